@@ -1,0 +1,35 @@
+import prettier from 'eslint-config-prettier'
+import vue from 'eslint-plugin-vue'
+import typescript from 'typescript-eslint'
+
+const notFrom = (...folders) => ({
+  'no-restricted-imports': [
+    'error',
+    { patterns: folders.map((folder) => ({ group: [`@/${folder}/**`, `**/${folder}/**`] })) },
+  ],
+})
+
+export default typescript.config(
+  { ignores: ['dist/', 'phone/build/', 'node_modules/'] },
+  ...typescript.configs.recommended,
+  ...vue.configs['flat/recommended'],
+  { files: ['**/*.vue'], languageOptions: { parserOptions: { parser: typescript.parser } } },
+  {
+    rules: {
+      '@typescript-eslint/no-explicit-any': 'error',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
+      'vue/no-v-html': 'error',
+      'vue/multi-word-component-names': 'off',
+      'vue/require-default-prop': 'off',
+      // Property names are a contract with the operator's layouts: spelt as they are.
+      'vue/prop-name-casing': 'off',
+      'vue/attribute-hyphenation': 'off',
+      'vue/v-on-event-hyphenation': 'off',
+      'vue/custom-event-name-casing': 'off',
+    },
+  },
+  { files: ['src/platform/**'], rules: notFrom('common', 'store', 'mixins', 'components', 'pages') },
+  { files: ['src/common/**', 'src/store/**'], rules: notFrom('mixins', 'components', 'pages') },
+  { files: ['src/components/**'], rules: notFrom('pages') },
+  prettier,
+)

@@ -1,0 +1,63 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import type { Connect, Plugin } from 'vite'
+import { createBackend } from './backend.ts'
+import { drawPicture } from './pictures.ts'
+
+const API = '/web/index.php'
+
+const readBody = async (request: IncomingMessage) => {
+  const parts: Buffer[] = []
+  for await (const part of request) parts.push(part as Buffer)
+  return Buffer.concat(parts)
+}
+
+/** Fields and the file of a form, whichever way it was encoded. */
+const readForm = async (request: IncomingMessage) => {
+  const type = request.headers['content-type'] ?? ''
+  const body = await readBody(request)
+  if (!type.startsWith('multipart/form-data')) {
+    return { params: Object.fromEntries(new URLSearchParams(body.toString())) }
+  }
+  const form = await new Response(new Uint8Array(body), { headers: { 'content-type': type } }).formData()
+  const params: Record<string, string> = {}
+  let file
+  for (const [key, value] of form) {
+    if (typeof value === 'string') params[key] = value
+    else file = { name: value.name, type: value.type, bytes: Buffer.from(await value.arrayBuffer()) }
+  }
+  return { params, file }
+}
+
+const send = (response: ServerResponse, type: string, body: string | Buffer) => {
+  response.setHeader('content-type', type)
+  response.end(body)
+}
+
+/** The sample shop behind the same address as the app. */
+export const sampleMiddleware = (): Connect.NextHandleFunction => {
+  const answer = createBackend()
+  return async (request, response, next) => {
+    const address = new URL(request.url ?? '/', 'http://localhost')
+    try {
+      const drawing = drawPicture(address)
+      if (drawing) {
+        response.setHeader('cache-control', 'max-age=3600')
+        return send(response, 'image/svg+xml', drawing)
+      }
+      if (address.pathname !== API) return next()
+      const query = Object.fromEntries(address.searchParams)
+      const route = (query.s ?? '').replace(/^\/?api\//, '')
+      const form = request.method === 'POST' ? await readForm(request) : { params: {} }
+      const envelope = answer(route, { ...form, params: { ...query, ...form.params } })
+      send(response, 'application/json; charset=utf-8', JSON.stringify(envelope))
+    } catch (error) {
+      next(error)
+    }
+  }
+}
+
+export const sampleBackend = (): Plugin => ({
+  name: 'sample-backend',
+  configureServer: ({ middlewares }) => void middlewares.use(sampleMiddleware()),
+  configurePreviewServer: ({ middlewares }) => void middlewares.use(sampleMiddleware()),
+})

@@ -1,0 +1,72 @@
+import type { Routes } from '../backend.ts'
+import { picture } from '../pictures.ts'
+
+const tab = (order: number, text: string, linkurl: string, motif: string) => ({
+  name: text,
+  text,
+  linkurl,
+  order,
+  iconPath: { file_path: picture(motif, { width: 80, height: 80, tone: 210 }) },
+  iconactivePath: { file_path: picture(motif, { width: 80, height: 80, tone: 20 }) },
+})
+
+const TABS = [
+  tab(1, '首页', 'pages/mainPages/index/index', '🏠'),
+  tab(2, '分类', 'pages/subPages/category/index', '🧺'),
+  tab(3, '购物车', 'pages/subPages/flow/index', '🛒'),
+  tab(4, '我的', 'pages/mainPages/user/index', '😊'),
+]
+
+const REGIONS: Record<string, string> = {
+  '330000000': '浙江省',
+  '330100000': '杭州市',
+  '330102000': '上城区',
+  '330105000': '拱墅区',
+  '330106000': '西湖区',
+  '330108000': '滨江区',
+  '330200000': '宁波市',
+  '330203000': '海曙区',
+  '330205000': '江北区',
+  '310000000': '上海市',
+  '310100000': '市辖区',
+  '310101000': '黄浦区',
+  '310104000': '徐汇区',
+  '310106000': '静安区',
+}
+
+const AREA = { aid: 1, areaname: '杭州' }
+
+/** The operator's settings, colours, menu and areas. */
+export const site: Routes = {
+  'setting/index': () => ({
+    name: '拾光杭州',
+    logo: [{ file_path: picture('🌿', { width: 200, height: 200, tone: 140 }) }],
+    icon_color: '#ff5a36',
+    balance: { balance_str: '余额', integral_str: '积分' },
+    agent_open: 1,
+    helpbtn: '0',
+  }),
+  'diy.Diy/getThemeInfo': () => ({
+    theme_color: '#FF5A36',
+    help_color: '#F5333F',
+    auxiliary_color: '#2B2B2B',
+    extra_theme_color: '#1F8A70',
+  }),
+  'diy.Diy/getNavigationMenu': () => [
+    {
+      checkList: TABS.map(({ linkurl }) => ({ path: linkurl })),
+      menu: {
+        style: { bgcolor: '#ffffff', textcolor: '#8a8f98', textcoloron: '#ff5a36' },
+        data: Object.fromEntries(TABS.map((item, index) => [`tab${index}`, item])),
+      },
+    },
+  ],
+  'user.index/getShareSetting': () => ({ is_follow: 1 }),
+  'Address/getRegionList': () => REGIONS,
+  'Setting/appVersion': () => ({ app: { version_no: '1.0.59', description: '', is_force_update: 0 } }),
+  'agent.index/getAid': () => AREA,
+  'agent.index/aidTip': () => ({ ...AREA, status: 3 }),
+  'agent.index/getLocation': () => ({
+    result: { addressComponent: { province: '浙江省', city: '杭州市', district: '西湖区' } },
+  }),
+}

@@ -1,0 +1,85 @@
+import { copyText } from '@/platform/clipboard'
+import { chooseImages } from '@/platform/media'
+import { topPage } from '@/platform/pages'
+import { getActivityStatus } from './dates'
+import { hideLoading } from './loadingEvent'
+import * as login from './login'
+import {
+  changeLink,
+  changeLinkStatus,
+  getSceneData,
+  getTabBarLinks,
+  navigationTo,
+  urlEncode,
+} from './navigation'
+import { getLocation, openLocation, scanCode } from './position'
+import * as requests from './requests'
+import { getPageShareData } from './sharing'
+import * as sites from './site'
+
+/** The core service: what every page asks of the back end, of the phone and of other pages. */
+export const app = {
+  weRequest: requests.weRequest,
+  _get: requests.get,
+  _post_form: requests.post,
+  _getP: requests.getP,
+  _postP: requests.postP,
+  transformUrl: requests.transformUrl,
+  _upLoad: requests.upLoad,
+  _upLoadAll: requests.upLoadAll,
+  showError: requests.showError,
+  showSuccess: requests.showSuccess,
+  /** Pages show their own indicator. */
+  showLoading() {},
+  hideLoading,
+
+  getClientType: sites.getClientType,
+  setClientType: sites.setClientType,
+  getUniacid: sites.getUniacid,
+  setSiteInfo: sites.setSiteInfo,
+  setAppRoot: sites.setAppRoot,
+  checkVersion: sites.checkVersion,
+  get siteInfo() {
+    return sites.site.info
+  },
+  get api_root() {
+    return sites.site.api_root
+  },
+  get img_root() {
+    return sites.site.img_root
+  },
+
+  getCurrentPage: () => topPage()?.instance ?? undefined,
+  copyTextHandle(text: string) {
+    if (text) copyText(String(text))
+  },
+  /** Kept for the pages that call them; the phone client has nothing to do there. */
+  customDefaultShare(_share?: unknown) {},
+  saveFormId(_event?: unknown) {},
+
+  doLogin: login.doLogin,
+  removeCurrentPage: login.removeCurrentPage,
+  setUserinfo: login.setUserinfo,
+  updateUserInfo: login.updateUserInfo,
+  validateUserInfo: login.validateUserInfo,
+  getUserId: login.getUserId,
+  getRefereId: login.getRefereId,
+  saveRefereeId: login.saveRefereeId,
+  saveRefereeIdX: login.saveRefereeIdX,
+  saveRefereeQuest: login.saveRefereeQuest,
+
+  navigationTo,
+  changeLink,
+  changeLinkStatus,
+  getTabBarLinks,
+  urlEncode,
+  getSceneData,
+
+  getLocation,
+  openLocation,
+  chooseImage: chooseImages,
+  scanCode,
+  getActivityStatus,
+
+  getPageShareData,
+}

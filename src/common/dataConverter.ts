@@ -1,0 +1,99 @@
+import type { ImageRecord, Numeric } from './records'
+import { firstImage } from './values'
+
+export interface CouponGoods {
+  goods_id: Numeric
+  image?: ImageRecord[]
+  sku?: { goods_price?: Numeric }[]
+}
+
+export interface CouponRecord {
+  coupon_id?: Numeric
+  name?: string
+  vice_name?: string
+  /** 10 amount off, 20 discount, 30 freight, 40 random amount. */
+  coupon_type?: Numeric
+  reduce_price?: Numeric
+  discount?: Numeric
+  coupon_price?: Numeric
+  min?: Numeric
+  max?: Numeric
+  /** 0: needs an order of at least `rule_min_money`. */
+  rule?: Numeric
+  rule_min_money?: Numeric
+  get_limit_type?: Numeric
+  is_receive?: unknown
+  suit_goods_type?: Numeric | null
+  goods?: CouponGoods[]
+  [member: string]: unknown
+}
+
+/** What a coupon card shows. */
+export interface CouponCard {
+  id?: Numeric
+  couponType?: Numeric
+  couponTypeText?: string
+  /** 0 plain, 1 with its one goods, 2 with a row of goods. */
+  styleType?: 0 | 1 | 2
+  btnStatus: number
+  btnText: string
+  imgUrl?: string
+  title?: string
+  subtitle?: string
+  goodsPrice?: Numeric
+  couponPrice?: Numeric
+  couponCondition: string
+  memberVisible: boolean
+  goods?: { id: Numeric; imgUrl: string; price: Numeric }[]
+}
+
+const TYPE_TEXTS: Record<number, string> = { 10: '满减券', 20: '折扣券', 30: '运费券', 40: '随机券' }
+
+const toGoods = (goods?: CouponGoods) => ({
+  id: goods?.goods_id ?? '',
+  imgUrl: firstImage(goods?.image),
+  price: goods?.sku?.[0]?.goods_price ?? '',
+})
+
+const styleOf = (suits: CouponRecord['suit_goods_type'], count: number) => {
+  if (suits === undefined) return undefined
+  if (Number(suits) === 0) return 0
+  if (![1, 3, 4].includes(Number(suits))) return undefined
+  return count === 1 ? 1 : 2
+}
+
+const priceOf = ({ coupon_type: type, coupon_price: price, discount, reduce_price: off }: CouponRecord) => {
+  if (type === 40) return price || '?'
+  return type === 20 ? `${discount}折` : off
+}
+
+const conditionOf = (coupon: CouponRecord) => {
+  const minimum = coupon.rule === 0 ? `满${coupon.rule_min_money}` : ''
+  if (coupon.coupon_type === 20) return `${minimum}打${coupon.discount}折`
+  if (coupon.coupon_type === 40) return `${minimum}随机减${coupon.min}-${coupon.max}元`
+  return `${minimum}减免${coupon.reduce_price}元`
+}
+
+/** Types and switches count only as numbers: a text "20" is not type 20. */
+export const couponItemConverter = (coupon: CouponRecord = {}): CouponCard => {
+  const goods = coupon.goods ?? []
+  const styleType = styleOf(coupon.suit_goods_type, goods.length)
+  const isUsable = coupon.is_receive === false
+  const only = toGoods(goods[0])
+  return {
+    id: coupon.coupon_id,
+    couponType: coupon.coupon_type,
+    couponTypeText: typeof coupon.coupon_type === 'number' ? TYPE_TEXTS[coupon.coupon_type] : undefined,
+    ...(styleType !== undefined && { styleType }),
+    btnStatus: isUsable ? 1 : 0,
+    btnText: isUsable ? '去使用' : '领取',
+    ...(styleType === 1 && { imgUrl: only.imgUrl }),
+    title: coupon.name,
+    subtitle: coupon.vice_name,
+    ...(styleType === 1 && { goodsPrice: only.price }),
+    couponPrice: priceOf(coupon),
+    couponCondition: conditionOf(coupon),
+    memberVisible: coupon.get_limit_type === 1,
+    ...(styleType === 2 && { goods: goods.map(toGoods) }),
+  }
+}

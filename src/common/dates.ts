@@ -1,0 +1,56 @@
+/** Times of the back end: Unix seconds with 10 digits or milliseconds with 13, shown in the phone's own time. */
+
+const two = (value: number) => String(value).padStart(2, '0')
+
+export const dateParts = (date: Date) => ({
+  year: String(date.getFullYear()),
+  month: two(date.getMonth() + 1),
+  day: two(date.getDate()),
+  hours: two(date.getHours()),
+  minutes: two(date.getMinutes()),
+  secs: two(date.getSeconds()),
+})
+
+/** Milliseconds of a stamp, NaN when it is none. */
+export const toTimeStamp = (stamp: unknown) => {
+  const text = String(stamp ?? '')
+  if (text.length === 10) return Number(text) * 1000
+  return text.length === 13 ? Number(text) : NaN
+}
+
+export const toUnixTimeStamp = (stamp: unknown) => Math.floor(toTimeStamp(stamp) / 1000)
+
+export interface DateStyle {
+  format?: string
+  fallback?: string
+}
+
+export const dateFormat = (stamp: unknown = '', style: DateStyle | unknown = {}) => {
+  const isStyle = typeof style === 'object' && style !== null
+  const { format = 'YYYY-MM-DD HH:mm:ss', fallback = '--' } = (isStyle ? style : {}) as DateStyle
+  const date = new Date(toTimeStamp(stamp))
+  if (Number.isNaN(date.getTime())) return fallback
+  const { year, month, day, hours, minutes, secs } = dateParts(date)
+  const parts: Record<string, string> = { YYYY: year, MM: month, DD: day, HH: hours, mm: minutes, ss: secs }
+  return format.replace(/YYYY|MM|DD|HH|mm|ss/g, (token) => parts[token])
+}
+
+export const now = () => Math.round(Date.now() / 1000)
+
+export interface ActivityStatus {
+  /** 0 not started, 1 running, 2 ended. */
+  status: 0 | 1 | 2
+  activityText: string
+  /** Seconds until the start or the end. */
+  leftTime: number
+}
+
+/** Times in Unix seconds, numbers or numeric texts. */
+export const getActivityStatus = (start: unknown = 0, end: unknown = 0): ActivityStatus => {
+  const [from, to, moment] = [Number(start), Number(end), now()]
+  if (moment < from) return { status: 0, activityText: '活动未开始', leftTime: Math.floor(from - moment) }
+  if (from <= moment && moment < to)
+    return { status: 1, activityText: '活动进行中', leftTime: Math.floor(to - moment) }
+  if (moment >= to) return { status: 2, activityText: '活动已结束', leftTime: 0 }
+  return { status: 0, activityText: '', leftTime: 0 }
+}

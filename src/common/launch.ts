@@ -1,0 +1,133 @@
+import { askForConsent, hasConsent } from '@/platform/consent'
+import { showModal } from '@/platform/dialogs'
+import { pushPage, relaunchPage, replacePage } from '@/platform/pages'
+import { downloadIcon, pushClientId, showNotice, startPush, type PushMessage } from '@/platform/push'
+import { quitApp, restartApp, runningVersion } from '@/platform/runtime'
+import { storage } from '@/platform/storage'
+import { isPhone, platformName } from '@/platform/system'
+import { store } from '@/store'
+import { regionData } from './regionData'
+import { getP } from './requests'
+import { checkVersion, setAppRoot, setClientType, setSiteInfo } from './site'
+import { deepGet } from './util'
+import { isSame } from './values'
+
+/** What the app does once, when its process starts. */
+
+export interface VersionRecord {
+  version_no: string
+  description?: string
+  is_force_update?: unknown
+  [member: string]: unknown
+}
+
+const UPDATE_PAGE = 'pages/mainPages/user/update'
+
+const offerUpdate = async (version: VersionRecord) => {
+  const compulsory = Boolean(version.is_force_update) && !isSame(version.is_force_update, 0)
+  const { confirm } = await showModal({
+    title: '发现新版本',
+    content: version.description,
+    showCancel: !compulsory,
+    compulsory,
+  })
+  if (confirm) {
+    storage.set('update', version)
+    if (compulsory) relaunchPage(UPDATE_PAGE)
+    else pushPage(UPDATE_PAGE)
+  } else if (compulsory) quitApp()
+}
+
+export const upDate = async () => {
+  try {
+    const own = await runningVersion()
+    const type = platformName() === 'android' ? '1' : '2'
+    const { data } = await getP<{ app?: VersionRecord }>('Setting/appVersion', { type })
+    if (data?.app && checkVersion(own, data.app.version_no)) await offerUpdate(data.app)
+  } catch {
+    // Without an answer the app goes on as it is.
+  }
+}
+
+const readJson = (text: unknown): Record<string, unknown> | undefined => {
+  try {
+    const value: unknown = JSON.parse(decodeURIComponent(String(text)))
+    return typeof value === 'object' && value !== null ? (value as Record<string, unknown>) : undefined
+  } catch {
+    return undefined
+  }
+}
+
+/** A payload is a text, or a record whose `data` is one. */
+const readPayload = (payload: unknown) =>
+  readJson(typeof payload === 'string' ? payload : deepGet(payload, 'data', ''))
+
+const openFromPush = (link: unknown) => {
+  if (typeof link !== 'string' || !link) return
+  if (!pushPage(link)) replacePage(link)
+}
+
+const isAndroid = () => platformName() === 'android'
+
+const onPushMessage = async ({ content, payload, type }: PushMessage) => {
+  const record = readPayload(payload)
+  const icon = await downloadIcon(String(record?.logoUrl ?? '')).catch(() => undefined)
+  if (!isAndroid()) {
+    if (type !== 'receive') return
+    return showNotice({ content, icon, payload: JSON.stringify({ data: deepGet(payload, 'data') }) })
+  }
+  if (icon) return showNotice({ content, icon, payload })
+  if (record?.templateType === 'notice') return openFromPush(record.linkUrl)
+  return showNotice({ content, payload: JSON.stringify(payload) })
+}
+
+/** The page that a clicked notification names. */
+export const linkOfPush = (payload: unknown) => {
+  const record = readJson(payload)
+  if (isAndroid()) return record?.linkUrl ?? deepGet(payload, 'linkUrl')
+  if (record) return record.data
+  try {
+    return decodeURIComponent(deepGet(payload, 'data', ''))
+  } catch {
+    return undefined
+  }
+}
+
+const CLIENT_ID_POLL = 1000
+
+const rememberClientId = () => {
+  const id = pushClientId()
+  if (id && id !== 'null') storage.set('clientid', id)
+  else setTimeout(rememberClientId, CLIENT_ID_POLL)
+}
+
+const CONSENT_PAUSE = 2 * 24 * 60 * 60 * 1000
+
+/** The privacy terms are offered again at most once in two days. */
+export const offerConsent = async () => {
+  const last = storage.get<number>('agreeTime')
+  if (last && Date.now() - last <= CONSENT_PAUSE) return
+  storage.set('agreeTime', Date.now())
+  if (last && (await askForConsent())) restartApp()
+}
+
+export const push = () => {
+  if (!hasConsent()) return offerConsent()
+  if (!isPhone()) return
+  startPush(onPushMessage, (payload) => openFromPush(linkOfPush(payload)))
+  rememberClientId()
+}
+
+export const onLaunch = () => {
+  setSiteInfo()
+  setAppRoot()
+  store.dispatch('getTabBarData')
+  store.dispatch('getTheme')
+  store.dispatch('getAppSetting')
+  store.dispatch('getShareSetting')
+  store.commit('setSystemInfo')
+  setClientType()
+  regionData.init()
+  upDate()
+  push()
+}

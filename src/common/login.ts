@@ -1,0 +1,92 @@
+import { LOGIN } from '@/config/pageTable'
+import { replacePage, topPage } from '@/platform/pages'
+import type { LoadOptions } from '@/platform/routes'
+import { storage } from '@/platform/storage'
+import { store } from '@/store'
+import type { Numeric, UserAnswer, UserInfo } from './records'
+import { get, getP } from './requests'
+import { getUniacid, site } from './site'
+
+/** Where a login leads back to. */
+export interface RememberedPage {
+  route: string
+  options: LoadOptions
+}
+
+/** Sends the person to the login page and remembers the page that asked for it. */
+export const doLogin = () => {
+  const top = topPage()
+  // A late refusal must not reload the form under the person's fingers.
+  if (storage.get('isLogining') || top?.route === LOGIN) return
+  storage.set('isLogining', true)
+  if (top) storage.set('currentPage', { route: top.route, options: top.options } satisfies RememberedPage)
+  replacePage(`${LOGIN}?i=${getUniacid()}&aid=${site.info.aid}`)
+}
+
+export const removeCurrentPage = () => {
+  storage.remove('currentPage')
+  storage.remove('isLogining')
+}
+
+/** Stores whichever of the three is given. */
+export const setUserinfo = (token?: string, userId?: Numeric, user?: UserInfo | null) => {
+  if (token) store.commit('token', token)
+  if (userId) storage.set('user_id', userId)
+  if (user) {
+    store.commit('userInfo', user)
+    if (user.status) store.commit('iswrite', user.status)
+  }
+}
+
+/** Gives a test that fails once somebody has logged in or out: an answer on the way is then another user's. */
+export const sameLogin = () => {
+  const token = storage.get<string>('token') ?? ''
+  return () => (storage.get<string>('token') ?? '') === token
+}
+
+const USER_ROUTE = 'user.index/detail'
+
+export const updateUserInfo = () => {
+  const stillValid = sameLogin()
+  get<UserAnswer>(USER_ROUTE, { no_login: 1 }, ({ data }) => {
+    if (!stillValid()) return
+    store.commit('userInfo', data?.userInfo ?? {})
+    store.commit('setMemberInfo', data?.member_Info)
+    store.commit('setUserAll', data)
+    storage.set('user_id', data?.userInfo?.user_id ?? '')
+  })
+}
+
+/** Refreshes the user before a page fetches; fulfilled however the request ends. */
+export const refreshUser = async () => {
+  const stillValid = sameLogin()
+  const answer = await getP<UserAnswer>(USER_ROUTE, { no_login: 1 }).catch(() => null)
+  if (!answer || !stillValid()) return
+  const user = answer.data?.userInfo
+  if (user) return setUserinfo('', user.user_id, user)
+  store.commit('userInfo', {})
+  storage.remove('userInfo')
+}
+
+export const validateUserInfo = () => storage.get<UserInfo>('userInfo')?.user_id
+
+export const getUserId = (): Numeric => storage.get<Numeric>('user_id') || store.state.userInfo?.user_id || ''
+
+export const getRefereId = (): Numeric => storage.get<Numeric>('referee_id') || store.state.refereeId
+
+export const saveRefereeId = (inviter?: Numeric) => {
+  if (inviter) store.commit('saveRefereeId', inviter)
+}
+
+/** Binds the current user to the stored inviter; nobody waits for the answers. */
+export const saveRefereeQuest = () => {
+  const params = { no_login: 1, user_id: getUserId(), referee_id: getRefereId() }
+  get('user.dealer.User/reserveStaff', params)
+  get('user.dealer.User/bindingDistribution', params)
+}
+
+export const saveRefereeIdX = (inviter?: Numeric) => {
+  if (!inviter) return
+  saveRefereeId(inviter)
+  if (getUserId()) saveRefereeQuest()
+}

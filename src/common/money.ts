@@ -1,0 +1,27 @@
+/**
+ * Money is counted in whole cents; texts such as "12.50" are read once and written once.
+ */
+export type Cents = number
+
+export const toCents = (amount: unknown): Cents => {
+  const match = /^\s*([-+]?)(\d*)(?:\.(\d*))?/.exec(String(amount ?? ''))
+  if (!match) return 0
+  const [, sign, whole, fraction = ''] = match
+  const digits = `${fraction}000`
+  const cents = Number(whole || 0) * 100 + Number(digits.slice(0, 2)) + (Number(digits[2]) >= 5 ? 1 : 0)
+  return sign === '-' && cents ? -cents : cents
+}
+
+/** "12.50": what the back end writes and reads. */
+export const fromCents = (cents: Cents) => {
+  const whole = Math.round(cents) || 0
+  const digits = String(Math.abs(whole)).padStart(3, '0')
+  return `${whole < 0 ? '-' : ''}${digits.slice(0, -2)}.${digits.slice(-2)}`
+}
+
+/** A rate such as 0.85 or "8.5" of an amount, rounded half up to the cent. */
+export const timesRate = (cents: Cents, rate: unknown): Cents => {
+  const [, fraction = ''] = String(rate).split('.')
+  const scale = 10 ** fraction.length
+  return Math.round((cents * Math.round(Number(rate) * scale)) / scale) || 0
+}

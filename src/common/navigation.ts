@@ -1,0 +1,104 @@
+import { isPhone } from '@/platform/system'
+import { showToast } from '@/platform/dialogs'
+import { pushPage, replacePage, topPage } from '@/platform/pages'
+import { store } from '@/store'
+import type { ServerLink } from './records'
+import { postP, showError, type Answer } from './requests'
+import { changeURLArg, scene_decode } from './util'
+
+/** What the app takes for tab pages until the server has sent its menu. */
+const TAB_ROUTES = [
+  'pages/mainPages/index/index',
+  'pages/subPages/category/index',
+  'pages/subPages/comment/index',
+  'pages/mainPages/user/index',
+  'pages/subPages/member/index/index',
+  'pages/mainPages/goodshop/goodshop',
+  'pages/subPages/merchant/enter/enter',
+  'pages/subPages/flow/index',
+  'pages/subPages/card/index',
+]
+
+const WEB_VIEW = 'pages/mainPages/index/webview'
+
+export type OnRefused = (answer: Answer) => void
+
+export interface Destination {
+  url?: string
+  /** Runs once the page has opened. */
+  success?: () => void
+  redirectTo?: boolean
+  query?: Record<string, unknown>
+}
+
+export const getTabBarLinks = () => [...TAB_ROUTES]
+
+/** Query text of a record, unescaped; the number 0 and other empty values are left out. */
+export const urlEncode = (record: Record<string, unknown> = {}) =>
+  Object.entries(record)
+    .filter(([, value]) => Boolean(value))
+    .flatMap(([key, value]) => (Array.isArray(value) ? value : [value]).map((item) => `${key}=${item}`))
+    .join('&')
+
+export const getSceneData = (options?: Record<string, string>) =>
+  options?.scene ? scene_decode(options.scene) : {}
+
+/** The page that a menu entry names; an empty place names none. */
+export const tabPath = (item?: { pagePath?: string | ServerLink } | null) =>
+  (typeof item?.pagePath === 'object' ? item.pagePath?.path : item?.pagePath) ?? ''
+
+const isTabPage = (url: string) => {
+  const { tabBar } = store.state
+  return tabBar ? tabBar.list.some((item) => tabPath(item) === url) : TAB_ROUTES.includes(url)
+}
+
+export const changeLinkStatus = (url: string) => url.includes('api/')
+
+export const navigationTo = (
+  { url, success, redirectTo = false, query = {} }: Destination,
+  onRefused?: OnRefused,
+) => {
+  if (!url) return showToast('敬请期待')
+  const isTab = isTabPage(url)
+  const target = Object.entries(query).reduce((text, [key, value]) => changeURLArg(text, key, value), url)
+  if (isTab || redirectTo) replacePage(target, success)
+  else if (changeLinkStatus(target)) changeLink(target, onRefused)
+  else pushPage(target, success)
+}
+
+export const webViewRoute = (address: string) => `${WEB_VIEW}?link=${encodeURIComponent(address)}`
+
+/** A route of the back end that answers with the address of a web page. */
+export const changeLink = async (url: string, onRefused?: OnRefused) => {
+  const route = url.replace('api/', '')
+  const asker = topPage()
+  try {
+    const { data } = await postP<{ url: string }>(route)
+    if (data?.url && asker?.isTop()) navigationTo({ url: webViewRoute(data.url) })
+  } catch (refusal) {
+    const answer = refusal as Answer | undefined
+    if (answer?.code === 3 && route.includes('bargeCar.BargeCar/login')) onRefused?.(answer)
+  }
+}
+
+export const callPhone = (number: unknown) => {
+  const digits = String(number).replace(/[^\d+*#,;-]/g, '')
+  if (!digits) return
+  if (isPhone()) window.open(`tel:${digits}`, '_system')
+  else location.href = `tel:${digits}`
+}
+
+/** Opens what a layout or a menu of the operator links to. */
+export const openLink = (link: ServerLink | string | null | undefined, onRefused?: OnRefused) => {
+  if (typeof link !== 'object' || link === null) {
+    if (link !== topPage()?.route) navigationTo({ url: link ?? '' }, onRefused)
+    return
+  }
+  const { path, app_id: appId } = link
+  const type = String(link.type)
+  if (!path) showToast('敬请期待')
+  if (type === '12' && path) navigationTo({ url: webViewRoute(path) }, onRefused)
+  if (type === '13' && appId) showError('当前渠道不支持跳转到小程序')
+  if (type === '14' && path) callPhone(path)
+  if (type === '99' && path) navigationTo({ url: path }, onRefused)
+}

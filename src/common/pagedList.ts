@@ -1,0 +1,79 @@
+import { reactive } from 'vue'
+import { Newest } from './newest'
+import type { PageOf } from './records'
+import { toNumber } from './values'
+
+type Load<Row> = (page: number) => Promise<PageOf<Row> | null | undefined>
+
+/**
+ * A list that grows page by page. A failed page is asked for again at the next end of the list, and an answer
+ * of an earlier choice or refresh is dropped.
+ *
+ *     data: () => ({ list: pagedList<Order>() }),
+ *     page: {
+ *       load() { this.list.open((page) => fetchOrders({ page, type: this.type })) },
+ *       reachBottom() { this.list.more() },
+ *     }
+ */
+export class PagedList<Row> {
+  rows: Row[] = []
+  loading = false
+  /** The last request ended without an answer. */
+  failed = false
+  /** An answer has been taken since the last reset. */
+  loaded = false
+  /** The last page that has been taken. */
+  page = 0
+  lastPage = 1
+  total = 0
+  private newest = new Newest()
+  private load: Load<Row> = () => Promise.resolve(null)
+
+  get finished() {
+    return this.loaded && this.page >= this.lastPage
+  }
+
+  get isEmpty() {
+    return this.loaded && !this.rows.length
+  }
+
+  /** Another list: another tab, another search. Its rows come from `load`. */
+  open(load: Load<Row>) {
+    this.load = load
+    this.rows = []
+    this.loaded = false
+    return this.refresh()
+  }
+
+  /** Asks for the first page again; the rows stay until it is here. */
+  refresh() {
+    return this.fetch(1)
+  }
+
+  /** Asks for the next page, unless one is on its way or the list has ended. */
+  async more() {
+    if (!this.loading && !this.finished) await this.fetch(this.page + 1)
+  }
+
+  private async fetch(page: number) {
+    const isNewest = this.newest.next()
+    this.loading = true
+    this.failed = false
+    try {
+      const answer = await this.load(page)
+      if (!isNewest()) return
+      const rows = answer?.data ?? []
+      this.rows = page === 1 ? rows : [...this.rows, ...rows]
+      this.page = page
+      this.lastPage = toNumber(answer?.last_page) || page
+      this.total = toNumber(answer?.total)
+      this.loaded = true
+    } catch {
+      if (isNewest()) this.failed = true
+    } finally {
+      if (isNewest()) this.loading = false
+    }
+  }
+}
+
+export const pagedList = <Row>() => reactive(new PagedList<Row>()) as PagedList<Row>

@@ -1,0 +1,81 @@
+import { hasConsent } from '@/platform/consent'
+import { showToast } from '@/platform/dialogs'
+import { topPage } from '@/platform/pages'
+import { locate, openMap, type MapPoint, type Position } from '@/platform/position'
+import { scan, type ScanOptions } from '@/platform/scanner'
+import { storage } from '@/platform/storage'
+import { platformName } from '@/platform/system'
+import { defaultPosition } from '@/config/site'
+import { hideLoading } from './loadingEvent'
+import type { AppSetting } from './records'
+import { showError } from './requests'
+import { deepGet } from './util'
+
+const FIX_LASTS = 15 * 60 * 1000
+const LOCATOR_WAIT = 10000
+const REFUSED = '由于您拒绝权限，部分功能使用可能受限'
+
+/** The toast about the missing consent shows once in a run. */
+let consentToastShown = false
+
+const cachedPosition = (): Position => ({
+  latitude: storage.get<string>('appLatitude') || defaultPosition.latitude,
+  longitude: storage.get<string>('appLongitude') || defaultPosition.longitude,
+})
+
+const isInReview = () =>
+  String(deepGet(storage.get<AppSetting>('appSetting'), 'share.arraign.is_arraign', '')) === '1'
+
+const askDevice = async (type: string, give: (position: Position) => void) => {
+  const timer = setTimeout(() => give(cachedPosition()), LOCATOR_WAIT)
+  try {
+    const fix = await locate(type)
+    storage.set('getLocationTime', Date.now())
+    storage.set('appLatitude', fix.latitude)
+    storage.set('appLongitude', fix.longitude)
+    give(fix)
+  } catch {
+    hideLoading()
+    const prompt = topPage()?.instance?.$refs.permitView as { showChange?: () => void } | undefined
+    prompt?.showChange?.()
+    give(cachedPosition())
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+/** Where the phone is, or was last; always fulfilled. */
+export const getLocation = (type = 'wgs84', force = false) =>
+  new Promise<Position>((give) => {
+    const isAndroid = platformName() === 'android'
+    const cached = cachedPosition()
+    if (isAndroid && hasConsent() && !isInReview() && !force) return give(cached)
+    const lastFix = storage.get<number>('getLocationTime') ?? 0
+    if (!force && Date.now() - lastFix < FIX_LASTS) {
+      // Answered at once; the device is asked all the same, for the next time.
+      give({
+        accuracy: 65,
+        errMsg: '短时间只能返回相同经纬度',
+        horizontalAccuracy: 65,
+        ...cached,
+        speed: -1,
+        verticalAccuracy: 65,
+      })
+    }
+    if (isAndroid && !hasConsent()) {
+      if (!consentToastShown) setTimeout(() => showToast(REFUSED), LOCATOR_WAIT)
+      consentToastShown = true
+      return give(cached)
+    }
+    askDevice(type, give)
+  })
+
+export const openLocation = ({ success, ...point }: MapPoint & { success?: () => void }) => {
+  if (!Number(point.latitude) || !Number(point.longitude)) return showError('经纬度信息不完整,请确认后重试')
+  openMap(point).then(success)
+}
+
+export const scanCode = (options: ScanOptions = {}) => {
+  if (hasConsent()) scan({ ...options })
+  else showToast(REFUSED)
+}

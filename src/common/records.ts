@@ -1,0 +1,107 @@
+/** Records of the back end that the whole app reads. A feature declares its own in its `api.ts`. */
+
+/** The back end writes numbers now as numbers, now as text. */
+export type Numeric = number | string
+
+export interface ImageRecord {
+  file_path: string
+  file_id?: Numeric
+}
+
+export interface UserInfo {
+  user_id?: Numeric
+  nickName?: string
+  avatarUrl?: string
+  mobile?: string | null
+  /** 1 active, 2 closed by the user. */
+  status?: Numeric
+  balance?: Numeric
+  integral?: Numeric
+  [member: string]: unknown
+}
+
+/** Answer of "user.index/detail". */
+export interface UserAnswer {
+  userInfo?: UserInfo | null
+  member_Info?: Record<string, unknown> | null
+  [member: string]: unknown
+}
+
+/** The operator's settings. Read members that are not named here with `deepGet` and a default. */
+export interface AppSetting {
+  name?: string
+  logo?: ImageRecord[]
+  currency?: string
+  loading_img?: string
+  icon_color?: string
+  /** Set while the platform rests. */
+  switch?: unknown
+  agent_open?: Numeric
+  agent_tip_switch?: Numeric
+  agent_auto_switch?: Numeric
+  bindmobile?: Numeric
+  balance?: { balance_str?: string; integral_str?: string; [member: string]: unknown }
+  card?: { font?: { ka_bao?: string; ci?: string }; [member: string]: unknown }
+  coupon?: Partial<CouponWords>
+  member?: {
+    member_font?: string
+    discount_font?: string
+    exclusive_font?: string
+    [member: string]: unknown
+  }
+  diy_font?: Record<string, string>
+  [member: string]: unknown
+}
+
+export interface CouponWords {
+  coupon_title: string
+  coupon_reduction: string
+  coupon_rebate: string
+  coupon_freight: string
+  coupon_random: string
+}
+
+export interface AreaRecord {
+  aid?: Numeric
+  areaname?: string
+  [member: string]: unknown
+}
+
+export interface TabItem {
+  name?: string
+  /** A route, or a server link whose `path` is one. */
+  pagePath: string | ServerLink
+  text: string
+  iconPath: string
+  selectedIconPath: string
+}
+
+export interface TabBar {
+  style: { bgcolor?: string; textcolor?: string; textcoloron?: string }
+  /** Holds empty places where the operator left a gap in the order. */
+  list: (TabItem | null | undefined)[]
+  checkList: { path: string }[]
+}
+
+/** A link of a layout or a menu: "12" web page, "13" mini program, "14" phone number, "99" page. */
+export interface ServerLink {
+  type?: Numeric
+  path?: string
+  app_id?: string
+  [member: string]: unknown
+}
+
+/** What a page asks the payment sheet to pay. */
+export interface OrderPay {
+  pay_from: string
+  [member: string]: unknown
+}
+
+/** One page of a long list. */
+export interface PageOf<Row> {
+  data: Row[]
+  current_page?: Numeric
+  last_page: Numeric
+  per_page?: Numeric
+  total?: Numeric
+}

@@ -1,0 +1,56 @@
+import { get } from './requests'
+
+/** China's provinces, cities and districts, loaded once at launch. */
+export interface Region {
+  label: string
+  /** Nine digits: two of the province, two of the city, two of the district, three of the town. */
+  value: string
+}
+
+/** Cities with towns directly under them. */
+const TOWN_CITIES = ['441900000', '442000000', '620200000', '460400000']
+
+const isDistrictOf = (city: string) => {
+  if (TOWN_CITIES.includes(city))
+    return (code: string) => code.startsWith(city.slice(0, 6)) && /[1-9]$/.test(code)
+  // The county-level places that a province administers itself.
+  if (city[2] === '9') return (code: string) => code.startsWith(city.slice(0, 3)) && /[1-9]/.test(code[5])
+  return (code: string) => code.startsWith(city.slice(0, 4)) && code.slice(4, 6) !== '00'
+}
+
+const isCityOf = (province: string) => (code: string) =>
+  code.startsWith(province.slice(0, 2)) && code.endsWith('00000') && code.slice(2, 6) !== '0000'
+
+export const buildRegions = (names: Record<string, string>) => {
+  const all = Object.entries(names)
+    .map(([value, label]): Region => ({ label, value }))
+    .sort((one, other) => Number(one.value) - Number(other.value))
+  const provinces = all.filter(({ value }) => value.includes('0000000'))
+  const cities = provinces.map((province) => all.filter(({ value }) => isCityOf(province.value)(value)))
+  const districts = cities.map((list) =>
+    list.map((city) => {
+      const isDistrict = isDistrictOf(city.value)
+      const isStray = ({ label }: Region) => city.value === '442000000' && label === '小榄镇'
+      return all.filter((region) => isDistrict(region.value) || isStray(region))
+    }),
+  )
+  return { all, provinces, cities, districts }
+}
+
+export const regionData = {
+  allData: [] as Region[],
+  provinceData: [] as Region[],
+  /** By place of the province; missing for a province without cities. */
+  cityData: [] as (Region[] | undefined)[],
+  /** By places of province and city. */
+  areaData: [] as (Region[][] | undefined)[],
+  init() {
+    get<Record<string, string>>('Address/getRegionList', {}, ({ data }) => {
+      const { all, provinces, cities, districts } = buildRegions(data ?? {})
+      this.allData = all
+      this.provinceData.push(...provinces)
+      this.cityData.push(...cities.map((list) => (list.length ? list : undefined)))
+      this.areaData.push(...districts.map((list) => (list.length ? list : undefined)))
+    })
+  },
+}

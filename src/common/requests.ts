@@ -1,0 +1,286 @@
+import { HOME } from '@/config/pageTable'
+import { manifest } from '@/config/manifest'
+import {
+  hideLoadingIndicator,
+  hideToast,
+  layers,
+  showModal,
+  showToast,
+  type ModalResult,
+} from '@/platform/dialogs'
+import { topPage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { hideLoading } from './loadingEvent'
+import { doLogin } from './login'
+import { navigationTo } from './navigation'
+import { getClientType, getUniacid, site } from './site'
+import { removeEmpty } from './util'
+
+/** What every answer of the back end looks like. */
+export interface Answer<Data = unknown> {
+  /** 1 done, 0 refused with a message, -1 login required, 2 refused and the page is to be left, 3 refused. */
+  code: number
+  msg?: string
+  data: Data
+}
+
+/** The whole HTTP answer; `data` is the body, read as JSON where it is JSON. */
+export interface RawAnswer {
+  statusCode: number
+  header: Record<string, string>
+  data: unknown
+}
+
+export interface TransportFailure {
+  errMsg: string
+}
+
+export type Params = Record<string, unknown>
+type OnSuccess<Data> = ((body: Answer<Data>) => void) | false
+/** Receives the raw answer, after code 3 the body. */
+type OnFail = ((answer: RawAnswer | Answer) => void) | false
+type OnComplete = ((answer: RawAnswer | TransportFailure) => void) | false
+
+/** Messages with these words tell of the network, not of what the person did. */
+const IGNORED = ['interrupted', 'timeout', '超时', 'connect error', 'unknow host', 'request:fail']
+const ERROR_PAUSE = 3000
+let lastNetworkError = 0
+
+export const transformUrl = (route: string) => site.api_root + route
+
+/** Dialog titled "友情提示"; `onClose` hears how it was closed. */
+export const showError = (
+  content: string,
+  onClose?: ((result: ModalResult) => void) | false,
+  showCancel = false,
+) => {
+  showModal({ title: '友情提示', content, showCancel }).then((result) => {
+    if (onClose) onClose(result)
+  })
+}
+
+export const showSuccess = (title: string, after?: () => void) => {
+  showToast(title, { icon: 'success', mask: true })
+  if (after) setTimeout(after, 1500)
+}
+
+const commonParams = () => ({
+  wxapp_id: getUniacid(),
+  aid: site.info.aid,
+  token: storage.get<string>('token') ?? '',
+  source: getClientType(),
+  zelqorv: site.info.zelqorv.replaceAll('.', ''),
+  version: manifest.versionCode || '1.0.0',
+  edition: site.info.edition,
+})
+
+/** Lists travel joined by ",", records as JSON. */
+const encode = (params: Params) => {
+  const form = new URLSearchParams()
+  for (const [key, value] of Object.entries(params)) {
+    const isRecord = typeof value === 'object' && value !== null && !Array.isArray(value)
+    form.set(key, isRecord ? JSON.stringify(value) : String(value))
+  }
+  return form.toString()
+}
+
+const readBody = (text: string): unknown => {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+const isEnvelope = (body: unknown): body is Answer =>
+  typeof body === 'object' && body !== null && !Array.isArray(body)
+
+const exchange = async (address: string, options: RequestInit): Promise<RawAnswer> => {
+  const abort = new AbortController()
+  const timer = setTimeout(() => abort.abort(), manifest.requestTimeout)
+  try {
+    const response = await fetch(address, { ...options, signal: abort.signal })
+    const data = readBody(await response.text())
+    return { statusCode: response.status, header: Object.fromEntries(response.headers), data }
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+const reportNetworkError = (route: string, answer: RawAnswer, onFail: OnFail | undefined) => {
+  const fail = () => {
+    if (onFail) onFail(answer)
+  }
+  if (Date.now() - lastNetworkError < ERROR_PAUSE) {
+    fail()
+    return hideLoading()
+  }
+  const isBusy =
+    answer.statusCode === 503 &&
+    typeof answer.data === 'string' &&
+    answer.data.includes('503 Service Temporarily Unavailable')
+  showError(isBusy ? '当前服务过于火爆，请稍后再试' : `网络请求出错:\n${route}`, fail)
+  hideLoading()
+  lastNetworkError = Date.now()
+}
+
+/**
+ * Sends one request and acts on the code of its answer. A lost connection, an unknown code and a refusal in
+ * network words reach neither `onSuccess` nor `onFail`: busy flags and covers end in `onComplete`.
+ */
+export const weRequest = <Data = unknown>(
+  method: 'GET' | 'POST' = 'GET',
+  route: string,
+  params?: Params | null,
+  onSuccess?: OnSuccess<Data>,
+  onFail?: OnFail,
+  onComplete?: OnComplete,
+) => {
+  const asker = topPage()
+  const text = encode(removeEmpty({ ...commonParams(), ...params }))
+  const address = transformUrl(route)
+
+  const act = (answer: RawAnswer) => {
+    const body = answer.data
+    hideLoadingIndicator()
+    if (answer.statusCode !== 200 || !isEnvelope(body)) return reportNetworkError(route, answer, onFail)
+    const refuse = (then?: (result: ModalResult) => void) =>
+      showError(body.msg ?? '', (result) => {
+        hideLoading()
+        if (onFail) onFail(answer)
+        then?.(result)
+      })
+    if (body.code === 1) {
+      if (onSuccess) onSuccess(body as Answer<Data>)
+    } else if (body.code === 0) {
+      if (!IGNORED.some((fragment) => body.msg?.includes(fragment))) refuse()
+    } else if (body.code === -1) {
+      layers.busy = false
+      doLogin()
+    } else if (body.code === 2) {
+      refuse(({ confirm }) => {
+        if (!confirm || !asker?.isTop()) return
+        if (asker.below()) asker.back()
+        else navigationTo({ url: HOME, redirectTo: true })
+      })
+    } else if (body.code === 3 && onFail) onFail(body)
+  }
+
+  const end = (report: RawAnswer | TransportFailure) => {
+    layers.busy = false
+    if (onComplete) onComplete(report)
+  }
+
+  layers.busy = true
+  const sent =
+    method === 'GET'
+      ? exchange(`${address}&${text}`, { headers: { 'content-type': 'application/json' } })
+      : exchange(address, {
+          method,
+          body: text,
+          headers: { 'content-type': 'application/x-www-form-urlencoded' },
+        })
+  sent.then(
+    (answer) => {
+      // A caller that throws must not leave its own busy flags standing.
+      try {
+        act(answer)
+      } finally {
+        end(answer)
+      }
+    },
+    (error: unknown) => {
+      hideLoadingIndicator()
+      end({ errMsg: `request:fail ${String(error)}` })
+    },
+  )
+}
+
+type Callbacks<Data> = [
+  params?: Params | null,
+  onSuccess?: OnSuccess<Data>,
+  onFail?: OnFail,
+  onComplete?: OnComplete,
+]
+
+export const get = <Data = unknown>(route: string, ...rest: Callbacks<Data>) =>
+  weRequest<Data>('GET', route, ...rest)
+
+export const post = <Data = unknown>(route: string, ...rest: Callbacks<Data>) =>
+  weRequest<Data>('POST', route, ...rest)
+
+/** What a promise form rejects with: the body, the raw answer soon after another network error, or nothing. */
+export type Rejection = Answer | RawAnswer | undefined
+
+const promised = <Data>(method: 'GET' | 'POST', route: string, params?: Params) =>
+  new Promise<Answer<Data>>((resolve, reject) => {
+    weRequest<Data>(method, route, params, resolve, reject, (report) => {
+      const body = 'data' in report ? report.data : undefined
+      if (isEnvelope(body) && body.code === 1) resolve(body as Answer<Data>)
+      else reject(body)
+    })
+  })
+
+export const getP = <Data = unknown>(route: string, params: Params = {}) =>
+  promised<Data>('GET', route, params)
+export const postP = <Data = unknown>(route: string, params: Params = {}) =>
+  promised<Data>('POST', route, params)
+
+/** An image that the back end has stored. */
+export interface StoredFile {
+  file_id: number | string
+  file_path: string
+  [member: string]: unknown
+}
+
+const uploadForm = async (path: string) => {
+  const form = new FormData()
+  const file = await (await fetch(path)).blob()
+  const fields = {
+    wxapp_id: site.info.uniacid,
+    aid: site.info.aid,
+    token: storage.get<string>('token') ?? '',
+    source: getClientType(),
+    zelqorv: site.info.zelqorv,
+    version: manifest.versionCode,
+  }
+  for (const [key, value] of Object.entries(fields)) form.set(key, String(value))
+  form.set('file', file, `image.${file.type.split('/')[1] || 'jpg'}`)
+  return form
+}
+
+/** Uploads one image; the person has been told why whenever it rejects. */
+export const upLoad = async (path: string, _kind = ''): Promise<StoredFile> => {
+  const fail = (message?: string) => {
+    hideLoadingIndicator()
+    if (message !== undefined) showError(message)
+    return Promise.reject(undefined)
+  }
+  let answer: RawAnswer
+  try {
+    answer = await exchange(transformUrl('upload/image'), { method: 'POST', body: await uploadForm(path) })
+  } catch (error) {
+    hideLoadingIndicator()
+    showModal({ title: '上传失败', content: JSON.stringify({ errMsg: String(error) }), showCancel: false })
+    return Promise.reject(undefined)
+  } finally {
+    hideToast()
+  }
+  const body = answer.data
+  if (answer.statusCode !== 200 || !isEnvelope(body)) return fail('网络请求出错')
+  if (body.code === 0) return fail(body.msg ?? '')
+  if (body.code === -1) {
+    layers.busy = false
+    doLogin()
+    return fail()
+  }
+  const [stored] = Array.isArray(body.data) ? (body.data as StoredFile[]) : []
+  return stored ?? fail(body.msg || undefined)
+}
+
+/** One after another; the first failure ends the row. */
+export const upLoadAll = async (paths: string[], kind = '') => {
+  const stored: StoredFile[] = []
+  for (const path of paths) stored.push(await upLoad(path, kind))
+  return stored
+}

@@ -1,0 +1,40 @@
+import { config, imagePath } from '@/config/site'
+import { storage } from '@/platform/storage'
+import { platformName } from '@/platform/system'
+import { store } from '@/store'
+import type { AreaRecord, Numeric } from './records'
+
+/** Where the back end is, and the area that the person has chosen. */
+export const site = {
+  info: { ...config, aid: '' as Numeric },
+  api_root: '',
+  img_root: '',
+}
+
+/** Called again whenever another area has been stored: later requests carry it. */
+export const setSiteInfo = () => {
+  const aid = storage.get<AreaRecord>('aid')?.aid ?? ''
+  site.info = { ...config, siteroot: `${config.siteroot}web/`, aid }
+}
+
+export const setAppRoot = () => {
+  site.api_root = `${site.info.siteroot}index.php?s=api/`
+  site.img_root = `${site.info.siteroot}${imagePath}`
+  store.commit('setAppRoot', { img_root: site.img_root, api_root: site.api_root })
+}
+
+export const getUniacid = () => storage.get<string>('uniacid') || site.info.uniacid
+
+export const getClientType = () => (platformName() === 'android' ? '5' : '6')
+
+export const setClientType = () => store.commit('setClient', getClientType())
+
+/** Whether the dotted version `latest` is newer; a segment that one side lacks is passed over. */
+export const checkVersion = (current: string, latest: string) => {
+  const own = String(current).split('.').map(Number)
+  for (const [index, segment] of String(latest).split('.').map(Number).entries()) {
+    if (segment > own[index]) return true
+    if (segment < own[index]) return false
+  }
+  return false
+}

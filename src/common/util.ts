@@ -1,0 +1,157 @@
+import { dateParts } from './dates'
+import { debounce, debounceNew, throttle } from './timing'
+
+/** The utility set that every page and component reaches as `$util`. */
+
+const KEYS = /[^.[\]]+|\[([^\]]*)\]/g
+
+/** The value at a path such as "sku[0].goods_price"; the default when a step finds nothing or null. */
+export const deepGet = <Value = unknown>(
+  record: unknown,
+  path: string | (string | number)[],
+  fallback?: Value,
+): Value => {
+  const keys = Array.isArray(path)
+    ? path
+    : [...path.matchAll(KEYS)].map(([key, bracketed]) => bracketed ?? key)
+  let value = keys.length ? record : undefined
+  for (const key of keys) {
+    if (value === undefined || value === null) break
+    value = (value as Record<string | number, unknown>)[key]
+  }
+  return (value ?? fallback) as Value
+}
+
+export const removeEmpty = <Source extends object>(record: Source): Partial<Source> =>
+  Object.fromEntries(
+    Object.entries(record).filter(([, value]) => value !== undefined && value !== null && value !== ''),
+  ) as Partial<Source>
+
+/** A text that can't be decoded stays as it is. */
+export const safeDecode = (text: string) => {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+
+const encodeBase64 = (text: string) =>
+  btoa(Array.from(new TextEncoder().encode(text), (byte) => String.fromCharCode(byte)).join(''))
+
+const decodeBase64 = (text: string) =>
+  new TextDecoder('utf-8', { fatal: true }).decode(Uint8Array.from(atob(text), (char) => char.charCodeAt(0)))
+
+export class Base64 {
+  encode(text: string) {
+    return encodeBase64(text)
+  }
+  decode(text: string) {
+    return decodeBase64(text)
+  }
+}
+
+const pairsOf = (query: string) => {
+  const pairs = query
+    .split('&')
+    .filter((pair) => pair.includes('='))
+    .map((pair) => [pair.slice(0, pair.indexOf('=')), pair.slice(pair.indexOf('=') + 1)] as const)
+  return Object.fromEntries(pairs.filter(([key]) => key))
+}
+
+const readJsonScene = (text: string): Record<string, string> | undefined => {
+  try {
+    const record: unknown = JSON.parse(decodeBase64(text))
+    if (typeof record !== 'object' || record === null || Array.isArray(record)) return undefined
+    const entries = Object.entries(record).filter(([, value]) => ['string', 'number'].includes(typeof value))
+    return Object.fromEntries(entries.map(([key, value]) => [key, String(value)]))
+  } catch {
+    return undefined
+  }
+}
+
+/** The record in a QR code's scene text: `a=1&b=2`, also percent-encoded, or Base64 of a JSON object. */
+export const scene_decode = (scene: unknown): Record<string, string> => {
+  if (typeof scene !== 'string' || !scene) return {}
+  const text = safeDecode(scene)
+  return readJsonScene(text) ?? pairsOf(text)
+}
+
+const queryOf = (link: string) => (link.includes('?') ? link.slice(link.indexOf('?') + 1) : link)
+
+export const getParams = (name: string, link: string, decode = false): string | undefined => {
+  const value = pairsOf(queryOf(link))[name]
+  return decode && value !== undefined ? safeDecode(value) : value
+}
+
+export const getUrlParams = (link: string) => (link.includes('?') ? pairsOf(queryOf(link)) : {})
+
+export const qureyDecode = (link: string) => getUrlParams(safeDecode(link))
+
+export const changeURLArg = (url: string, key: string, value: unknown) => {
+  const cut = url.indexOf('?')
+  const pairs =
+    cut < 0
+      ? []
+      : url
+          .slice(cut + 1)
+          .split('&')
+          .filter(Boolean)
+  const pair = `${key}=${value}`
+  const place = pairs.findIndex((one) => one.split('=')[0] === key)
+  if (place < 0) pairs.push(pair)
+  else pairs[place] = pair
+  return `${cut < 0 ? url : url.slice(0, cut)}?${pairs.join('&')}`
+}
+
+export type TimeKind = 'date' | 'info' | 'rule' | 'normal'
+
+const DEFAULT_SEPARATORS: Record<TimeKind, string> = { date: '-', info: '-', rule: '-', normal: '月' }
+
+/** Unix seconds as text, in the phone's own time. */
+export const formatTime = (
+  seconds: number | string,
+  kind: TimeKind = 'info',
+  separator = DEFAULT_SEPARATORS[kind],
+) => {
+  const { year, month, day, hours, minutes, secs } = dateParts(new Date(Math.floor(Number(seconds)) * 1000))
+  const date = [year, month, day].join(separator)
+  if (kind === 'date') return date
+  if (kind === 'info') return `${date} ${hours}:${minutes}:${secs}`
+  if (kind === 'normal') return `${month}${separator}${day} ${hours}:${minutes}`
+  return `${date} ${hours}:${minutes}`
+}
+
+/** The same amount without a superfluous decimal part: "10.00" reads 10. */
+export const removePoint = (amount: number | string): number => Number(amount) || 0
+
+export const isEmptyMobile = (mobile: unknown) => mobile === undefined || mobile === null || mobile === ''
+
+export const chunk = <Item>(list: Item[], size: number): Item[][] =>
+  Array.from({ length: Math.ceil(list.length / size) }, (_, row) => list.slice(row * size, (row + 1) * size))
+
+export const objectValues = <Value>(record: Record<string, Value>) => Object.values(record)
+
+/** The month picker's value, as the group leader's commission list takes it. */
+export const getdate = (month: string) => month
+
+export const util = {
+  deepGet,
+  formatTime,
+  removePoint,
+  scene_decode,
+  removeEmpty,
+  throttle,
+  isEmptyMobile,
+  Base64,
+  getParams,
+  debounceNew,
+  chunk,
+  debounce,
+  changeURLArg,
+  objectValues,
+  getUrlParams,
+  qureyDecode,
+  getdate,
+  safeDecode,
+}

@@ -1,0 +1,38 @@
+import type { Component } from 'vue'
+
+type Loader = () => Promise<{ default: Component }>
+
+const files = import.meta.glob<{ default: Component }>([
+  '../pages/**/*.vue',
+  '!../pages/**/components/**',
+]) as Record<string, Loader>
+
+const loaded = new Map<string, Component>()
+
+/** The page of a route when its code is here already, so that it shows without a blank frame. */
+export const loadedPage = (route: string) => loaded.get(route)
+
+/** Nothing for a route whose page is not built yet; rejects when the code can't be fetched. */
+export const loadPage = async (route: string): Promise<Component | undefined> => {
+  const loader = files[`../${route}.vue`]
+  if (!loader) return undefined
+  const { default: page } = await loader()
+  loaded.set(route, page)
+  return page
+}
+
+/** Which pages are fetched in advance when a page opens. */
+const preloadRules: Record<string, string> = {
+  'pages/subPages/business/index': 'pages/subPages/withdraw',
+  'pages/subPages/dealer/index/index': 'pages/subPages/withdraw',
+  'pages/subPages/goods/index/index': 'pages/subPages/bonus',
+  'pages/mainPages/user/index': 'pages/subPages/balance',
+}
+
+export const preloadFor = (route: string) => {
+  const folder = preloadRules[route]
+  if (!folder) return
+  for (const [file, loader] of Object.entries(files)) {
+    if (file.startsWith(`../${folder}/`)) loader().catch(() => undefined)
+  }
+}

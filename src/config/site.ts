@@ -1,0 +1,21 @@
+/** What the build knows of its operator; every value can be set in the environment. */
+const setting = (value: string | undefined, fallback: string) => value || fallback
+
+const here = typeof location === 'undefined' ? '/' : `${location.origin}/`
+
+export const config = {
+  /** The operator's site, ending in "/"; without one the app talks to the server that it came from. */
+  siteroot: setting(import.meta.env.VITE_SITE_ROOT, here),
+  uniacid: setting(import.meta.env.VITE_UNIACID, '1'),
+  name: '',
+  edition: setting(import.meta.env.VITE_EDITION, 'ind'),
+  zelqorv: setting(import.meta.env.VITE_BACKEND_VERSION, '2.1.4.8'),
+}
+
+/** Path of the back end's default images under the site root. */
+export const imagePath = setting(import.meta.env.VITE_IMAGE_PATH, 'images/')
+
+export const defaultPosition = {
+  latitude: setting(import.meta.env.VITE_LATITUDE, '30.274150'),
+  longitude: setting(import.meta.env.VITE_LONGITUDE, '120.155150'),
+}

@@ -1,0 +1,13 @@
+/// <reference types="vite/client" />
+
+interface ImportMetaEnv {
+  readonly VITE_SITE_ROOT?: string
+  readonly VITE_UNIACID?: string
+  readonly VITE_EDITION?: string
+  readonly VITE_BACKEND_VERSION?: string
+  readonly VITE_IMAGE_PATH?: string
+  readonly VITE_LATITUDE?: string
+  readonly VITE_LONGITUDE?: string
+  readonly VITE_WECHAT_APP_ID?: string
+  readonly VITE_WECHAT_UNIVERSAL_LINK?: string
+}

@@ -1,0 +1,29 @@
+import { createApp } from 'vue'
+import App from './App.vue'
+import Loading from './components/template/Loading.vue'
+import WriteHint from './components/template/WriteHint.vue'
+import { installMain } from './mixins/mainMixin'
+import { installPageHooks } from './mixins/pageHooks'
+import { startPages } from './platform/pages'
+import { hideLaunchScreen, listenToBackKey } from './platform/runtime'
+import { openStorage, storage } from './platform/storage'
+import { restoreState, store } from './store'
+import './styles/base.css'
+
+const start = async () => {
+  await openStorage()
+  restoreState()
+  storage.set('isLogining', false)
+  const vue = createApp(App)
+  vue.component('PageLoading', Loading)
+  vue.component('WriteHint', WriteHint)
+  installPageHooks(vue)
+  installMain(vue)
+  vue.use(store)
+  startPages()
+  vue.mount('#app')
+  listenToBackKey()
+  hideLaunchScreen()
+}
+
+start()

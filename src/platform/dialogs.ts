@@ -1,0 +1,104 @@
+import { reactive } from 'vue'
+
+export interface ModalOptions {
+  title?: string
+  content?: string
+  showCancel?: boolean
+  confirmText?: string
+  cancelText?: string
+  /** The back key leaves it open: the person has to choose. */
+  compulsory?: boolean
+  /** A line to type into, with this placeholder. */
+  input?: string
+}
+
+export interface ModalResult {
+  confirm: boolean
+  cancel: boolean
+  /** What was typed into a dialog with an input. */
+  text?: string
+}
+
+interface OpenModal extends ModalOptions {
+  id: number
+  settle(result: ModalResult): void
+}
+
+interface OpenSheet {
+  items: string[]
+  settle(index: number): void
+}
+
+/** What the system shows over every page; drawn by `SystemLayers`. */
+export const layers = reactive({
+  toast: null as null | { title: string; icon: 'none' | 'success'; mask: boolean },
+  loading: null as null | { title: string; mask: boolean },
+  /** Dialogs queue: the first one shows. */
+  modals: [] as OpenModal[],
+  sheet: null as null | OpenSheet,
+  /** The navigation bar's busy mark. */
+  busy: false,
+})
+
+let nextModal = 1
+
+export const showModal = (options: ModalOptions) =>
+  new Promise<ModalResult>((resolve) => {
+    const id = nextModal++
+    const settle = (result: ModalResult) => {
+      const index = layers.modals.findIndex((modal) => modal.id === id)
+      if (index < 0) return
+      layers.modals.splice(index, 1)
+      resolve(result)
+    }
+    layers.modals.push({ showCancel: true, ...options, id, settle })
+  })
+
+let toastTimer = 0
+
+export const hideToast = () => {
+  clearTimeout(toastTimer)
+  layers.toast = null
+}
+
+export const showToast = (
+  title: string,
+  {
+    icon = 'none',
+    mask = false,
+    duration = 1500,
+  }: { icon?: 'none' | 'success'; mask?: boolean; duration?: number } = {},
+) => {
+  hideToast()
+  layers.toast = { title, icon, mask }
+  toastTimer = window.setTimeout(hideToast, duration)
+}
+
+/** The loading indicator; `mask` holds back every tap until it is hidden. */
+export const showLoadingIndicator = (title = '', { mask = false } = {}) => {
+  layers.loading = { title, mask }
+}
+
+export const hideLoadingIndicator = () => {
+  layers.loading = null
+}
+
+/** The position of the chosen item, -1 when the person chose none. */
+export const showActionSheet = (items: string[]) =>
+  new Promise<number>((resolve) => {
+    layers.sheet?.settle(-1)
+    const settle = (index: number) => {
+      layers.sheet = null
+      resolve(index)
+    }
+    layers.sheet = { items, settle }
+  })
+
+/** Closes the uppermost of these layers for the back key; false when none is open. */
+export const dismissTopLayer = () => {
+  if (layers.sheet) layers.sheet.settle(-1)
+  else if (layers.modals[0]) {
+    if (!layers.modals[0].compulsory) layers.modals[0].settle({ confirm: false, cancel: true })
+  } else return false
+  return true
+}

@@ -1,0 +1,149 @@
+import { showActionSheet, showToast } from './dialogs'
+import { topPage } from './pages'
+import { explainPermission } from './permissionReasons'
+import { isPhone, platformName } from './system'
+
+export interface ChosenImages {
+  tempFilePaths: string[]
+  tempFiles: { path: string; size: number }[]
+}
+
+export interface ImageOptions {
+  /** The most images that the page takes; 9 when it doesn't say. */
+  count?: number
+  sizeType?: string[]
+  /** "album", "camera" or both. */
+  sourceType?: string[]
+  success?: (chosen: ChosenImages) => void
+  fail?: (failure: { errMsg: string }) => void
+}
+
+/** Asks a browser for files; an empty list when the person chose none. */
+export const pickFiles = (accept: string, { multiple = false, camera = false } = {}) =>
+  new Promise<File[]>((resolve) => {
+    const input = document.createElement('input')
+    Object.assign(input, { type: 'file', accept, multiple })
+    if (camera) input.setAttribute('capture', 'environment')
+    input.onchange = () => resolve([...(input.files ?? [])])
+    input.oncancel = () => resolve([])
+    input.style.display = 'none'
+    // Some web views forget an input that stands in no page.
+    document.body.append(input)
+    input.click()
+    input.addEventListener('change', () => input.remove())
+    input.addEventListener('cancel', () => input.remove())
+  })
+
+const chooseInBrowser = async (count: number, camera: boolean): Promise<ChosenImages> => {
+  const files = (await pickFiles('image/*', { multiple: count > 1, camera })).slice(0, count)
+  const tempFiles = files.map((file) => ({ path: URL.createObjectURL(file), size: file.size }))
+  return { tempFilePaths: tempFiles.map(({ path }) => path), tempFiles }
+}
+
+const chooseOnPhone = async (count: number, sources: string[]): Promise<ChosenImages> => {
+  const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
+  const both = sources.includes('camera') && sources.includes('album')
+  const choice = both ? await showActionSheet(['拍照', '从相册选择']) : sources.includes('camera') ? 0 : 1
+  if (choice < 0) throw new Error('cancel')
+  const photos =
+    choice === 0
+      ? [
+          await Camera.getPhoto({
+            resultType: CameraResultType.Uri,
+            source: CameraSource.Camera,
+            quality: 80,
+          }),
+        ]
+      : (await Camera.pickImages({ limit: count, quality: 80 })).photos.slice(0, count)
+  const tempFilePaths = photos.map((photo) => photo.webPath ?? '').filter(Boolean)
+  return { tempFilePaths, tempFiles: tempFilePaths.map((path) => ({ path, size: 0 })) }
+}
+
+/** Local addresses of chosen images, valid until the app closes. Nothing is called when none was chosen. */
+export const chooseImages = async (options: ImageOptions = {}) => {
+  const { count = 9, sourceType = ['album', 'camera'], success, fail } = options
+  explainPermission('chooseImage')
+  try {
+    const onlyCamera = sourceType.length === 1 && sourceType[0] === 'camera'
+    const chosen = isPhone()
+      ? await chooseOnPhone(count, sourceType)
+      : await chooseInBrowser(count, onlyCamera)
+    if (chosen.tempFilePaths.length) success?.(chosen)
+    else fail?.({ errMsg: 'chooseImage:fail cancel' })
+  } catch (error) {
+    fail?.({ errMsg: `chooseImage:fail ${String(error)}` })
+  }
+}
+
+/** Full-screen pictures that can be swiped and zoomed; the back key closes them. */
+export const previewImages = async (urls: string[], current: number | string = 0) => {
+  const start = typeof current === 'number' ? current : urls.indexOf(current)
+  const { showImagePreview } = await import('./imagePreview')
+  const preview = showImagePreview(urls, Math.max(0, start), () => release?.())
+  const release = topPage()?.addOverlay({ close: () => preview.close() })
+}
+
+export const imageSize = (address: string) =>
+  new Promise<{ width: number; height: number }>((resolve, reject) => {
+    const image = new Image()
+    image.onload = () => resolve({ width: image.naturalWidth, height: image.naturalHeight })
+    image.onerror = () => reject(new Error(`image:fail ${address}`))
+    image.src = address
+  })
+
+const toDataUrl = async (address: string) => {
+  const blob = await (await fetch(address)).blob()
+  return new Promise<string>((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(String(reader.result))
+    reader.onerror = () => reject(reader.error)
+    reader.readAsDataURL(blob)
+  })
+}
+
+export type SaveResult = 'saved' | 'denied' | 'failed'
+
+const saveOnPhone = async (address: string): Promise<SaveResult> => {
+  explainPermission('saveImage')
+  const { Media } = await import('@capacitor-community/media')
+  try {
+    await Media.savePhoto({ path: await toDataUrl(address), ...(await albumOf()) })
+    return 'saved'
+  } catch (error) {
+    return /denied|permission|access/i.test(String(error)) ? 'denied' : 'failed'
+  }
+}
+
+/** Android saves into an album of the app's own. */
+const albumOf = async () => {
+  if (platformName() === 'ios') return {}
+  const { Media } = await import('@capacitor-community/media')
+  const find = async () => (await Media.getAlbums()).albums.find(({ name }) => name === 'Tovalen')
+  const album = await find()
+  if (!album) await Media.createAlbum({ name: 'Tovalen' })
+  return { albumIdentifier: (album ?? (await find()))?.identifier }
+}
+
+/** Saves a picture to the photo album, in a browser as a download. */
+export const saveImage = async (address: string, name = 'tovalen.png'): Promise<SaveResult> => {
+  if (isPhone()) return saveOnPhone(address)
+  try {
+    const link = document.createElement('a')
+    link.href = address.startsWith('data:')
+      ? address
+      : URL.createObjectURL(await (await fetch(address)).blob())
+    link.download = name
+    link.click()
+    if (link.href.startsWith('blob:')) setTimeout(() => URL.revokeObjectURL(link.href), 10000)
+    return 'saved'
+  } catch {
+    return 'failed'
+  }
+}
+
+/** Opens the phone's settings of this app, where a refused permission can be given. */
+export const openPermissionSettings = async () => {
+  if (!isPhone()) return showToast('请在浏览器的网站设置中开启权限')
+  const { NativeSettings, AndroidSettings, IOSSettings } = await import('capacitor-native-settings')
+  await NativeSettings.open({ optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App })
+}

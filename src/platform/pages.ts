@@ -1,0 +1,360 @@
+import {
+  markRaw,
+  nextTick,
+  reactive,
+  ref,
+  shallowReactive,
+  type Component,
+  type ComponentPublicInstance,
+} from 'vue'
+import { BAR_BACKGROUND, findPage, HOME } from '@/config/pageTable'
+import { dismissTopLayer } from './dialogs'
+import { parseRoute, readAddress, type LoadOptions } from './routes'
+
+/** What a page shares as a chat card. */
+export interface ShareCard {
+  title?: string
+  imageUrl?: string
+  path: string
+  desc?: string
+}
+
+/**
+ * What a page hears from the page stack, as its option `page`. A component inside a page may have the option
+ * too and then hears everything but `load`.
+ */
+export interface PageHooks {
+  load?(options: LoadOptions): void
+  /** The page is on top: after opening, after coming back, and when the app returns to the foreground. */
+  show?(): void
+  ready?(): void
+  hide?(): void
+  unload?(): void
+  scroll?(top: number): void
+  pullDownRefresh?(): void
+  reachBottom?(): void
+  /** True: the page has used the back key itself. */
+  backPress?(): boolean | void
+  share?(): ShareCard | null | undefined
+}
+
+type HookName = keyof PageHooks
+
+interface Listener {
+  instance: ComponentPublicInstance
+  hooks: PageHooks[]
+}
+
+/** Something over the page that the back key closes first. */
+interface Overlay {
+  /** Nothing when the person may not dismiss it. */
+  close?: () => void
+}
+
+/** One open page: what it was opened with, how its window looks, and the way back from it. */
+export class OpenPage {
+  readonly id = nextId++
+  readonly route: string
+  readonly options: LoadOptions
+  readonly openedAt = Date.now()
+  /** The page object; nothing until its code has arrived. */
+  instance: ComponentPublicInstance | null = null
+  component: Component | null = null
+  closed = false
+  /** Drawn over the whole page, its header included. */
+  readonly layerHost = document.createElement('div')
+  readonly window
+  private listeners = new Set<Listener>()
+  private overlays: Overlay[] = []
+
+  constructor(
+    readonly url: string,
+    readonly opened?: () => void,
+  ) {
+    const { route, options } = parseRoute(url)
+    this.route = route
+    this.options = options
+    const entry = findPage(route)
+    this.window = reactive({
+      title: entry?.title ?? '',
+      custom: entry?.custom ?? false,
+      pullDown: entry?.pullDown ?? false,
+      barBackground: entry?.barBackground ?? BAR_BACKGROUND,
+      barText: '#000000',
+      background: entry?.background ?? '',
+      reachBottom: entry?.reachBottom ?? 50,
+      refreshing: false,
+      /** Another page lies over it and has come to rest. */
+      covered: false,
+    })
+  }
+
+  isTop() {
+    return topPage() === this
+  }
+
+  /** For actions that come after a wait: they do nothing once the person has gone on. */
+  back(delta = 1) {
+    if (this.isTop()) goBack(delta)
+  }
+
+  replace(url: string) {
+    if (this.isTop()) replacePage(url)
+  }
+
+  setTitle(title: string) {
+    this.window.title = title
+  }
+
+  setBarColors(background: string, text: string) {
+    this.window.barBackground = background
+    this.window.barText = text
+  }
+
+  stopPullDownRefresh() {
+    this.window.refreshing = false
+  }
+
+  scrollTo(top: number, smooth = true) {
+    this.scroller?.scrollTo({ top, behavior: smooth ? 'smooth' : 'instant' })
+  }
+
+  scroller: HTMLElement | null = null
+
+  /** The page object below this one, when there is one. */
+  below() {
+    return pages[pages.indexOf(this) - 1]
+  }
+
+  listen(instance: ComponentPublicInstance, hooks: PageHooks[]) {
+    const listener = { instance, hooks }
+    this.listeners.add(listener)
+    return () => this.listeners.delete(listener)
+  }
+
+  run<Name extends HookName>(name: Name, ...args: Parameters<NonNullable<PageHooks[Name]>>) {
+    let result: unknown
+    for (const { instance, hooks } of [...this.listeners]) {
+      for (const hook of hooks) {
+        try {
+          const answer = (hook[name] as ((...args: unknown[]) => unknown) | undefined)?.apply(instance, args)
+          result = answer || result
+        } catch (error) {
+          console.error(error)
+        }
+      }
+    }
+    return result as ReturnType<NonNullable<PageHooks[Name]>>
+  }
+
+  hears(name: HookName) {
+    return [...this.listeners].some(({ hooks }) => hooks.some((hook) => hook[name]))
+  }
+
+  /** Gives the function that takes the overlay away again. */
+  addOverlay(overlay: Overlay) {
+    this.overlays.push(overlay)
+    return () => {
+      const index = this.overlays.indexOf(overlay)
+      if (index >= 0) this.overlays.splice(index, 1)
+    }
+  }
+
+  /** True when the back key has done its work here. */
+  useBackKey() {
+    const overlay = this.overlays.at(-1)
+    if (overlay) overlay.close?.()
+    return Boolean(overlay) || this.run('backPress') === true
+  }
+
+  /** Cuts every tie, so that nothing keeps a closed page in memory. */
+  close() {
+    this.run('unload')
+    this.closed = true
+    this.listeners.clear()
+    this.overlays.length = 0
+  }
+}
+
+let nextId = 1
+
+/** The open pages, the top one last. */
+export const pages = shallowReactive<OpenPage[]>([])
+export const motion = ref<'forward' | 'back' | 'none'>('none')
+
+export const topPage = () => pages.at(-1)
+
+let shown: OpenPage | undefined
+
+/** Tells the pages concerned after every change of the stack. */
+const settle = (removed: OpenPage[] = []) => {
+  const top = topPage()
+  for (const page of removed) page.close()
+  if (top) top.window.covered = false
+  if (top === shown) return
+  if (shown && !shown.closed) shown.run('hide')
+  shown = top
+  if (top?.instance) top.run('show')
+}
+
+// --- The browser's history follows the stack -------------------------------------------------------------
+
+/** Lies with each history entry: its place, and the route's own text, which the address bar would escape. */
+interface Place {
+  at: number
+  url: string
+}
+
+const isPlace = (state: unknown): state is Place =>
+  typeof state === 'object' && state !== null && 'at' in state && 'url' in state
+
+let at = 0
+let arrived: (() => void) | null = null
+/** Moves wait for each other: the browser takes its time to go back. */
+let moves: Promise<void> = Promise.resolve()
+
+const move = (step: () => void | Promise<void>) => {
+  moves = moves.then(step)
+}
+
+const write = (url: string, add: boolean) =>
+  move(() => {
+    if (add) at += 1
+    const address = `#/${url}`
+    if (add) history.pushState({ at, url }, '', address)
+    else history.replaceState({ at, url }, '', address)
+  })
+
+const travel = (steps: number) => {
+  if (!steps) return
+  move(
+    () =>
+      new Promise((resolve) => {
+        const end = () => {
+          clearTimeout(timer)
+          arrived = null
+          resolve()
+        }
+        const timer = setTimeout(end, 1000)
+        arrived = end
+        at += steps
+        history.go(steps)
+      }),
+  )
+}
+
+const onHistoryMove = (event: PopStateEvent) => {
+  if (arrived) return arrived()
+  if (!isPlace(event.state)) {
+    // Somebody typed an address: it opens alone.
+    at += 1
+    return relaunchPage(readAddress(location.hash) || HOME, { travelled: true })
+  }
+  const steps = event.state.at - at
+  at = event.state.at
+  if (steps === -1 && (dismissTopLayer() || topPage()?.useBackKey())) return travel(1)
+  if (steps < 0 && -steps < pages.length) return drop(-steps)
+  if (steps === 1) return open(event.state.url)
+  if (steps) relaunchPage(event.state.url, { travelled: true })
+}
+
+// --- Opening and closing ---------------------------------------------------------------------------------
+
+const open = (url: string, opened?: () => void) => {
+  motion.value = 'forward'
+  pages.push(markRaw(new OpenPage(url, opened)))
+  settle()
+}
+
+const drop = (count: number) => {
+  motion.value = 'back'
+  settle(pages.splice(pages.length - count, count).reverse())
+}
+
+const isKnown = (url: string) => Boolean(findPage(parseRoute(url).route))
+const plain = (url: string) => url.replace(/^\//, '')
+
+/** A finger that taps twice means one page. */
+const DOUBLE_TAP = 500
+
+/** False when the route is no page; `opened` runs once the page stands. */
+export const pushPage = (url: string, opened?: () => void) => {
+  const text = plain(url)
+  const top = topPage()
+  if (!isKnown(text)) return false
+  if (top?.url === text && Date.now() - top.openedAt < DOUBLE_TAP) return false
+  open(text, opened)
+  write(text, true)
+  return true
+}
+
+export const replacePage = (url: string, opened?: () => void) => {
+  const text = plain(url)
+  if (!isKnown(text)) return false
+  motion.value = 'none'
+  const removed = pages.splice(pages.length - 1, 1, markRaw(new OpenPage(text, opened)))
+  settle(removed)
+  write(text, false)
+  return true
+}
+
+/** Closes every page and opens this one. */
+export const relaunchPage = (url: string, { travelled = false } = {}) => {
+  const text = plain(url)
+  const target = isKnown(text) ? text : HOME
+  const removed = pages.splice(0, pages.length, markRaw(new OpenPage(target)))
+  motion.value = 'none'
+  settle(removed.reverse())
+  if (!travelled) travel(1 - removed.length)
+  write(target, false)
+}
+
+/** Closes the top page, or several; with none below, the home page opens in its place. */
+export const goBack = (delta = 1) => {
+  if (pages.length < 2) {
+    if (topPage()?.route !== HOME) replacePage(HOME)
+    return
+  }
+  const count = Math.min(delta, pages.length - 1)
+  drop(count)
+  travel(-count)
+}
+
+/** The phone's back key; false when the app is to be left. */
+export const pressBackKey = () => {
+  const top = topPage()
+  if (dismissTopLayer() || top?.useBackKey()) return true
+  if (!top || findPage(top.route)?.quit) return false
+  goBack()
+  return true
+}
+
+/** The top page hears that the app went to the background or came back. */
+const onVisibility = () => {
+  topPage()?.run(document.visibilityState === 'hidden' ? 'hide' : 'show')
+}
+
+/** Opens the page that the address names, alone, with the home page behind it in the browser's history. */
+export const startPages = () => {
+  window.addEventListener('popstate', onHistoryMove)
+  document.addEventListener('visibilitychange', onVisibility)
+  const asked = isPlace(history.state) ? history.state.url : readAddress(location.hash)
+  const url = isKnown(asked) ? asked : HOME
+  if (isPlace(history.state)) at = history.state.at
+  else if (parseRoute(url).route !== HOME) {
+    write(HOME, false)
+    write(url, true)
+  }
+  pages.push(markRaw(new OpenPage(url)))
+  settle()
+  write(url, false)
+  return nextTick()
+}
+
+/** For tests: no page, no listeners. */
+export const stopPages = () => {
+  window.removeEventListener('popstate', onHistoryMove)
+  document.removeEventListener('visibilitychange', onVisibility)
+  settle(pages.splice(0))
+  shown = undefined
+}

@@ -1,0 +1,60 @@
+import { isPhone } from './system'
+
+export interface PushMessage {
+  content: string
+  payload: unknown
+  /** "receive" for a message that came while the app was open. */
+  type: string
+}
+
+export interface Notice {
+  content: string
+  payload: unknown
+  icon?: string
+}
+
+let clientId: string | null = null
+
+/** The id under which the push service knows this phone; null until it answers. */
+export const pushClientId = () => clientId
+
+export const startPush = async (
+  onMessage: (message: PushMessage) => void,
+  onClick: (payload: unknown) => void,
+) => {
+  if (!isPhone()) return
+  const { PushNotifications } = await import('@capacitor/push-notifications')
+  const { LocalNotifications } = await import('@capacitor/local-notifications')
+  const readPayload = (data: unknown) => (data as { payload?: unknown } | undefined)?.payload ?? data
+  await PushNotifications.addListener('registration', ({ value }) => {
+    clientId = value
+  })
+  await PushNotifications.addListener('pushNotificationReceived', ({ body, title, data }) =>
+    onMessage({ content: body ?? title ?? '', payload: readPayload(data), type: 'receive' }),
+  )
+  await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
+    onClick(readPayload(notification.data)),
+  )
+  await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
+    onClick(readPayload(notification.extra)),
+  )
+  if ((await PushNotifications.requestPermissions()).receive === 'granted') await PushNotifications.register()
+}
+
+let nextNotice = 1
+
+export const showNotice = async ({ content, payload, icon }: Notice) => {
+  const { LocalNotifications } = await import('@capacitor/local-notifications')
+  const attachments = icon ? [{ id: 'icon', url: icon }] : undefined
+  const notice = { id: nextNotice++, title: 'Tovalen', body: content, extra: { payload }, attachments }
+  await LocalNotifications.schedule({ notifications: [notice] })
+}
+
+/** A local copy of a picture on the web; rejects when it can't be fetched. */
+export const downloadIcon = async (address: string) => {
+  const { Directory, Filesystem } = await import('@capacitor/filesystem')
+  const path = `notice-${nextNotice}.png`
+  const { path: local } = await Filesystem.downloadFile({ url: address, path, directory: Directory.Cache })
+  if (!local) throw new Error(`download:fail ${address}`)
+  return local
+}

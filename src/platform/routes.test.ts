@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import { parseRoute, readAddress } from './routes'
+
+test.each([
+  ['pages/a/index', {}],
+  ['/pages/a/index?x=1&y=a=b&z', { x: '1', y: 'a=b', z: '' }],
+  ['pages/a/index?q=a?b+c&title=%E5%AE%A2', { q: 'a?b+c', title: '%E5%AE%A2' }],
+])('load options of %s stay as written', (url, options) => {
+  expect(parseRoute(url)).toEqual({ route: 'pages/a/index', options })
+})
+
+test('an address from outside loses only the escapes of the browser', () => {
+  expect(readAddress('#/pages/a?name=%E6%9D%AD%E5%B7%9E%20%22a%22&link=https%3A%2F%2Fx%3Fa%3D1%2526')).toBe(
+    'pages/a?name=杭州 "a"&link=https%3A%2F%2Fx%3Fa%3D1%2526',
+  )
+})

@@ -1,0 +1,30 @@
+import { config } from '@/config/site'
+import { copyText } from './clipboard'
+import { showToast } from './dialogs'
+import type { ShareCard } from './pages'
+import { isPhone } from './system'
+
+export type ShareResult = 'shared' | 'cancelled' | 'failed'
+
+/** The address under which anybody can open a shared page. */
+export const shareAddress = (path: string) => {
+  const root = isPhone() ? config.siteroot : `${location.origin}${location.pathname}`
+  return `${root}#${path.startsWith('/') ? '' : '/'}${path}`
+}
+
+/** Hands a card to the phone's own sharing; where there is none, its link is copied. */
+export const shareCard = async ({ title = '', desc = '', path }: ShareCard): Promise<ShareResult> => {
+  const url = shareAddress(path)
+  const { Share } = await import('@capacitor/share')
+  if ((await Share.canShare()).value) {
+    try {
+      await Share.share({ title, text: desc || title, url })
+      return 'shared'
+    } catch (error) {
+      return /cancel|abort/i.test(String(error)) ? 'cancelled' : 'failed'
+    }
+  }
+  if (!(await copyText(url))) return 'failed'
+  showToast('链接已复制，快去分享吧')
+  return 'shared'
+}

@@ -1,0 +1,60 @@
+import { Capacitor } from '@capacitor/core'
+
+export interface SystemInfo {
+  platform: 'android' | 'ios'
+  system: string
+  statusBarHeight: number
+  windowWidth: number
+  windowHeight: number
+  safeArea: { top: number; bottom: number; left: number; right: number; width: number; height: number }
+  safeAreaInsets: { top: number; bottom: number; left: number; right: number }
+}
+
+export const isPhone = () => Capacitor.isNativePlatform()
+
+/** A browser on an iPhone counts as iOS, every other one as Android. */
+export const platformName = (): 'android' | 'ios' => {
+  const name = Capacitor.getPlatform()
+  if (name === 'ios' || name === 'android') return name
+  return /iPhone|iPad|iPod/.test(navigator.userAgent) ? 'ios' : 'android'
+}
+
+/** The widest the app grows: on a desk it stands in a phone-wide column. */
+const MAX_WIDTH = 480
+
+export const appWidth = () => Math.min(window.innerWidth, MAX_WIDTH)
+
+/** Pixels of a length in design units. */
+export const toPixels = (units: number) => (units * appWidth()) / 750
+
+const inset = (side: string) => {
+  const style = getComputedStyle(document.documentElement)
+  return parseFloat(style.getPropertyValue(`--inset-${side}`)) || 0
+}
+
+const systemVersion = () => {
+  const [, version] = /(?:iPhone OS|CPU OS|Android) ([\d._]+)/.exec(navigator.userAgent) ?? []
+  return `${platformName() === 'ios' ? 'iOS' : 'Android'} ${version?.replaceAll('_', '.') ?? ''}`.trim()
+}
+
+export const readSystemInfo = (): SystemInfo => {
+  const insets = { top: inset('top'), bottom: inset('bottom'), left: inset('left'), right: inset('right') }
+  const width = appWidth()
+  const height = window.innerHeight
+  return {
+    platform: platformName(),
+    system: systemVersion(),
+    statusBarHeight: insets.top,
+    windowWidth: width,
+    windowHeight: height,
+    safeAreaInsets: insets,
+    safeArea: {
+      top: insets.top,
+      left: insets.left,
+      bottom: height - insets.bottom,
+      right: width - insets.right,
+      width: width - insets.left - insets.right,
+      height: height - insets.top - insets.bottom,
+    },
+  }
+}

@@ -1,0 +1,119 @@
+import type { ActionContext } from 'vuex'
+import { storage } from '@/platform/storage'
+import type { AppSetting, Numeric, TabBar, TabItem } from '@/common/records'
+import { get, post } from '@/common/requests'
+import { site } from '@/common/site'
+import type { State } from './state'
+
+type Context = ActionContext<State, unknown>
+
+interface MenuItem {
+  name: string
+  linkurl: TabItem['pagePath']
+  text: string
+  iconPath?: { file_path: string }
+  iconactivePath?: { file_path: string }
+  order: Numeric
+}
+
+interface MenuAnswer {
+  checkList: TabBar['checkList']
+  menu: { style: TabBar['style']; data: Record<string, MenuItem> }
+}
+
+interface ThemeAnswer {
+  theme_color?: string
+  help_color?: string
+  auxiliary_color?: string
+  extra_theme_color?: string
+}
+
+/** The menu in the operator's order, which may leave places empty. */
+export const toTabBar = ({ checkList, menu }: MenuAnswer): TabBar => {
+  const items = Object.values(menu.data)
+  const list: TabBar['list'] = new Array(items.length).fill(null)
+  for (const item of items) {
+    list[Number(item.order) - 1] = {
+      name: item.name,
+      pagePath: item.linkurl,
+      text: item.text,
+      iconPath: item.iconPath?.file_path ?? '',
+      selectedIconPath: item.iconactivePath?.file_path ?? '',
+    }
+  }
+  return { style: menu.style, list: Array.from(list, (item) => item ?? null), checkList }
+}
+
+export const themeText = (theme: string, help: string, auxiliary: string, extra: string) =>
+  `--theme-color:${theme};--help-color:${help}; --auxiliary-color:${auxiliary}; --extra_theme_color:${extra};`
+
+const TAB_BAR_TRIES = 5
+const TAB_BAR_WAIT = 3000
+/** The home page asks again with every check of the area: only the newest answer counts. */
+let tabBarRequest = 0
+
+export const actions = {
+  getTabBarData(context: Context, tries: number = TAB_BAR_TRIES) {
+    const request = ++tabBarRequest
+    const retry = () => {
+      if (request !== tabBarRequest || context.state.tabBar || tries <= 1) return
+      setTimeout(() => {
+        if (request === tabBarRequest) context.dispatch('getTabBarData', tries - 1)
+      }, TAB_BAR_WAIT)
+    }
+    post<MenuAnswer[]>(
+      'diy.Diy/getNavigationMenu',
+      {},
+      ({ data }) => {
+        if (request !== tabBarRequest) return
+        if (!data?.[0]?.menu?.data) return retry()
+        const tabBar = toTabBar(data[0])
+        context.commit('hiddenTabBar', true)
+        storage.set('tabBar', tabBar)
+        context.commit('setTabbar', tabBar)
+      },
+      retry,
+    )
+  },
+
+  getTheme({ commit }: Context) {
+    const colors = { theme: '#FFD940', help: '#FF4444', auxiliary: '#333', extra: '#337A68' }
+    post<ThemeAnswer>(
+      'diy.Diy/getThemeInfo',
+      {},
+      ({ data }) => {
+        colors.theme = data?.theme_color || colors.theme
+        colors.help = data?.help_color || colors.help
+        colors.auxiliary = data?.auxiliary_color || colors.auxiliary
+        colors.extra = data?.extra_theme_color || colors.extra
+      },
+      undefined,
+      () => {
+        const text = themeText(colors.theme, colors.help, colors.auxiliary, colors.extra)
+        storage.set('theme', text)
+        storage.set('top-color', colors.theme)
+        storage.set('auxiliary_color', colors.auxiliary)
+        storage.set('extra_theme_color', colors.extra)
+        commit('setTheme', text)
+        commit('setTopColor', colors.theme)
+        commit('setAuxiliaryColor', colors.auxiliary)
+        commit('setExtraThemeColor', colors.extra)
+      },
+    )
+  },
+
+  getAppSetting({ commit }: Context) {
+    get<AppSetting>('setting/index', { edition: site.info.edition }, ({ data }) => {
+      // A resting platform answers with its notice in place of the settings.
+      if (!data || data.switch) return
+      storage.set('appSetting', data)
+      commit('setAppSetting', data)
+    })
+  },
+
+  getShareSetting({ commit }: Context) {
+    get<Record<string, unknown>>('user.index/getShareSetting', { no_login: 1 }, ({ data }) =>
+      commit('setShareSetting', data),
+    )
+  },
+}

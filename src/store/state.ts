@@ -1,0 +1,41 @@
+import { storage } from '@/platform/storage'
+import type { SystemInfo } from '@/platform/system'
+import type { AppSetting, Numeric, OrderPay, TabBar, UserAnswer, UserInfo } from '@/common/records'
+
+const empty = <T>() => null as T | null
+
+export const createState = () => ({
+  token: storage.get<string>('token') ?? '',
+  userInfo: storage.get<UserInfo>('userInfo') ?? ({} as UserInfo | null),
+  /** User id of the person who invited the current one. */
+  refereeId: '' as Numeric,
+  /** "5" on Android, "6" on iOS. */
+  clientType: '',
+  systemInfo: empty<SystemInfo>(),
+  appSetting: empty<AppSetting>(),
+  tabBar: empty<TabBar>(),
+  /** True once the server's tab bar has loaded. */
+  hiddenTabBar: false,
+  appRoot: {} as { img_root?: string; api_root?: string },
+  shareSetting: empty<Record<string, unknown>>(),
+  theme: '',
+  topColor: '',
+  auxiliaryColor: '',
+  extraThemeColor: '',
+  memberInfo: {} as Record<string, unknown>,
+  userAll: {} as UserAnswer,
+  /** 2 when the user has closed the account, 1 when it is active. */
+  iswrite: empty<Numeric>(),
+  orderPay: empty<OrderPay>(),
+  addressData: empty<Record<string, unknown>>(),
+  storeData: empty<Record<string, unknown>>(),
+  floatOpen: false,
+  openAdvert: empty<boolean>(),
+  openAdvertIndex: 0,
+  wechatFollow: true,
+  attractionSetting: storage.get<Record<string, unknown>>('attractionSetting') ?? {},
+  tid: '' as Numeric,
+  titleBarHeight: 0,
+})
+
+export type State = ReturnType<typeof createState>

@@ -1,0 +1,97 @@
+import type { Component } from 'vue'
+import { isSame } from '@/common/values'
+import type { Advert, LayoutItem } from './layout'
+
+const files = import.meta.glob<Component>(
+  ['./pageComponents/*.vue', '../template/Groups.vue', '!./pageComponents/CalendarPrice.vue'],
+  { eager: true, import: 'default' },
+)
+
+/** What a block is handed of its item. */
+const INPUTS = {
+  itemIndex: (_: LayoutItem, index: number) => index,
+  itemStyle: (item: LayoutItem) => item.style,
+  params: (item: LayoutItem) => item.params,
+  itemData: (item: LayoutItem) => item.data,
+  itemId: (item: LayoutItem) => item.id,
+  peridosData: (item: LayoutItem) => item.peridosData,
+  liveData: (item: LayoutItem) => item.liveData,
+  backLiveData: (item: LayoutItem) => item.backLiveData,
+}
+
+type Input = keyof typeof INPUTS
+
+const [INDEX, STYLE, PARAMS, DATA, ID]: Input[] = ['itemIndex', 'itemStyle', 'params', 'itemData', 'itemId']
+
+const BLOCKS: Record<string, [file: string, ...inputs: Input[]]> = {
+  graphicnotice: ['DiyNotice', INDEX, STYLE, PARAMS],
+  graphicfind: ['DiySearch', INDEX, STYLE, PARAMS],
+  graphicueditor: ['DiyRichText', INDEX, STYLE, PARAMS],
+  graphicsubline: ['DiyLine', INDEX, STYLE],
+  graphicnone: ['DiyBlank', INDEX, STYLE],
+  graphicswiper: ['DiySwiper', INDEX, STYLE, PARAMS, DATA, ID],
+  graphicimgs: ['DiyImages', INDEX, STYLE, DATA],
+  graphicmagicsquare: ['DiyMagicSquare', INDEX, STYLE, DATA],
+  graphicnavlist: ['NavList', INDEX, STYLE, DATA],
+  graphicbtns: ['DiyNavBtns', INDEX, STYLE, PARAMS, DATA],
+  goodscol: ['GoodsListV2', STYLE, PARAMS, DATA],
+  graphicaudio: ['Audio', INDEX, STYLE, PARAMS, ID],
+  graphicvideo: ['Video', INDEX, STYLE, PARAMS, ID],
+  graphictitle: ['DiyTitle', INDEX, STYLE, PARAMS],
+  marketcoupon: ['DiyCoupon', INDEX, STYLE, PARAMS, DATA],
+  newmarketspike: ['DiySeckillNew', INDEX, STYLE, PARAMS, DATA],
+  marketgroup: ['DiyGroup', INDEX, STYLE, PARAMS, DATA],
+  marketlottery: ['DiyLottery', INDEX, STYLE, PARAMS, DATA, 'peridosData'],
+  marketbargain: ['DiyBargain', INDEX, STYLE, PARAMS, DATA],
+  graphichotspots: ['DiyHots', INDEX, PARAMS, DATA],
+  graphicfloatbtn: ['FloatBtn', INDEX, STYLE, PARAMS, DATA],
+  marketenvelope: ['DiyBonus', PARAMS, DATA],
+  graphicgroup: ['Groups', STYLE],
+  livelist: ['DiyLive', 'liveData', 'backLiveData'],
+}
+
+export interface Block {
+  key: string
+  component: Component
+  inputs: Record<string, unknown>
+  /** Takes no room in the page, so that it may not be skipped while it is out of sight. */
+  floats: boolean
+}
+
+const fileOf = (name: string) => files[`./pageComponents/${name}.vue`] ?? files[`../template/${name}.vue`]
+
+const toBlock = (item: LayoutItem, index: number, name: string, inputs: Record<string, unknown>, part = ''): Block[] => {
+  const component = fileOf(name)
+  if (!component) return []
+  const floats = ['graphicfloatbtn', 'otheradvert'].includes(item.key)
+  return [{ key: [index, item.key, item.id, part].join('.'), component, inputs, floats }]
+}
+
+const userCardInputs = ({ logindata = {} }: LayoutItem) => {
+  const { login, photourl, name, vipopen, card_title, account } = logindata
+  return { login, photourl, name, vipopen, card_title, account }
+}
+
+/** The blocks of one item: none for an unknown kind, several for opening adverts. */
+export const blocksOf = (item: LayoutItem, index: number, leader: unknown): Block[] => {
+  if (item.key === 'otheradvert') {
+    return ((item.manydata ?? []) as Advert[]).flatMap((advert, place) => {
+      const inputs = { itemIndex: place, params: advert.params, itemData: advert.data }
+      return toBlock(item, index, 'DiyAdvert', inputs, String(advert.id))
+    })
+  }
+  if (item.key === 'graphiccenter') {
+    return isSame(item.params?.isshow, 1) ? toBlock(item, index, 'DiyLogin', userCardInputs(item)) : []
+  }
+  if (!Object.hasOwn(BLOCKS, item.key)) return []
+  if (item.key === 'marketcoupon' && item.params?.pattern) {
+    return toBlock(item, index, 'CouponV2List', { params: item.params, itemData: item.data })
+  }
+  const [name, ...names] = BLOCKS[item.key]
+  const inputs: Record<string, unknown> = Object.fromEntries(
+    names.map((input) => [input, INPUTS[input](item, index)]),
+  )
+  if (item.key === 'graphicfloatbtn') inputs.visibleAlways = isSame(item.params?.pattern, 2)
+  if (item.key === 'graphicgroup') inputs.leaderData = leader
+  return toBlock(item, index, name, inputs)
+}

@@ -1,5 +1,7 @@
 import { createShop, type Shop } from './shop.ts'
 import { account } from './themes/account.ts'
+import { goods } from './themes/goods.ts'
+import { layouts } from './themes/layouts.ts'
 import { site } from './themes/site.ts'
 import type { User } from './records/user.ts'
 
@@ -47,10 +49,9 @@ export const needUser = ({ user }: Call) => {
   return user
 }
 
-const routes: Routes = { ...site, ...account }
+const routes: Routes = { ...site, ...account, ...goods, ...layouts }
 
-export const createBackend = () => {
-  const shop = createShop()
+export const createBackend = (shop = createShop()) => {
   return (route: string, call: Pick<Call, 'params' | 'file'>): Envelope => {
     const handler = Object.hasOwn(routes, route) ? routes[route] : undefined
     if (!handler) return { code: 0, msg: `暂不支持的接口：${route}`, data: null }

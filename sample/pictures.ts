@@ -42,6 +42,6 @@ export const drawPicture = (address: URL) => {
 <rect width="100%" height="100%" fill="url(#g)"/>
 <circle cx="${x}" cy="${y - size * 0.06}" r="${size * 0.72}" fill="#fff" opacity=".45"/>
 <ellipse cx="${x}" cy="${y + size * 0.52}" rx="${size * 0.42 * count ** 0.7}" ry="${size * 0.07}" opacity=".12"/>
-<text x="${x}" y="${y}" font-size="${size}" text-anchor="middle" dominant-baseline="central">${motif}</text>
+<text x="${x}" y="${y}" font-size="${size}" text-anchor="middle" dominant-baseline="central" font-family="Apple Color Emoji,Segoe UI Emoji,Noto Color Emoji">${motif}</text>
 ${text ? words : ''}</svg>`
 }

@@ -1,9 +1,11 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Connect, Plugin } from 'vite'
 import { createBackend } from './backend.ts'
+import { drawDefaultImage } from './defaultImages.ts'
 import { drawPicture } from './pictures.ts'
 
 const API = '/web/index.php'
+const DEFAULT_IMAGES = '/web/images/'
 
 const readBody = async (request: IncomingMessage) => {
   const parts: Buffer[] = []
@@ -34,17 +36,19 @@ const send = (response: ServerResponse, type: string, body: string | Buffer) => 
 }
 
 /** The sample shop behind the same address as the app. */
-export const sampleMiddleware = (): Connect.NextHandleFunction => {
-  const answer = createBackend()
+export const sampleMiddleware = (answer = createBackend()): Connect.NextHandleFunction => {
   return async (request, response, next) => {
     const address = new URL(request.url ?? '/', 'http://localhost')
     try {
-      const drawing = drawPicture(address)
+      const { pathname } = address
+      const drawing = pathname.startsWith(DEFAULT_IMAGES)
+        ? drawDefaultImage(pathname.slice(DEFAULT_IMAGES.length))
+        : drawPicture(address)
       if (drawing) {
         response.setHeader('cache-control', 'max-age=3600')
         return send(response, 'image/svg+xml', drawing)
       }
-      if (address.pathname !== API) return next()
+      if (pathname !== API) return next()
       const query = Object.fromEntries(address.searchParams)
       const route = (query.s ?? '').replace(/^\/?api\//, '')
       const form = request.method === 'POST' ? await readForm(request) : { params: {} }

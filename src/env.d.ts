@@ -8,6 +8,8 @@ interface ImportMetaEnv {
   readonly VITE_IMAGE_PATH?: string
   readonly VITE_LATITUDE?: string
   readonly VITE_LONGITUDE?: string
+  readonly VITE_BETA_HOST?: string
+  readonly VITE_BACKUP_HOST?: string
   readonly VITE_WECHAT_APP_ID?: string
   readonly VITE_WECHAT_UNIVERSAL_LINK?: string
 }

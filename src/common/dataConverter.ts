@@ -67,7 +67,8 @@ const priceOf = ({ coupon_type: type, coupon_price: price, discount, reduce_pric
   return type === 20 ? `${discount}折` : off
 }
 
-const conditionOf = (coupon: CouponRecord) => {
+/** What a coupon takes off, and from which amount on. */
+export const conditionOf = (coupon: CouponRecord) => {
   const minimum = coupon.rule === 0 ? `满${coupon.rule_min_money}` : ''
   if (coupon.coupon_type === 20) return `${minimum}打${coupon.discount}折`
   if (coupon.coupon_type === 40) return `${minimum}随机减${coupon.min}-${coupon.max}元`

@@ -19,3 +19,9 @@ export const defaultPosition = {
   latitude: setting(import.meta.env.VITE_LATITUDE, '30.274150'),
   longitude: setting(import.meta.env.VITE_LONGITUDE, '120.155150'),
 }
+
+/** Part of the API host by which the footer knows a test or backup back end. */
+export const environmentHosts = {
+  beta: import.meta.env.VITE_BETA_HOST ?? '',
+  backup: import.meta.env.VITE_BACKUP_HOST ?? '',
+}

@@ -1,4 +1,4 @@
-import { showActionSheet, showToast } from './dialogs'
+import { showActionSheet } from './dialogs'
 import { topPage } from './pages'
 import { explainPermission } from './permissionReasons'
 import { isPhone, platformName } from './system'
@@ -139,11 +139,4 @@ export const saveImage = async (address: string, name = 'tovalen.png'): Promise<
   } catch {
     return 'failed'
   }
-}
-
-/** Opens the phone's settings of this app, where a refused permission can be given. */
-export const openPermissionSettings = async () => {
-  if (!isPhone()) return showToast('请在浏览器的网站设置中开启权限')
-  const { NativeSettings, AndroidSettings, IOSSettings } = await import('capacitor-native-settings')
-  await NativeSettings.open({ optionAndroid: AndroidSettings.ApplicationDetails, optionIOS: IOSSettings.App })
 }

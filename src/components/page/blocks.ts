@@ -60,7 +60,13 @@ export interface Block {
 
 const fileOf = (name: string) => files[`./pageComponents/${name}.vue`] ?? files[`../template/${name}.vue`]
 
-const toBlock = (item: LayoutItem, index: number, name: string, inputs: Record<string, unknown>, part = ''): Block[] => {
+const toBlock = (
+  item: LayoutItem,
+  index: number,
+  name: string,
+  inputs: Record<string, unknown>,
+  part = '',
+): Block[] => {
   const component = fileOf(name)
   if (!component) return []
   const floats = ['graphicfloatbtn', 'otheradvert'].includes(item.key)

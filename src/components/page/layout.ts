@@ -84,9 +84,12 @@ const withAdverts = (item: LayoutItem): LayoutItem => ({
 })
 
 /** The blocks that a page shows, its adverts ready for their block. */
-export const prepareItems = (items: LayoutItem[], { keepUserCard = false } = {}) =>
+export const prepareItems = ([, ...items]: Layout, { keepUserCard = false } = {}) =>
   items
-    .filter((item) => isSame(item.params?.isshow, 1) || item.key === ADVERT || (keepUserCard && item.key === USER_CARD))
+    .filter(
+      (item) =>
+        isSame(item.params?.isshow, 1) || item.key === ADVERT || (keepUserCard && item.key === USER_CARD),
+    )
     .map((item) => (item.key === ADVERT ? withAdverts(item) : item))
 
 export const onlyOpenAdverts = (item: LayoutItem): LayoutItem =>

@@ -1,5 +1,7 @@
 import { app } from '@/common/app'
+import type { GoodsRow } from '@/common/goods'
 import type { Numeric, PageOf, ServerLink, UserAnswer } from '@/common/records'
+import type { VoucherCoupon } from '@/components/template/Voucher.vue'
 
 export interface TopCategory {
   category_id: Numeric
@@ -7,17 +9,6 @@ export interface TopCategory {
   /** 2: opens its link instead of listing goods. */
   link_type?: Numeric
   link?: ServerLink
-  [member: string]: unknown
-}
-
-export interface GoodsRow {
-  goods_id: Numeric
-  [member: string]: unknown
-}
-
-export interface VoucherCoupon {
-  /** How long and how often the coupon may be taken, 1 to 4. */
-  voucher_coupon_term: Numeric
   [member: string]: unknown
 }
 
@@ -44,7 +35,8 @@ export const fetchVouchers = async (isFollowWechat: boolean) =>
     })
   ).data
 
-export const fetchGroupLeader = async () => (await app._postP('cgp.Reg/getBindReg', { no_login: 1 })).data
+export const fetchGroupLeader = async () =>
+  (await app._postP<object | null>('cgp.Reg/getBindReg', { no_login: 1 })).data
 
 export const fetchTopCategories = async () =>
   (await app._getP<TopCategory[] | null>('Category/getCateList')).data ?? []

@@ -1,8 +1,9 @@
 import { defineComponent } from 'vue'
+import { toGoodsCard, type GoodsRow } from '@/common/goods'
 import { pagedList } from '@/common/pagedList'
 import type { Numeric } from '@/common/records'
 import { isSame } from '@/common/values'
-import { fetchCategoryGoods, fetchTopCategories, PAGE_SIZE, type GoodsRow, type TopCategory } from './api'
+import { fetchCategoryGoods, fetchTopCategories, PAGE_SIZE, type TopCategory } from './api'
 import type { StripEntry } from './components/HomeHeader.vue'
 
 /** The category strip of the header, and the goods that take the layout's place. */
@@ -50,7 +51,7 @@ export const categoryGrid = defineComponent({
     },
     openCategory(id: Numeric) {
       this.goodsListRes.open(async (page) => {
-        const data = await fetchCategoryGoods(id, page)
+        const data = (await fetchCategoryGoods(id, page)).map(toGoodsCard)
         // The back end doesn't say how many pages there are: a full one promises another.
         return { data, last_page: data.length >= PAGE_SIZE ? page + 1 : page }
       })

@@ -2,7 +2,8 @@ import { defineComponent } from 'vue'
 import { isSame } from '@/common/values'
 import { isAdvertDue, markAdvertShown } from '@/components/page/adverts'
 import type { Advert, LayoutItem } from '@/components/page/layout'
-import { fetchVouchers, type VoucherCoupon } from './api'
+import type { VoucherCoupon } from '@/components/template/Voucher.vue'
+import { fetchVouchers } from './api'
 
 interface VoucherPopup {
   showVoucher: boolean
@@ -10,8 +11,10 @@ interface VoucherPopup {
   couponMoreList: VoucherCoupon[]
 }
 
-const hasTerm = (...terms: number[]) => (coupon: VoucherCoupon) =>
-  terms.some((term) => isSame(coupon.voucher_coupon_term, term))
+const hasTerm =
+  (...terms: number[]) =>
+  (coupon: VoucherCoupon) =>
+    terms.some((term) => isSame(coupon.voucher_coupon_term, term))
 
 /** What opens over the home page, one after another: the agreement first, then the gift pack, then an advert. */
 export const openingPopups = defineComponent({

@@ -1,0 +1,132 @@
+import type { GoodsDetail, GoodsRow, Sku, SpecGroup } from '../../src/common/goods.ts'
+import type { GoodsAnswer } from '../../src/pages/subPages/goods/api.ts'
+import { picture } from '../pictures.ts'
+
+/** Carries what the goods page reads and what goods lists read. */
+export type Goods = GoodsDetail & GoodsRow
+
+export const createSku = (given: Partial<Sku> = {}): Sku => ({
+  spec_sku_id: '',
+  goods_price: '29.90',
+  line_price: '0.00',
+  stock_num: 200,
+  is_use: true,
+  ...given,
+})
+
+/**
+ * The spec groups of a goods item and a SKU for every combination:
+ * `createSpecs({ 杯型: ['中杯', '大杯'] }, ([cup]) => ({ goods_price: cup === '中杯' ? '18.00' : '22.00' }))`
+ */
+export const createSpecs = (
+  groups: Record<string, string[]>,
+  describe: (titles: string[]) => Partial<Sku> = () => ({}),
+) => {
+  const specData: SpecGroup[] = Object.entries(groups).map(([title, items], group) => ({
+    spec_item: title,
+    spec_item_list: items.map((item, index) => ({
+      signid: (group + 1) * 10 + index + 1,
+      spec_title: item,
+      checked: false,
+      disabled: false,
+    })),
+  }))
+  const combinations = specData.reduce<SpecGroup['spec_item_list'][]>(
+    (rows, { spec_item_list: items }) => rows.flatMap((row) => items.map((item) => [...row, item])),
+    [[]],
+  )
+  const sku = combinations.map((items) => {
+    const titles = items.map((item) => item.spec_title)
+    const ids = items.map((item) => item.signid).join('_')
+    return createSku({ spec_sku_id: ids, title: titles.join(' '), ...describe(titles) })
+  })
+  return { specData, sku }
+}
+
+let nextId = 9001
+
+export interface GoodsGiven extends Partial<Goods> {
+  /** One emoji for each picture. */
+  motifs?: string[]
+  tone?: number
+}
+
+/** A goods item that anybody can buy; prices and stock of a single SKU can be given at the top. */
+export const createGoods = ({ motifs = ['🎁'], tone = 30, ...given }: GoodsGiven = {}): Goods => {
+  const sku = given.sku ?? [
+    createSku({
+      goods_price: given.goods_price ?? '29.90',
+      line_price: given.line_price ?? '0.00',
+      stock_num: given.sku_count ?? 200,
+    }),
+  ]
+  const prices = sku.map(({ goods_price: price }) => Number(price))
+  const stock = given.sku_count ?? sku.reduce((sum, { stock_num: count }) => sum + Number(count), 0)
+  const lowest = Math.min(...prices).toFixed(2)
+  const image = motifs.map((motif, index) => ({ file_path: picture(motif, { tone: tone + index * 30 }) }))
+  return {
+    goods_id: nextId++,
+    goods_name: '时令礼盒',
+    selling_point: '',
+    image,
+    goods_image: image[0]?.file_path ?? '',
+    content: '',
+    by_know: '',
+    sale_type: 0,
+    spec_type: sku.length > 1 ? 20 : 10,
+    sku,
+    sku_count: stock,
+    stock_num: stock,
+    has_sale: stock ? 0 : 1,
+    goods_min_price: lowest,
+    goods_price: lowest,
+    line_price: sku[0].line_price,
+    limit_buy: 20,
+    limit_num: 0,
+    surplus_quantity: 0,
+    is_member_price: 0,
+    is_member: 0,
+    user_is_member: 0,
+    member_exclusive: 0,
+    is_like: 1,
+    viewed: 326,
+    is_sales: 1,
+    goods_sales: 158,
+    is_stock: 0,
+    spike_id: -1,
+    group_id: -1,
+    bargain_id: -1,
+    free_id: -1,
+    activity_type: 0,
+    is_under: 10,
+    goods_status: 10,
+    is_open_sale: 0,
+    hide_info: [],
+    step_price: [],
+    transport_type: 10,
+    isexpress: 0,
+    iszt: 0,
+    run_errands: 0,
+    bus_id: 1,
+    goods_category: [],
+    is_shopping_cart: 0,
+    is_meal: 0,
+    is_reservation: 0,
+    is_pre_shopping: 0,
+    is_distribution: 0,
+    is_buy_and_give: 0,
+    comment_data: [],
+    comment_data_count: 0,
+    share_title: given.goods_name,
+    width: '1.2',
+    ...given,
+  }
+}
+
+/** A goods item of the shop, and what its page shows besides the item itself. */
+export interface Listing {
+  goods: Goods
+  more: Omit<GoodsAnswer, 'detail'>
+  /** Prices of its SKUs during the flash sale; a SKU without one takes no part. */
+  salePrices?: string[]
+}

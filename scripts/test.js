@@ -1,0 +1,13 @@
+/** `npm test`: every test; words after it choose files by name (`npm test -- pages`). */
+import { spawnSync } from 'node:child_process'
+import { installBrowser, installPackages, root } from './setup.js'
+
+installPackages()
+const CHROME_PATH = installBrowser()
+const args = ['node_modules/vitest/vitest.mjs', 'run', '--config', 'tests/vitest.config.ts']
+const { status } = spawnSync(process.execPath, [...args, ...process.argv.slice(2)], {
+  cwd: root,
+  stdio: 'inherit',
+  env: { ...process.env, CHROME_PATH },
+})
+process.exitCode = status ?? 1

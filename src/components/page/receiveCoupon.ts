@@ -1,0 +1,29 @@
+import { app } from '@/common/app'
+import type { CouponRecord } from '@/common/dataConverter'
+import type { Numeric } from '@/common/records'
+import { isSame } from '@/common/values'
+import { hideLoadingIndicator, showLoadingIndicator, showModal } from '@/platform/dialogs'
+
+const offerGoods = async (id: Numeric, word: string) => {
+  const { confirm } = await showModal({
+    title: '领取成功!',
+    content: `快去使用您的${word}吧`,
+    cancelText: '以后再说',
+    confirmText: '立即使用',
+  })
+  if (confirm) app.navigationTo({ url: `pages/subPages/coupon/goods?coupon_id=${id}` })
+}
+
+/** Takes a coupon and tells what it is good for; false when the person doesn't hold it now. */
+export const receiveCoupon = async (coupon: CouponRecord, word: string) => {
+  const id = coupon.coupon_id ?? ''
+  showLoadingIndicator()
+  const answer = await app
+    ._postP('user.coupon/receive', { coupon_id: id })
+    .catch(() => null)
+    .finally(hideLoadingIndicator)
+  if (!answer) return false
+  if (isSame(coupon.suit_goods_type, 1)) offerGoods(id, word)
+  else app.showSuccess(answer.msg ?? '')
+  return true
+}

@@ -1,0 +1,128 @@
+import { chromium, type Browser, type Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, inject, onTestFinished } from 'vitest'
+import { createBackend, type Envelope } from '../sample/backend.ts'
+import type { User } from '../sample/records/user.ts'
+import { sampleMiddleware } from '../sample/server.ts'
+import { createShop } from '../sample/shop.ts'
+import { serve } from '../scripts/serve.ts'
+
+/** What the sample back end of this test file remembers: read it, or arrange it before the app opens. */
+export const shop = createShop()
+/** Somebody who has an account. */
+export const member = shop.users[0]
+
+const backend = createBackend(shop)
+const API = /\/web\/index\.php/
+
+let site = inject('site')
+let server: Awaited<ReturnType<typeof serve>> | undefined
+let browser: Browser
+
+/** For tests that bring an app with pages of their own. */
+export const useSite = (folder: string) => {
+  site = folder
+}
+
+beforeAll(async () => {
+  browser = await chromium.connect(inject('browser'))
+})
+
+afterAll(async () => {
+  await browser?.close()
+  server?.close()
+})
+
+/** What the phone remembers of a login. */
+const rememberedLogin = (user: User) => {
+  const token = `road-${user.user_id}`
+  shop.tokens.set(token, user)
+  const { userInfo } = backend('user.index/detail', { params: { token } }).data as { userInfo: User }
+  return { token, userInfo, user_id: user.user_id }
+}
+
+interface Start {
+  /** Who is logged in; nobody when left out. */
+  user?: User
+  /** Further records that the phone remembers. */
+  stored?: Record<string, unknown>
+}
+
+/**
+ * Opens the app on a phone of its own. The test fails when an error goes uncaught in the page; a picture of the
+ * failure is left in `tests/shots`.
+ */
+export const openApp = async (url = '', { user, stored }: Start = {}) => {
+  server ??= await serve(site, sampleMiddleware(backend))
+  const { address } = server
+  const records = { ...(user && rememberedLogin(user)), ...stored }
+  const localStorage = Object.entries(records).map(([name, value]) => ({
+    name: `tovalen.${name}`,
+    value: JSON.stringify(value),
+  }))
+  const context = await browser.newContext({
+    baseURL: address,
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+    locale: 'zh-CN',
+    timezoneId: 'Asia/Shanghai',
+    reducedMotion: 'reduce',
+    storageState: { cookies: [], origins: [{ origin: address, localStorage }] },
+  })
+  context.setDefaultTimeout(8000)
+  const page = await context.newPage()
+  const errors: string[] = []
+  page.on('pageerror', (error) => errors.push(error.stack ?? String(error)))
+  page.on('console', (message) => {
+    const isNetwork = message.text().startsWith('Failed to load resource')
+    if (message.type() === 'error' && !isNetwork) errors.push(message.text())
+  })
+  onTestFinished(async ({ task }) => {
+    if (task.result?.state === 'fail') {
+      await page.screenshot({ path: `tests/shots/${task.name.replace(/[^\p{L}\d]+/gu, '-')}.png` })
+    }
+    await context.close()
+    expect(errors, 'uncaught errors in the page').toEqual([])
+  })
+  await page.goto(url && `/#/${url}`)
+  return road(page, errors)
+}
+
+const road = (page: Page, errors: string[]) => ({
+  page,
+  /** Clear it where a test expects errors. */
+  errors,
+  /** Waits until the text stands on the screen. */
+  see: (text: string | RegExp) => page.getByText(text).filter({ visible: true }).first().waitFor(),
+  /** Waits until the text has gone. */
+  miss: (text: string | RegExp) =>
+    expect.poll(() => page.getByText(text).filter({ visible: true }).count()).toBe(0),
+  /** Taps what bears exactly this text. */
+  tap: (text: string) => page.getByText(text, { exact: true }).filter({ visible: true }).first().tap(),
+  /** Waits until the page of this route is on top. */
+  arrive: (route: string) => page.locator(`[data-route="${route}"]:not([inert])`).waitFor(),
+  /** The open page's route and options as its opener wrote them. */
+  url: () => page.evaluate(() => (history.state as { url: string }).url),
+  /** The back key. */
+  back: () => page.evaluate(() => history.back()),
+
+  /** Every answer of the back end takes this many milliseconds longer. */
+  async slowDown(delay: number) {
+    await page.route(API, async (call) => {
+      await new Promise((resolve) => setTimeout(resolve, delay))
+      await call.continue().catch(() => undefined)
+    })
+  },
+  /** No request reaches the back end any more. */
+  cutConnection: () => page.route(API, (call) => call.abort()),
+  /** Ends `slowDown`, `cutConnection` and `answer`. */
+  mendConnection: () => page.unrouteAll({ behavior: 'ignoreErrors' }),
+  /** The back end's route answers this: an envelope, or any text for an answer that makes no sense. */
+  answer: (route: string, body: Partial<Envelope> | string, status = 200) =>
+    page.route(
+      (address) => API.test(address.pathname) && address.searchParams.get('s') === `api/${route}`,
+      (call) => call.fulfill({ status, body: typeof body === 'string' ? body : JSON.stringify(body) }),
+    ),
+})
+
+export type Road = ReturnType<typeof road>

@@ -1,0 +1,26 @@
+import { fileURLToPath } from 'node:url'
+import { defineConfig } from 'vitest/config'
+
+/** `npm test`: the unit tests beside the code and the roads in a browser, side by side. */
+const root = fileURLToPath(new URL('..', import.meta.url))
+
+export default defineConfig({
+  root,
+  test: {
+    reporters: ['default', './tests/summary.ts'],
+    projects: [
+      './vite.config.ts',
+      {
+        root,
+        resolve: { alias: { '@': `${root}src` } },
+        test: {
+          name: 'roads',
+          include: ['tests/**/*.road.ts'],
+          globalSetup: './tests/prepare.ts',
+          testTimeout: 30_000,
+          hookTimeout: 60_000,
+        },
+      },
+    ],
+  },
+})

@@ -34,7 +34,7 @@ export const drawPicture = (address: URL) => {
   const size = Math.min(short * 0.52, (width * (isBanner ? 0.4 : 0.72)) / count)
   const [x, y] = isBanner ? [width * 0.74, height * 0.54] : [width / 2, height * (text ? 0.45 : 0.53)]
   const words = isBanner
-    ? `<text x="${width * 0.07}" y="${height * 0.56}" font-size="${short * 0.15}" class="words">${text}</text>`
+    ? `<text x="${width * 0.07}" y="${height * (height > 400 ? 0.84 : 0.56)}" font-size="${short * 0.14}" class="words">${text}</text>`
     : `<text x="${width / 2}" y="${height * 0.87}" font-size="${short * 0.08}" text-anchor="middle" class="words">${text}</text>`
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">
 <defs><linearGradient id="g" x2="1" y2="1"><stop stop-color="hsl(${tone} 85% 93%)"/><stop offset="1" stop-color="hsl(${(tone + 24) % 360} 72% 80%)"/></linearGradient></defs>

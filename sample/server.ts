@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Connect, Plugin } from 'vite'
 import { createBackend } from './backend.ts'
 import { drawDefaultImage } from './defaultImages.ts'
+import { drawIcon } from './icons.ts'
 import { drawPicture } from './pictures.ts'
 
 const API = '/web/index.php'
@@ -43,7 +44,7 @@ export const sampleMiddleware = (answer = createBackend()): Connect.NextHandleFu
       const { pathname } = address
       const drawing = pathname.startsWith(DEFAULT_IMAGES)
         ? drawDefaultImage(pathname.slice(DEFAULT_IMAGES.length))
-        : drawPicture(address)
+        : (drawPicture(address) ?? drawIcon(address))
       if (drawing) {
         response.setHeader('cache-control', 'max-age=3600')
         return send(response, 'image/svg+xml', drawing)

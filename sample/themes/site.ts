@@ -1,20 +1,23 @@
 import type { Routes } from '../backend.ts'
+import { icon } from '../icons.ts'
 import { picture } from '../pictures.ts'
 
-const tab = (order: number, text: string, linkurl: string, motif: string) => ({
-  name: text,
+const COLORS = { idle: '#7b818a', active: '#ff5a36' }
+
+const tab = (order: number, name: string, text: string, linkurl: string, shape: string) => ({
+  name,
   text,
   linkurl,
   order,
-  iconPath: { file_path: picture(motif, { width: 80, height: 80, tone: 210 }) },
-  iconactivePath: { file_path: picture(motif, { width: 80, height: 80, tone: 20 }) },
+  iconPath: { file_path: icon(shape, COLORS.idle) },
+  iconactivePath: { file_path: icon(shape, COLORS.active) },
 })
 
 const TABS = [
-  tab(1, '首页', 'pages/mainPages/index/index', '🏠'),
-  tab(2, '分类', 'pages/subPages/category/index', '🧺'),
-  tab(3, '购物车', 'pages/subPages/flow/index', '🛒'),
-  tab(4, '我的', 'pages/mainPages/user/index', '😊'),
+  tab(1, 'index', '首页', 'pages/mainPages/index/index', 'home'),
+  tab(2, 'discover', '发现', 'pages/mainPages/index/diypage?page_id=2', 'compass'),
+  tab(3, 'cart', '购物车', 'pages/subPages/flow/index', 'cart'),
+  tab(4, 'order', '订单', 'pages/mainPages/order/index', 'order'),
 ]
 
 const REGIONS: Record<string, string> = {
@@ -54,9 +57,9 @@ export const site: Routes = {
   }),
   'diy.Diy/getNavigationMenu': () => [
     {
-      checkList: TABS.map(({ linkurl }) => ({ path: linkurl })),
+      checkList: TABS.map(({ linkurl }) => ({ path: linkurl.split('?')[0] })),
       menu: {
-        style: { bgcolor: '#ffffff', textcolor: '#8a8f98', textcoloron: '#ff5a36' },
+        style: { bgcolor: '#ffffff', textcolor: COLORS.idle, textcoloron: COLORS.active },
         data: Object.fromEntries(TABS.map((item, index) => [`tab${index}`, item])),
       },
     },

@@ -254,6 +254,8 @@ const onHistoryMove = (event: PopStateEvent) => {
   at = event.state.at
   if (steps === -1 && (dismissTopLayer() || topPage()?.useBackKey())) return travel(1)
   if (steps < 0 && -steps < pages.length) return drop(-steps)
+  // Below the first page lies only the app's own first entry: from home the way leads out.
+  if (steps < 0 && at === 0 && topPage()?.route === HOME) return history.back()
   if (steps === 1) return open(event.state.url)
   if (steps) relaunchPage(event.state.url, { travelled: true })
 }
@@ -341,7 +343,8 @@ export const startPages = () => {
   const asked = isPlace(history.state) ? history.state.url : readAddress(location.hash)
   const url = isKnown(asked) ? asked : HOME
   if (isPlace(history.state)) at = history.state.at
-  else if (parseRoute(url).route !== HOME) {
+  else {
+    // One entry below the first page, so that the back key can close a pop-up or lead home.
     write(HOME, false)
     write(url, true)
   }

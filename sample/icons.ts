@@ -1,0 +1,19 @@
+/** Line icons of the menu, in the colour that is asked for. */
+const PATHS: Record<string, string> = {
+  home: '<path d="M12 30 32 12l20 18v20a4 4 0 0 1-4 4H16a4 4 0 0 1-4-4z"/><path d="M26 54V38h12v16"/>',
+  compass: '<circle cx="32" cy="32" r="22"/><path d="m41 23-5 13-13 5 5-13z"/>',
+  cart: '<path d="M8 12h7l6 30h26l6-22H18"/><circle cx="25" cy="51" r="3.5"/><circle cx="44" cy="51" r="3.5"/>',
+  order: '<path d="M16 10h32v44l-8-5-8 5-8-5-8 5z"/><path d="M24 23h16M24 34h16"/>',
+}
+
+const ROOT = '/sample/icon'
+
+export const icon = (name: keyof typeof PATHS, color: string) =>
+  `${ROOT}?${new URLSearchParams({ name, color })}`
+
+export const drawIcon = (address: URL) => {
+  if (address.pathname !== ROOT) return undefined
+  const color = /^#[\da-f]{6}$/i.exec(address.searchParams.get('color') ?? '')?.[0] ?? '#666666'
+  const paths = PATHS[address.searchParams.get('name') ?? ''] ?? ''
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" viewBox="0 0 64 64" fill="none" stroke="${color}" stroke-width="4" stroke-linejoin="round" stroke-linecap="round">${paths}</svg>`
+}

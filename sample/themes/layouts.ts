@@ -1,5 +1,6 @@
 import type { Routes } from '../backend.ts'
 import { picture } from '../pictures.ts'
+import { pageOf } from './goods.ts'
 
 const room = (room_id: number, name: string, status: number, motif: string, tone: number) => ({
   room_id,
@@ -12,6 +13,26 @@ const room = (room_id: number, name: string, status: number, motif: string, tone
   logo: '',
   shop_name: '山里人家',
   sub_title: '产地直播',
+})
+
+const PROVINCES = [
+  ['浙江', '多云', '⛅', '8', '🏯🌊', 190],
+  ['上海', '晴', '☀️', '9', '🏙️', 215],
+  ['江苏', '小雨', '🌦️', '7', '🏮', 120],
+  ['安徽', '阴', '☁️', '5', '⛰️', 150],
+  ['福建', '晴', '☀️', '16', '🍵', 95],
+  ['广东', '多云', '⛅', '19', '🌴', 45],
+  ['四川', '小雨', '🌧️', '8', '🐼', 130],
+  ['北京', '晴', '☀️', '-2', '🏯', 15],
+] as const
+
+const province = ([name, words, sign, temperature, motif, tone]: (typeof PROVINCES)[number]) => ({
+  province_name: name,
+  weather: words,
+  weather_image: picture(sign, { width: 120, height: 120, tone: 210 }),
+  temperature,
+  text: ['东北风 2 级', '湿度 61%'],
+  image_url: picture(motif, { width: 750, height: 1600, tone }),
 })
 
 /** Composed pages and what their blocks ask for. */
@@ -32,5 +53,6 @@ export const layouts: Routes = {
   }),
   'live.live/addLivePV': () => null,
   'user.index/saveUserMaterial': () => null,
+  'province/lists': ({ params }) => pageOf(PROVINCES.map(province), { ...params, listRow: params.list_rows }),
   weather: () => [{ weather: '多云 8℃', city: '杭州' }],
 }

@@ -15,7 +15,7 @@ export const createSku = (given: Partial<Sku> = {}): Sku => ({
 })
 
 /**
- * The spec groups of a goods item and a SKU for every combination:
+ * The choices of a goods item and a SKU for every combination:
  * `createSpecs({ 杯型: ['中杯', '大杯'] }, ([cup]) => ({ goods_price: cup === '中杯' ? '18.00' : '22.00' }))`
  */
 export const createSpecs = (

@@ -4,7 +4,7 @@ import { firstImage, isSame } from './values'
 /** The goods records that the goods page, the SKU sheet, goods lists, groups and the checkout share. */
 
 export interface Sku {
-  /** The `signid` of its item in each spec group, joined by "_"; empty for goods without specs. */
+  /** The `signid` of its item in each spec group, joined by "_"; empty for goods with nothing to choose. */
   spec_sku_id: string
   title?: string
   goods_price: Numeric
@@ -96,7 +96,7 @@ export interface GoodsDetail {
   by_know?: string
   /** 0 ordinary, 1 flash sale, 2 group buying, 3 lottery, others bargain. */
   sale_type: Numeric
-  /** 10 one specification, 20 several. */
+  /** 10 one kind, 20 several to choose from. */
   spec_type: Numeric
   sku: Sku[]
   sku_count: Numeric

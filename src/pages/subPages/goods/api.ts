@@ -1,3 +1,4 @@
+import { app } from '@/common/app'
 import type { GoodsDetail, GroupActivity, SpecGroup } from '@/common/goods'
 import type { ImageRecord, Numeric } from '@/common/records'
 
@@ -90,3 +91,124 @@ export interface GoodsAnswer {
   user_is_dealer?: boolean
   expected_service?: string
 }
+
+export interface Business {
+  id: Numeric
+  name?: string
+  [member: string]: unknown
+}
+
+/** A merchant's shop; the times are stamps as sent, hours and minutes once they are shown. */
+export interface BusinessStore {
+  id: Numeric
+  bus_id: Numeric
+  name: string
+  time?: [Numeric, Numeric, string?][]
+  start_time?: Numeric
+  end_time?: Numeric
+  mobile?: string
+  address?: string
+  lat?: Numeric
+  lng?: Numeric
+}
+
+/** A group that others can still join. */
+export interface OpenGroup {
+  id: Numeric
+  order_id: Numeric
+  /** Unix seconds when it closes. */
+  overtime: Numeric
+  createrid: Numeric
+  avatarUrl?: string
+  nickName?: string
+  /** Members still missing. */
+  lastnumber: Numeric
+}
+
+export interface GoodsQuery {
+  goods_id: Numeric
+  spike_id?: Numeric
+  group_id?: Numeric
+  bargain_id?: Numeric
+  referee_id?: Numeric
+  bargain_group_id?: Numeric
+}
+
+interface GoodsLoading {
+  onGoods(answer: GoodsAnswer): void
+  /** The person has read why the goods can't be shown. */
+  onRefused(): void
+  onEnd(hasAnswer: boolean): void
+}
+
+export const loadGoods = (query: GoodsQuery, { onGoods, onRefused, onEnd }: GoodsLoading) => {
+  let hasGoods = false
+  app._get<GoodsAnswer>(
+    'goods/detail',
+    { ...query },
+    ({ data }) => {
+      hasGoods = true
+      onGoods(data)
+    },
+    (answer) => {
+      const body = 'statusCode' in answer ? (answer.data as { code?: number } | null) : answer
+      if (body?.code === 0) onRefused()
+    },
+    () => onEnd(hasGoods),
+  )
+}
+
+export const fetchBusiness = async (id: Numeric) =>
+  (await app._getP<Business>('Business/businessDetails', { id, no_login: 1 })).data
+
+export const fetchBusinessStores = async (bus_id: Numeric, goods_id: Numeric) =>
+  (await app._getP<BusinessStore[] | null>('Business/lists', { lng: '', lat: '', bus_id, goods_id })).data ??
+  []
+
+export interface ShopSetting {
+  dealer_basic?: {
+    show_join_or_not?: Numeric
+    in_join_title?: string
+    in_join_content?: string
+    is_open?: Numeric
+  }
+  businessStore?: { good_store_style?: Numeric }
+}
+
+export const fetchShopSetting = async () => (await app._postP<ShopSetting>('setting/index')).data
+
+export const fetchOpenGroups = async (groups_id: Numeric, goods_id: Numeric) =>
+  (await app._getP<OpenGroup[]>('groups.Groups/getGroupList', { groups_id, goods_id })).data
+
+export const bookReminder = (goods_id: Numeric) => app._postP('user.index/goodsTip', { goods_id })
+
+export interface UnpaidOrder {
+  /** Minutes left to pay, and the order. */
+  tip?: { tip?: Numeric; order_id?: Numeric }
+}
+
+export const fetchUnpaidOrder = async (goods_id: Numeric) =>
+  (await app._getP<UnpaidOrder | null>('goods/checkOrderCancle', { goods_id, no_login: 1 })).data ?? {}
+
+export const cancelOrder = (order_id: Numeric) => app._postP('user.order/cancel', { order_id })
+
+export const addToCart = (goods_id: Numeric, goods_sku_id: Numeric) =>
+  app._getP<{ cart_total_num?: Numeric }>('cart/add', { goods_id, goods_sku_id })
+
+export const addToStoreCart = (goods: { goods_id: Numeric; goods_sku_id: Numeric; store_id?: Numeric }) =>
+  app._postP('cart/add', { ...goods, goods_num: 1, cart_type: 'store_wm' })
+
+export const fetchSkuReward = async (goods_id: Numeric, spec_sku_id: Numeric) =>
+  (await app._getP<{ dealer_money?: Numeric } | null>('Goods/skuDealerMoney', { goods_id, spec_sku_id }))
+    .data ?? {}
+
+export const takeCoupon = async (coupon_id: Numeric) =>
+  (await app._postP<{ coupon_price?: Numeric } | null>('user.coupon/receive', { coupon_id })).data
+
+export interface Purchase {
+  avatarUrl?: string
+  text?: string
+}
+
+export const fetchPurchases = async (goods_id: Numeric) =>
+  (await app._getP<Purchase[] | null>('Goods/barrage', { goods_id })).data ?? []

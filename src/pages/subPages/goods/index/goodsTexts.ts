@@ -1,0 +1,101 @@
+import { dateFormat } from '@/common/dates'
+import type { CouponRecord } from '@/common/dataConverter'
+import { formatTime, removePoint } from '@/common/util'
+import { isSame, toNumber } from '@/common/values'
+import type { BusinessStore, CouponOffer, GoodsAnswer, RedEnvelope, Service } from '../api'
+
+/** The answer's values as the page shows them. */
+
+/** A coupon or red envelope that can be taken here. */
+export interface OfferCard extends Omit<CouponRecord, 'discount'> {
+  coupon_id: string | number
+  /** 50: a red envelope. */
+  coupon_type: string | number
+  name: string
+  /** The figure in large type. */
+  discount: string | number
+  time: string
+  where?: string | number
+  source?: CouponOffer
+}
+
+const day = (stamp: unknown) => dateFormat(stamp, { format: 'YYYY.MM.DD', fallback: '' })
+
+const couponTime = ({
+  expire_type: type,
+  expire_day: days,
+  start_time: start,
+  end_time: end,
+}: CouponOffer) => {
+  const texts: Record<string, string> = {
+    10: `有效期:${day(start)}-${day(end)}`,
+    20: '领取后当日可用',
+    30: `领取后次日起${days}天内可用`,
+    40: `领取后当日起${days}天内可用`,
+  }
+  return texts[String(type)] ?? ''
+}
+
+const couponFigure = ({ coupon_type: type, discount, reduce_price: off }: CouponOffer) => {
+  if (isSame(type, 40)) return '?'
+  return removePoint((isSame(type, 20) ? discount : off) ?? 0)
+}
+
+const toCouponCard = (coupon: CouponOffer): OfferCard => ({
+  ...coupon,
+  source: coupon,
+  discount: couponFigure(coupon),
+  rule_min_money: removePoint(coupon.rule_min_money ?? 0),
+  time: couponTime(coupon),
+})
+
+const toEnvelopeCard = (envelope: RedEnvelope): OfferCard => {
+  const { available_type: type, available_time: time } = envelope
+  const dates = Array.isArray(time) ? time.map(day).join('-') : ''
+  return {
+    coupon_id: envelope.id,
+    coupon_type: 50,
+    discount: envelope.money,
+    name: envelope.name,
+    rule_min_money: removePoint(envelope.rule_order_money ?? 0),
+    rule: isSame(envelope.rule, 10) ? 1 : 0,
+    time: isSame(type, 10) ? `有效期:${dates}` : `领取后${isSame(type, 20) ? '当' : '次'}日起${time}天内可用`,
+  }
+}
+
+/** Red envelopes stand first, the last of them at the front. */
+export const offerCards = ({ coupon_list: coupons, red_envelopes_list: envelopes }: GoodsAnswer) => [
+  ...(envelopes ?? []).map(toEnvelopeCard).reverse(),
+  ...(coupons ?? []).map(toCouponCard),
+]
+
+/** The promises of the shop, what points can pay before them. */
+export const serviceLines = ({ serve, balance }: GoodsAnswer): Service[] => {
+  if (!balance) return serve ?? []
+  const title = `${toNumber(balance.max_integral)}${balance.str}抵扣${balance.max_rebate_money}元`
+  return [{ title, content: '' }, ...(serve ?? [])]
+}
+
+/** "12.00" reads 12, "12.50" stays. */
+export const shortReward = (money: unknown) => String(money ?? '').replace(/\.00$/, '')
+
+const clock = (seconds: unknown) => formatTime(toNumber(seconds), 'rule').slice(-5)
+
+export const withOpeningHours = (store: BusinessStore): BusinessStore => ({
+  ...store,
+  time: (store.time ?? []).map(([from, to, label]) => [
+    clock(toNumber(from) / 1000),
+    clock(toNumber(to) / 1000),
+    label,
+  ]),
+  start_time: clock(store.start_time),
+  end_time: clock(store.end_time),
+})
+
+/** Hours in total, minutes and seconds. */
+export const hoursLeft = (seconds: number) => {
+  const left = Math.max(0, Math.floor(seconds))
+  return [Math.floor(left / 3600), Math.floor(left / 60) % 60, left % 60]
+    .map((part) => String(part).padStart(2, '0'))
+    .join(':')
+}

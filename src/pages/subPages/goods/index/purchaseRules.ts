@@ -1,0 +1,210 @@
+import type { GoodsDetail, Sku } from '@/common/goods'
+import type { Numeric } from '@/common/records'
+import { isSame, toNumber } from '@/common/values'
+
+/** What can be bought in which way, and what stands against it. */
+
+/** Activity ids of the page; an empty one for none. */
+export interface Activities {
+  spike_id: string
+  group_id: string
+  bargain_id: string
+  free_id: string
+}
+
+export type PurchaseButton =
+  | 'book'
+  | 'booked'
+  | 'offShelf'
+  | 'notice'
+  | 'ended'
+  | 'soldOut'
+  | 'cart'
+  | 'buy'
+  | 'noStock'
+  | 'alone'
+  | 'group'
+  | 'outright'
+  | 'bargain'
+
+export interface SaleState {
+  activities: Activities
+  /** Of the activity: 0 not started, 1 running, 2 ended. */
+  status: number
+  /** A flash sale is about to start and asks for attention. */
+  isInNotice: boolean
+  isSoldOut: boolean
+  isCartOpen: boolean
+}
+
+/** Cart, unless the way of selling or of delivering forbids it. */
+export const canAddToCart = (goods: GoodsDetail, isCartOpen: boolean) =>
+  isCartOpen &&
+  !goods.step_price?.length &&
+  !isSame(goods.transport_type, 60) &&
+  isSame(goods.sale_type, 0) &&
+  !isPackage(goods) &&
+  !goods.gift?.length &&
+  !isSame(goods.is_reservation, 1) &&
+  isSame(goods.is_shopping_cart, 1)
+
+export const isPackage = (goods: GoodsDetail) => isSame(goods.is_meal, 1) && goods.sku.length > 0
+
+const plainButtons = (goods: GoodsDetail, sale: SaleState): PurchaseButton[] => {
+  if (sale.status === 0 && sale.isInNotice) return ['notice']
+  if (sale.status === 2) return ['ended']
+  if (sale.isSoldOut) return ['soldOut']
+  return canAddToCart(goods, sale.isCartOpen) ? ['cart', 'buy'] : ['buy']
+}
+
+/** The buttons at the right of the footer. */
+export const purchaseButtons = (goods: GoodsDetail, sale: SaleState): PurchaseButton[] => {
+  if (isSame(goods.is_open_sale, 1)) return ['book']
+  if (isSame(goods.is_open_sale, 2)) return ['booked']
+  if (!isSame(goods.goods_status, 10)) return ['offShelf']
+  const { group_id: group, bargain_id: bargain } = sale.activities
+  if (!group && !bargain) return plainButtons(goods, sale)
+  if (sale.isSoldOut) return ['noStock']
+  return [
+    ...(group ? (['alone', 'group'] as const) : []),
+    ...(bargain ? (['outright', 'bargain'] as const) : []),
+  ]
+}
+
+/** The delivering store takes no order as small as this. */
+export const isBelowStartPrice = (goods: GoodsDetail, price: unknown) =>
+  goods.start_price !== undefined && goods.start_price !== '' && toNumber(goods.start_price) > toNumber(price)
+
+const CLIENTS: Record<string, string> = {
+  1: '导入',
+  2: '微信小程序',
+  3: 'H5',
+  4: '公众号',
+  5: '安卓',
+  6: '苹果',
+  7: '支付宝小程序',
+  8: '百度小程序',
+  9: '头条/字节跳动小程序',
+}
+
+/** Why this phone may not take part in a group or a bargain; nothing when it may. */
+export const channelRefusal = (
+  channel: Numeric[] | null | undefined,
+  client: string,
+  activity: '拼团' | '砍价',
+) => {
+  const refusal = '当前渠道不可参与活动\n'
+  if (!Array.isArray(channel)) return refusal
+  if (channel.some((one) => isSame(one, client))) return ''
+  const names = channel.map((one) => `${CLIENTS[String(one)] ?? ''},`).join('')
+  return `${refusal}请前往${names}参与${activity}活动`
+}
+
+/** Why a group or a bargain can't be started now. */
+export const startRefusal = (status: number, isSoldOut: boolean) => {
+  if (status === 2) return '活动已结束'
+  if (status === 0) return '活动未开始'
+  return isSoldOut ? '商品已售罄' : ''
+}
+
+export const findSku = (skus: Sku[], id: unknown) => skus.find((sku) => isSame(sku.spec_sku_id, id))
+
+/** A package without stock gives way to the next one that has some. */
+export const packageWithStock = (skus: Sku[], id: string) => {
+  const place = skus.findIndex((sku) => isSame(sku.spec_sku_id, id))
+  if (place < 0) return id
+  return skus.slice(place).find((sku) => toNumber(sku.stock_num) > 0)?.spec_sku_id ?? id
+}
+
+export interface Limits {
+  limit_buy?: Numeric
+  surplus_quantity?: Numeric
+}
+
+/** Why the checkout can't open; "realName" asks for the person's name first. */
+export const checkoutRefusal = (
+  goods: GoodsDetail,
+  limits: Limits,
+  { now, needsRealName }: { now: number; needsRealName: boolean },
+) => {
+  if (isSame(limits.limit_buy, 10) && toNumber(limits.surplus_quantity) <= 0) return '购买数量已达上限'
+  const end = toNumber(goods.validity_starttime?.[1])
+  if (isSame(goods.effect, 10) && isSame(goods.validity, 30) && now > end) return '当前商品已过期'
+  return needsRealName ? 'realName' : ''
+}
+
+export interface Choice {
+  goods_num: number
+  goods_sku_id: string
+  /** "2": bought as a group. */
+  groupBuyType: string | null
+  is_reservation_many?: string
+}
+
+/** What the checkout is told, in this order. */
+export const checkoutQuery = (goods: GoodsDetail, activities: Activities, choice: Choice) => {
+  const asGroup = Boolean(activities.group_id) && choice.groupBuyType === '2'
+  const isMemberGoods = !activities.spike_id && !activities.group_id && isSame(goods.is_member_price, 1)
+  const orderType = () => {
+    if (activities.free_id) return '7'
+    if (activities.spike_id) return '3'
+    return asGroup ? '2' : '1'
+  }
+  const query = {
+    order_type: orderType(),
+    goods_id: goods.goods_id,
+    goods_num: choice.goods_num,
+    goods_sku_id: choice.goods_sku_id,
+    transport_type: goods.transport_type,
+    isPreShopping: goods.is_pre_shopping,
+    is_reservation: goods.is_reservation,
+    bus_id: goods.bus_id,
+    is_meal: goods.is_meal,
+    meal_together_buy: goods.meal_together_buy,
+    is_express: goods.isexpress,
+    is_zt: goods.iszt,
+    run_errands: goods.run_errands,
+    activityId: activities.spike_id,
+    goods_type: isMemberGoods ? 'member_goods' : '',
+    group_id: asGroup ? activities.group_id : '',
+    isTieredPriceGoods: goods.step_price?.length ?? 0,
+    free_id: activities.free_id,
+    is_reservation_many: choice.is_reservation_many ?? '',
+  }
+  return query
+}
+
+export interface FooterButton {
+  input: string
+  link?: string
+  image: string
+  type?: Numeric
+  /** Turned into a plain share button. */
+  notDealer?: boolean
+}
+
+const DEFAULT_BUTTONS: FooterButton[] = [
+  {
+    input: '订单',
+    link: 'pages/mainPages/order/index?type=all',
+    image: '/static/images/goods/flow.png',
+    type: '3',
+  },
+  {
+    input: '客服',
+    link: 'pages/mainPages/index/index',
+    image: '/static/images/goods/service.png',
+    type: '1',
+  },
+]
+
+/** The operator's shortcuts in the footer; a distributor's button is a plain share button for everybody else. */
+export const footerButtons = (
+  own: FooterButton[] | undefined,
+  { sharesForReward, isCommunity }: { sharesForReward: boolean; isCommunity: boolean },
+): FooterButton[] =>
+  (own?.length ? own : DEFAULT_BUTTONS).map((button) => {
+    if (isSame(button.type, 5) && !sharesForReward) return { ...button, input: '分享', notDealer: true }
+    const isOrders = isCommunity && button.input === '订单'
+    return isOrders ? { ...button, link: 'pages/subPages/cgp/order/index' } : { ...button }
+  })

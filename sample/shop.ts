@@ -1,4 +1,5 @@
 import { createBusinesses } from './records/businesses.ts'
+import { createCoupons } from './records/coupons.ts'
 import { createEverydayGoods } from './records/everydayGoods.ts'
 import { createDiscovery, createHome } from './records/layouts.ts'
 import { createSpecialGoods } from './records/specialGoods.ts'
@@ -16,6 +17,7 @@ export const createShop = () => {
     userOf: (token?: string) => (token ? tokens.get(token) : undefined),
     businesses,
     goods,
+    coupons: createCoupons(),
     home: createHome(goods, businesses),
     discovery: createDiscovery(goods),
   }

@@ -1,8 +1,20 @@
 import { randomUUID } from 'node:crypto'
 import { Done, needUser, Refusal, type Routes } from '../backend.ts'
-import type { User } from '../records/user.ts'
+import { createUser, type User } from '../records/user.ts'
 
 const publicRecord = ({ password: _, ...user }: User) => user
+
+/** No SMS leaves the sample: everybody knows its code. */
+const SMS_CODE = '123456'
+
+const checkCode = (code: string) => {
+  if (code !== SMS_CODE) throw new Refusal('验证码错误')
+}
+
+const AGREEMENTS: Record<string, string> = {
+  policy: '<h3>隐私政策</h3><p>我们只收集为您提供服务所必需的信息，并按约定的方式保管和使用。</p>',
+  agreement: '<h3>服务协议</h3><p>您在本平台购买商品和服务时，请先阅读商家公示的使用规则。</p>',
+}
 
 /** Who the user is, logging in and out. */
 export const account: Routes = {
@@ -17,6 +29,38 @@ export const account: Routes = {
     shop.tokens.set(token, user)
     return new Done('登录成功', { token, user_id: user.user_id })
   },
+  'user.H5/sendSms': ({ params, shop }) => {
+    const isKnown = shop.users.some(({ mobile }) => mobile === params.mobile)
+    if (params.type === 'findBack' && !isKnown) throw new Refusal('该手机号尚未注册')
+    return new Done('发送成功')
+  },
+  'user.H5/register': ({ params, shop }) => {
+    checkCode(params.verCode)
+    if (shop.users.some(({ mobile }) => mobile === params.mobile))
+      throw new Refusal('该手机号已注册，请直接登录')
+    shop.users.push(createUser({ mobile: params.mobile, password: params.password ?? '' }))
+    return new Done('注册成功')
+  },
+  'user.H5/findBack': ({ params, shop }) => {
+    checkCode(params.verCode)
+    const user = shop.users.find(({ mobile }) => mobile === params.mobile)
+    if (!user) throw new Refusal('该手机号尚未注册')
+    user.password = params.password
+    return new Done('密码已更新，请重新登录')
+  },
+  'user.index/bindMobile': (call) => {
+    const user = needUser(call)
+    checkCode(call.params.verCode)
+    const isTaken = call.shop.users.some((one) => one !== user && one.mobile === call.params.mobile)
+    if (isTaken) throw new Refusal('该手机号已绑定其他账号')
+    user.mobile = call.params.mobile
+    return new Done('绑定成功')
+  },
+  'user/isRead': (call) => {
+    needUser(call).is_read = 1
+    return null
+  },
+  'setting/getSettingContent': ({ params }) => AGREEMENTS[params.type] ?? '',
   'user/updateStatus': (call) => {
     needUser(call).status = Number(call.params.status)
     return null

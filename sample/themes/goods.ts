@@ -1,4 +1,5 @@
-import { Refusal, type Call, type Routes } from '../backend.ts'
+import { Done, needUser, Refusal, type Call, type Routes } from '../backend.ts'
+import { picture } from '../pictures.ts'
 import type { Listing } from '../records/goods.ts'
 
 const PAGE = 20
@@ -33,10 +34,124 @@ const CATEGORIES = [
   ['8', '到家服务'],
 ]
 
+const TEXTS = {
+  collocation: '搭配推荐',
+  bus_info: '适用门店',
+  buy_notice: '购买须知',
+  goods_detail: '商品详情',
+  evaluate: '用户评价',
+}
+
+const visitor = (motif: string, tone: number) => picture(motif, { width: 120, height: 120, tone })
+const VISITORS = ['👩', '🧔', '👵', '👨‍🦱', '👧'].map((motif, index) => visitor(motif, index * 60))
+
+const REVIEWS = [
+  ['阿芷', '👧', 5, '比图片上还好，下次带爸妈一起来。'],
+  ['运河边的老陈', '🧔', 4, '东西不错，周末人有点多，建议早点到。'],
+  ['小鹿', '👩', 5, '买过三次了，每次都一样稳定。'],
+] as const
+
+const NOTICE = '<p>· 支持随时退、过期自动退</p><p>· 请提前一天联系商家确认时间</p><p>· 节假日通用</p>'
+
+/** A flash sale changes prices while it runs, and goes when it is over, unless somebody comes for it. */
+const duringSale = ({ goods, salePrices }: Listing, asked: string) => {
+  const now = Date.now() / 1000
+  const hasSale = Number(goods.spike_id) > 0
+  const isOver = now >= Number(goods.end_time)
+  if (!hasSale || (isOver && String(goods.spike_id) !== asked)) return { ...goods, spike_id: -1 }
+  const isRunning = !isOver && now >= Number(goods.start_time)
+  const sku = goods.sku.map((one, index) => {
+    const price = salePrices?.[index]
+    return isRunning && price ? { ...one, line_price: one.goods_price, goods_price: price } : one
+  })
+  return { ...goods, sku, sale_type: 1 }
+}
+
+const detailOf = (call: Call) => {
+  const listing = findListing(call, call.params.goods_id)
+  const { goods, more } = listing
+  const detail = {
+    ...duringSale(listing, call.params.spike_id),
+    content: `<p>${goods.selling_point}</p>${goods.image.map(({ file_path: path }) => `<img src="${path}">`).join('')}`,
+    by_know: NOTICE,
+    comment_data: REVIEWS.map(([nickName, motif, score, content], index) => ({
+      user: { nickName, avatarUrl: visitor(motif, index * 80) },
+      create_time: `2026-12-${18 - index * 5}`,
+      score,
+      content,
+      comment_image: index ? [] : goods.image.slice(0, 2),
+    })),
+    comment_data_count: 126,
+    sapp_img: goods.goods_image,
+    collocation: goods.goods_id === 3 ? [{ goods: findListing(call, 4).goods }] : [],
+  }
+  return {
+    detail,
+    serve: [
+      { title: '随时退', content: '未使用可随时申请退款' },
+      { title: '过期退', content: '过期未使用自动退款' },
+      { title: '先行赔付', content: '商家未履约由平台先行赔付' },
+    ],
+    param: {
+      value: [
+        { name: '适用人数', value: '1–2 人' },
+        { name: '有效期', value: '购买后 180 天' },
+      ],
+    },
+    coupon_list: call.shop.coupons.filter((coupon) => !coupon.held),
+    red_envelopes_list: [],
+    user_image: VISITORS.map((avatarUrl) => ({ avatarUrl })),
+    text_diy: TEXTS,
+    balance: null,
+    groupData: null,
+    ...more,
+  }
+}
+
+const GROUPS = [
+  ['橙子不酸', '🍊', 1],
+  ['每天早睡', '😴', 2],
+  ['文三路吃货', '🥟', 1],
+] as const
+
 /** Goods, their lists and categories. */
 export const goods: Routes = {
   'Category/getCateList': () =>
     CATEGORIES.map(([category_id, name]) => ({ category_id, name, link_type: 1, link: null })),
+  'goods/detail': detailOf,
+  'Goods/barrage': () =>
+    ['刚刚下单了', '3 分钟前下单了', '拼团成功'].map((text, index) => ({
+      avatarUrl: VISITORS[index],
+      text: `${['阿芷', '小顾', '运河边的老陈'][index]} ${text}`,
+    })),
+  'Goods/skuDealerMoney': () => ({ dealer_money: '' }),
+  'goods/checkOrderCancle': () => ({}),
+  'user.index/goodsTip': (call) => {
+    needUser(call)
+    findListing(call, call.params.goods_id).goods.is_open_sale = 2
+    return null
+  },
+  'groups.Groups/getGroupList': () =>
+    GROUPS.map(([nickName, motif, lastnumber], index) => ({
+      id: 7001 + index,
+      order_id: 8001 + index,
+      overtime: Math.round(Date.now() / 1000) + 4000 + index * 5300,
+      createrid: 900 + index,
+      nickName,
+      avatarUrl: visitor(motif, index * 90),
+      lastnumber,
+    })),
+  'Business/businessDetails': ({ shop, params }) =>
+    shop.businesses.find(({ id }) => String(id) === params.id),
+  'Business/lists': ({ shop, params }) =>
+    shop.businesses.find(({ id }) => String(id) === params.bus_id)?.store ?? [],
+  'user.coupon/receive': (call) => {
+    needUser(call)
+    const coupon = call.shop.coupons.find(({ coupon_id: id }) => String(id) === call.params.coupon_id)
+    if (coupon?.held) throw new Refusal('您已领取过该优惠券')
+    if (coupon) coupon.held = true
+    return new Done('领取成功', { coupon_price: '6.6' })
+  },
   'goods/lists': ({ shop, params }) => {
     const category = params.category_id ?? ''
     const rows = shop.goods

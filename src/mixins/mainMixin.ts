@@ -26,10 +26,7 @@ const { state, getters } = store
 
 const values = {
   settingData: computed(() => getters.getappSetting ?? emptySetting),
-  appCoupon: computed((): Partial<CouponWords> => {
-    if (!state.appSetting) return couponWords
-    return state.appSetting.coupon ?? {}
-  }),
+  appCoupon: computed((): CouponWords => ({ ...couponWords, ...state.appSetting?.coupon })),
   memberDiyFont: computed(() => {
     const words = (getters.getappSetting ?? emptySetting).member
     return {

@@ -1,0 +1,79 @@
+import { defineComponent } from 'vue'
+import { app } from '@/common/app'
+import { couponItemConverter, type CouponCard } from '@/common/dataConverter'
+import { createShareData } from '@/common/sharing'
+import { activityId, firstImage, isSame } from '@/common/values'
+import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
+import type { ShareCard } from '@/platform/pages'
+import { shareCard } from '@/platform/share'
+import { takeCoupon } from '../api'
+import type { OfferCard } from './goodsTexts'
+import { goodsState } from './goodsState'
+
+/** Coupons that can be taken here, and sharing the goods. */
+export const offers = defineComponent({
+  mixins: [goodsState],
+  data: () => ({
+    couponReceivedObj: {} as Partial<CouponCard>,
+    couponReceivedPopupVisible: false,
+    openMemberPopupVisible: false,
+    isTakingCoupon: false,
+  }),
+  computed: {
+    shareData(): ShareCard {
+      const goods = this.detail
+      const ids = ['goods_id', 'spike_id', 'group_id', 'bargain_id', 'free_id'] as const
+      const query = Object.fromEntries(ids.map((id) => [id, activityId(goods?.[id])]))
+      const route = `/${this.$page.route}`
+      return createShareData({ url: route, query, title: goods?.share_title, imgUrl: goods?.sapp_img ?? '' })
+    },
+  },
+  page: {
+    share() {
+      return this.shareData
+    },
+  },
+  methods: {
+    async receiveCoupon(offer: OfferCard) {
+      if (isSame(offer.where, 1)) {
+        this.openMemberPopupVisible = true
+        return
+      }
+      if (isSame(offer.coupon_type, 50)) {
+        app.navigationTo({ url: `pages/subPages/bonus/index?active_id=${offer.coupon_id}` })
+        return
+      }
+      if (this.isTakingCoupon) return
+      this.isTakingCoupon = true
+      showLoadingIndicator()
+      try {
+        const taken = await takeCoupon(offer.coupon_id)
+        this.coupon_list = this.coupon_list.filter((one) => one !== offer)
+        const card = couponItemConverter({ ...offer.source })
+        const isRandom = isSame(offer.coupon_type, 40)
+        this.couponReceivedObj = { ...card, ...(isRandom && { couponPrice: taken?.coupon_price ?? '0' }) }
+        this.couponReceivedPopupVisible = true
+      } catch {
+        // The request layer has said why; the coupon stays in the list.
+      } finally {
+        this.isTakingCoupon = false
+        hideLoadingIndicator()
+      }
+    },
+    isShare(kind: 'share' | 'dealer') {
+      if (!app.validateUserInfo()) return app.doLogin()
+      if (kind === 'dealer' && !this.goodsRes?.user_is_dealer) {
+        return app.navigationTo({ url: 'pages/subPages/dealer/apply/apply' })
+      }
+      ;(this.$refs.shareView as { shareswich(): void }).shareswich()
+    },
+    /** A card for a friend; a second try with the app's logo when the goods' picture is refused. */
+    async shareApp(query: string) {
+      const card = this.shareData.path ? this.shareData : { path: `pages/mainPages/change/index?${query}` }
+      const result = await shareCard(card)
+      if (result !== 'failed') return
+      const logo = firstImage(this.settingData.app_logo)
+      await shareCard({ ...card, imageUrl: logo })
+    },
+  },
+})

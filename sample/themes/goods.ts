@@ -114,6 +114,13 @@ const GROUPS = [
   ['文三路吃货', '🥟', 1],
 ] as const
 
+const recommended = ({ shop, params }: Call) =>
+  shop.goods
+    .filter(isOnSale)
+    .map((listing) => listing.goods)
+    .filter(({ goods_id: id }) => String(id) !== params.goods_id)
+    .slice(0, 10)
+
 /** Goods, their lists and categories. */
 export const goods: Routes = {
   'Category/getCateList': () =>
@@ -162,10 +169,6 @@ export const goods: Routes = {
       )
     return { list: pageOf(rows, params) }
   },
-  'goods/recommendGoods': ({ shop, params }) =>
-    shop.goods
-      .filter(isOnSale)
-      .map((listing) => listing.goods)
-      .filter(({ goods_id: id }) => String(id) !== params.goods_id)
-      .slice(0, 10),
+  'goods/recommendGoods': recommended,
+  'redenvelopes.Redenvelopes/getRecommendGoods': recommended,
 }

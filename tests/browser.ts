@@ -88,41 +88,45 @@ export const openApp = async (url = '', { user, stored }: Start = {}) => {
   return road(page, errors)
 }
 
-const road = (page: Page, errors: string[]) => ({
-  page,
-  /** Clear it where a test expects errors. */
-  errors,
-  /** Waits until the text stands on the screen. */
-  see: (text: string | RegExp) => page.getByText(text).filter({ visible: true }).first().waitFor(),
-  /** Waits until the text has gone. */
-  miss: (text: string | RegExp) =>
-    expect.poll(() => page.getByText(text).filter({ visible: true }).count()).toBe(0),
-  /** Taps what bears exactly this text. */
-  tap: (text: string) => page.getByText(text, { exact: true }).filter({ visible: true }).first().tap(),
-  /** Waits until the page of this route is on top. */
-  arrive: (route: string) => page.locator(`[data-route="${route}"]:not([inert])`).waitFor(),
-  /** The open page's route and options as its opener wrote them. */
-  url: () => page.evaluate(() => (history.state as { url: string }).url),
-  /** The back key. */
-  back: () => page.evaluate(() => history.back()),
+const road = (page: Page, errors: string[]) => {
+  /** What the person sees on the page on top and over it. */
+  const visible = (text: string | RegExp, exact = false) =>
+    page.getByText(text, { exact }).and(page.locator(':not([inert] *)')).filter({ visible: true })
+  return {
+    page,
+    /** Clear it where a test expects errors. */
+    errors,
+    /** Waits until the text stands on the screen. */
+    see: (text: string | RegExp) => visible(text).first().waitFor(),
+    /** Waits until the text has gone. */
+    miss: (text: string | RegExp) => expect.poll(() => visible(text).count()).toBe(0),
+    /** Taps what bears exactly this text. */
+    tap: (text: string) => visible(text, true).first().tap(),
+    /** Waits until the page of this route is on top. */
+    arrive: (route: string) => page.locator(`[data-route="${route}"]:not([inert])`).waitFor(),
+    /** The open page's route and options as its opener wrote them. */
+    url: () => page.evaluate(() => (history.state as { url: string }).url),
+    /** The back key. */
+    back: () => page.evaluate(() => history.back()),
 
-  /** Every answer of the back end takes this many milliseconds longer. */
-  async slowDown(delay: number) {
-    await page.route(API, async (call) => {
-      await new Promise((resolve) => setTimeout(resolve, delay))
-      await call.continue().catch(() => undefined)
-    })
-  },
-  /** No request reaches the back end any more. */
-  cutConnection: () => page.route(API, (call) => call.abort()),
-  /** Ends `slowDown`, `cutConnection` and `answer`. */
-  mendConnection: () => page.unrouteAll({ behavior: 'ignoreErrors' }),
-  /** The back end's route answers this: an envelope, or any text for an answer that makes no sense. */
-  answer: (route: string, body: Partial<Envelope> | string, status = 200) =>
-    page.route(
-      (address) => API.test(address.pathname) && address.searchParams.get('s') === `api/${route}`,
-      (call) => call.fulfill({ status, body: typeof body === 'string' ? body : JSON.stringify(body) }),
-    ),
-})
+    /** Every answer of the back end takes this many milliseconds longer. */
+    async slowDown(delay: number) {
+      await page.route(API, async (call) => {
+        await new Promise((resolve) => setTimeout(resolve, delay))
+        await call.continue().catch(() => undefined)
+      })
+    },
+    /** No request reaches the back end any more. */
+    cutConnection: () => page.route(API, (call) => call.abort()),
+    /** Ends `slowDown`, `cutConnection` and `answer`. */
+    mendConnection: () => page.unrouteAll({ behavior: 'ignoreErrors' }),
+    /** The back end's route answers this: an envelope, or any text for an answer that makes no sense. */
+    answer: (route: string, body: Partial<Envelope> | string, status = 200) =>
+      page.route(
+        (address) => API.test(address.pathname) && address.searchParams.get('s') === `api/${route}`,
+        (call) => call.fulfill({ status, body: typeof body === 'string' ? body : JSON.stringify(body) }),
+      ),
+  }
+}
 
 export type Road = ReturnType<typeof road>

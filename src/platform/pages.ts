@@ -214,7 +214,8 @@ let arrived: (() => void) | null = null
 let moves: Promise<void> = Promise.resolve()
 
 const move = (step: () => void | Promise<void>) => {
-  moves = moves.then(step)
+  // Browsers refuse when the history changes too often; later moves go on.
+  moves = moves.then(step).catch(console.error)
 }
 
 const write = (url: string, add: boolean) =>

@@ -19,16 +19,22 @@ beforeAll(async () => {
   useSite(outDir)
 })
 
+const TOP = '.page-frame:not([inert])'
+
 /** Types an address into the page on top and taps one of its buttons. */
-const go = async ({ page, arrive }: Road, way: 'push' | 'replace' | 'relaunch', url: string) => {
-  const top = page.locator('.page-frame:not([inert])')
-  await top.getByPlaceholder('next').fill(url)
-  await top.getByText(way, { exact: true }).tap()
+const go = async ({ page, tap, arrive }: Road, way: 'push' | 'replace' | 'relaunch', url: string) => {
+  await page.locator(TOP).getByPlaceholder('next').fill(url)
+  await tap(way)
   await arrive(url.split('?')[0])
 }
 
+const typeAddress = ({ page }: Road, url: string) =>
+  page.evaluate((hash) => {
+    location.hash = hash
+  }, `#/${url}`)
+
 const options = async ({ page }: Road) =>
-  JSON.parse(await page.locator('.page-frame:not([inert]) .options').innerText()) as unknown
+  JSON.parse(await page.locator(`${TOP} .options`).innerText()) as unknown
 
 test('options arrive as written, also after a reload, a way back and a way forward', async () => {
   const road = await openApp()
@@ -59,23 +65,36 @@ test('an address from outside opens alone, with the home page behind it', async 
   await road.arrive(HOME)
 
   await go(road, 'push', ORDERS)
-  await road.page.evaluate((hash) => (location.hash = hash), `#/${GOODS}?goods_id=7`)
+  await typeAddress(road, `${GOODS}?goods_id=7`)
   await road.arrive(GOODS)
   await road.see('shown 1, 1 open')
   await road.tap('back')
   await road.arrive(HOME)
-
-  await road.page.evaluate(() => (location.hash = '#/pages/no/such/page'))
-  await road.arrive(HOME)
+  await typeAddress(road, 'pages/no/such/page')
+  await road.see('shown 1, 1 open')
+  expect(await road.url()).toBe(HOME)
 })
 
-test('a page that comes back stands where it was left', async () => {
+test('a page that comes back stands where it was left, and an action that comes late closes no other', async () => {
   const road = await openApp()
-  await road.page.getByText('line 60', { exact: true }).scrollIntoViewIfNeeded()
-  const top = () => road.page.locator('.scroller').first().evaluate((area) => area.scrollTop)
-  const left = await top()
-  expect(left).toBeGreaterThan(500)
-  await road.page.evaluate((hash) => (location.hash = hash), '#/')
+  await go(road, 'push', ORDERS)
+  const left = await road.page.locator(`${TOP} .scroller`).evaluate((area) => (area.scrollTop = 900))
+  await road.tap('leave later')
+  await go(road, 'push', `${GOODS}?goods_id=1`)
+  await go(road, 'push', `${GOODS}?goods_id=2`)
+  await road.page.waitForTimeout(400)
+  await road.see('shown 1, 4 open')
+  await go(road, 'replace', `${GOODS}?goods_id=3`)
+  await road.back()
+  await road.see('shown 2, 3 open')
+  expect(await options(road)).toEqual({ goods_id: '1' })
+  await road.tap('back')
+  await road.arrive(ORDERS)
+  await road.see('shown 2, 2 open')
+  expect(await road.page.locator(`${TOP} .scroller`).evaluate((area) => area.scrollTop)).toBe(left)
+  await go(road, 'push', GOODS)
+  await go(road, 'relaunch', ORDERS)
+  await road.see('shown 1, 1 open')
 })
 
 test('the back key closes a pop-up before the page, and never a compulsory one', async () => {
@@ -93,4 +112,15 @@ test('the back key closes a pop-up before the page, and never a compulsory one',
   await road.page.waitForTimeout(300)
   await road.see('the pop-up')
   await road.arrive(GOODS)
+})
+
+test('a double tap on the way back closes one page', async () => {
+  const road = await openApp(HOME)
+  await road.page.emulateMedia({ reducedMotion: 'no-preference' })
+  await go(road, 'push', ORDERS)
+  await go(road, 'push', 'pages/mainPages/user/setting')
+  await road.page.waitForTimeout(400)
+  for (let tap = 0; tap < 2; tap += 1) await road.page.touchscreen.tap(20, 20)
+  await road.page.waitForTimeout(500)
+  await road.see('shown 2, 2 open')
 })

@@ -21,6 +21,9 @@ const INPUTS = {
 
 type Input = keyof typeof INPUTS
 
+/** The back end writes an empty member as null or "": the block then takes its default. */
+const given = (value: unknown) => (value === null || value === '' ? undefined : value)
+
 const [INDEX, STYLE, PARAMS, DATA, ID]: Input[] = ['itemIndex', 'itemStyle', 'params', 'itemData', 'itemId']
 
 const BLOCKS: Record<string, [file: string, ...inputs: Input[]]> = {
@@ -95,7 +98,7 @@ export const blocksOf = (item: LayoutItem, index: number, leader: unknown): Bloc
   }
   const [name, ...names] = BLOCKS[item.key]
   const inputs: Record<string, unknown> = Object.fromEntries(
-    names.map((input) => [input, INPUTS[input](item, index)]),
+    names.map((input) => [input, given(INPUTS[input](item, index))]),
   )
   if (item.key === 'graphicfloatbtn') inputs.visibleAlways = isSame(item.params?.pattern, 2)
   if (item.key === 'graphicgroup') inputs.leaderData = leader

@@ -1,0 +1,3 @@
+#import <Capacitor/Capacitor.h>
+
+CAP_PLUGIN(AlipayPlugin, "Alipay", CAP_PLUGIN_METHOD(pay, CAPPluginReturnPromise);)

@@ -1,0 +1,152 @@
+import { execFileSync } from 'node:child_process'
+import {
+  copyFileSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs'
+import { dirname, join } from 'node:path'
+import { build } from 'vite'
+import { installBrowser, root } from '../scripts/setup.js'
+import { manifest, phoneManifest } from '../src/config/manifest.ts'
+import { androidFiles } from './androidFiles.ts'
+import { drawPictures } from './pictures.ts'
+import { projectChanges } from './projectChanges.ts'
+import { readSettings } from './settings.ts'
+
+/** `npm run phone`: the Android and iOS projects in `phone/build`, made anew each time. */
+const project = join(root, 'phone/build')
+const settings = readSettings(root)
+const { appId } = settings
+const icon = readFileSync(join(root, 'public/icon.svg'), 'utf8')
+
+const write = (file: string, content: string | object) => {
+  mkdirSync(dirname(join(project, file)), { recursive: true })
+  writeFileSync(join(project, file), typeof content === 'string' ? content : JSON.stringify(content, null, 2))
+}
+
+/** Replaces a passage that the project's template is known to have. */
+const change = (file: string, passage: string, replacement: string) => {
+  const text = readFileSync(join(project, file), 'utf8')
+  if (!text.includes(passage)) throw new Error(`${file} has no passage ${passage}`)
+  write(
+    file,
+    text.replace(passage, () => replacement),
+  )
+}
+
+/** Capacitor asks for Node.js 22; the npm package `node` brings one where it is missing. */
+const run = (program: string, ...args: string[]) => {
+  const isNew = Number(process.versions.node.split('.')[0]) >= 22
+  const [command, ...before] = isNew ? [process.execPath] : ['npx', '-y', '-p', 'node@22', 'node']
+  execFileSync(command, [...before, join(root, 'node_modules', program), ...args], {
+    cwd: project,
+    stdio: ['ignore', 'pipe', 'inherit'],
+    shell: !isNew && process.platform === 'win32',
+  })
+}
+
+const { dependencies } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')) as {
+  dependencies: Record<string, string>
+}
+const packages = { ...dependencies, 'tovalen-alipay': 'file:../alipay' }
+
+const capacitorConfig = () => ({
+  appId,
+  appName: manifest.name,
+  webDir: 'web',
+  android: {
+    // Without its settings file the push service ends an Android app when it starts.
+    includePlugins: Object.keys(packages).filter(
+      (name) => name !== '@capacitor/push-notifications' || settings.pushFile,
+    ),
+  },
+  plugins: {
+    // Requests leave the phone from native code, so that the back end needs to know no other origin.
+    CapacitorHttp: { enabled: true },
+    SplashScreen: {
+      launchAutoHide: false,
+      launchFadeOutDuration: 0,
+      showSpinner: true,
+      backgroundColor: '#ffffff',
+      spinnerColor: '#f9452b',
+    },
+    SystemBars: { insetsHandling: 'native', initialViewportFitValueHint: 'cover' },
+    LocalNotifications: { smallIcon: 'ic_notification' },
+    CapacitorWechat: settings.wechat.appId ? settings.wechat : {},
+    Alipay: { scheme: settings.urlSchemes[0] ?? '' },
+  },
+})
+
+/** A project of its own, so that Capacitor's files stay out of the root; packages are found further up. */
+const start = async () => {
+  rmSync(project, { recursive: true, force: true })
+  write('package.json', { name: 'tovalen-phone', private: true, dependencies: packages })
+  write('capacitor.config.json', capacitorConfig())
+  mkdirSync(join(project, 'node_modules'))
+  symlinkSync(join(root, 'phone/alipay'), join(project, 'node_modules/tovalen-alipay'), 'junction')
+  await build({ root, logLevel: 'warn', build: { outDir: join(project, 'web'), emptyOutDir: true } })
+}
+
+const MAIN = 'android/app/src/main'
+
+const finishAndroid = () => {
+  const { minSdk, targetSdk, abis } = phoneManifest.android
+  const { versionName, versionCode } = manifest
+  change('android/variables.gradle', 'minSdkVersion = 24', `minSdkVersion = ${minSdk}`)
+  change('android/variables.gradle', 'targetSdkVersion = 36', `targetSdkVersion = ${targetSdk}`)
+  change('android/app/build.gradle', 'versionCode 1\n', `versionCode ${versionCode}\n`)
+  change(
+    'android/app/build.gradle',
+    'versionName "1.0"\n',
+    `versionName "${versionName}"\n        ndk { abiFilters ${abis.map((abi) => `"${abi}"`).join(', ')} }\n`,
+  )
+  for (const [file, content] of Object.entries(androidFiles(appId, icon))) write(`${MAIN}/${file}`, content)
+  change(
+    `${MAIN}/res/values/styles.xml`,
+    '<item name="android:background">@drawable/splash</item>',
+    `<item name="windowSplashScreenBackground">#ffffff</item>
+        <item name="windowSplashScreenAnimatedIcon">@drawable/launch_icon</item>
+        <item name="windowSplashScreenAnimationDuration">900</item>`,
+  )
+  for (const folder of readdirSync(join(project, MAIN, 'res'))) {
+    rmSync(join(project, MAIN, 'res', folder, 'splash.png'), { force: true })
+  }
+  if (settings.pushFile) {
+    copyFileSync(join(root, settings.pushFile), join(project, 'android/app/google-services.json'))
+  }
+}
+
+const PUSH_ANSWERS = `
+    func application(_ application: UIApplication, didRegisterForRemoteNotificationsWithDeviceToken deviceToken: Data) {
+        NotificationCenter.default.post(name: .capacitorDidRegisterForRemoteNotifications, object: deviceToken)
+    }
+
+    func application(_ application: UIApplication, didFailToRegisterForRemoteNotificationsWithError error: Error) {
+        NotificationCenter.default.post(name: .capacitorDidFailToRegisterForRemoteNotifications, object: error)
+    }
+`
+
+const finishIos = () => {
+  const start = 'var window: UIWindow?\n'
+  change('ios/App/App/AppDelegate.swift', start, `${start}${PUSH_ANSWERS}`)
+  // The payment providers ship static libraries.
+  change('ios/App/Podfile', 'use_frameworks!\n', 'use_frameworks! :linkage => :static\n')
+}
+
+const capacitor = (...args: string[]) => run('@capacitor/cli/bin/capacitor', ...args)
+
+if (!settings.siteRoot) console.warn('VITE_SITE_ROOT is not set: these apps will find no back end.')
+installBrowser()
+await start()
+capacitor('add', 'android')
+capacitor('add', 'ios', '--packagemanager', 'CocoaPods')
+write('changes.yaml', projectChanges(settings))
+run('@trapezedev/configure/bin/trapeze', 'run', 'changes.yaml', '-y', '--quiet')
+finishAndroid()
+finishIos()
+await drawPictures(project, icon)
+console.log('The phone projects are ready: phone/build/android and phone/build/ios.')

@@ -1,4 +1,4 @@
-import { execFileSync } from 'node:child_process'
+import { spawnSync } from 'node:child_process'
 import {
   copyFileSync,
   mkdirSync,
@@ -42,11 +42,12 @@ const change = (file: string, passage: string, replacement: string) => {
 const run = (program: string, ...args: string[]) => {
   const isNew = Number(process.versions.node.split('.')[0]) >= 22
   const [command, ...before] = isNew ? [process.execPath] : ['npx', '-y', '-p', 'node@22', 'node']
-  execFileSync(command, [...before, join(root, 'node_modules', program), ...args], {
+  const { status, stdout } = spawnSync(command, [...before, join(root, 'node_modules', program), ...args], {
     cwd: project,
     stdio: ['ignore', 'pipe', 'inherit'],
     shell: !isNew && process.platform === 'win32',
   })
+  if (status !== 0) throw new Error(`${program} ${args.join(' ')} failed\n${stdout}`)
 }
 
 const { dependencies } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')) as {

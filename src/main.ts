@@ -20,10 +20,11 @@ const start = async () => {
   installPageHooks(vue)
   installMain(vue)
   vue.use(store)
-  startPages()
+  startPages(hideLaunchScreen)
   vue.mount('#app')
   listenToBackKey()
-  hideLaunchScreen()
+  // People get to see the app, whatever keeps its first page.
+  setTimeout(hideLaunchScreen, 5000)
 }
 
 start()

@@ -95,17 +95,24 @@ const readBody = (text: string): unknown => {
 const isEnvelope = (body: unknown): body is Answer =>
   typeof body === 'object' && body !== null && !Array.isArray(body)
 
-const exchange = async (address: string, options: RequestInit): Promise<RawAnswer> => {
-  const abort = new AbortController()
-  const timer = setTimeout(() => abort.abort(), manifest.requestTimeout)
-  try {
-    const response = await fetch(address, { ...options, signal: abort.signal })
-    const data = readBody(await response.text())
-    return { statusCode: response.status, header: Object.fromEntries(response.headers), data }
-  } finally {
-    clearTimeout(timer)
-  }
+const send = async (address: string, options: RequestInit): Promise<RawAnswer> => {
+  const response = await fetch(address, options)
+  const data = readBody(await response.text())
+  return { statusCode: response.status, header: Object.fromEntries(response.headers), data }
 }
+
+const exchange = (address: string, options: RequestInit) =>
+  new Promise<RawAnswer>((resolve, reject) => {
+    const abort = new AbortController()
+    // On a phone some requests leave from native code, which can't be broken off: nobody waits for them then.
+    const timer = setTimeout(() => {
+      abort.abort()
+      reject(new Error('timeout'))
+    }, manifest.requestTimeout)
+    send(address, { ...options, signal: abort.signal })
+      .then(resolve, reject)
+      .finally(() => clearTimeout(timer))
+  })
 
 const reportNetworkError = (route: string, answer: RawAnswer, onFail: OnFail | undefined) => {
   const fail = () => {

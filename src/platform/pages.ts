@@ -338,7 +338,7 @@ const onVisibility = () => {
 }
 
 /** Opens the page that the address names, alone, with the home page behind it in the browser's history. */
-export const startPages = () => {
+export const startPages = (opened?: () => void) => {
   window.addEventListener('popstate', onHistoryMove)
   document.addEventListener('visibilitychange', onVisibility)
   const asked = isPlace(history.state) ? history.state.url : readAddress(location.hash)
@@ -349,7 +349,7 @@ export const startPages = () => {
     write(HOME, false)
     write(url, true)
   }
-  pages.push(markRaw(new OpenPage(url)))
+  pages.push(markRaw(new OpenPage(url, opened)))
   settle()
   write(url, false)
   return nextTick()

@@ -1,3 +1,4 @@
+import { Capacitor } from '@capacitor/core'
 import { isPhone } from './system'
 
 export interface PushMessage {
@@ -23,9 +24,14 @@ export const startPush = async (
   onClick: (payload: unknown) => void,
 ) => {
   if (!isPhone()) return
-  const { PushNotifications } = await import('@capacitor/push-notifications')
   const { LocalNotifications } = await import('@capacitor/local-notifications')
   const readPayload = (data: unknown) => (data as { payload?: unknown } | undefined)?.payload ?? data
+  await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
+    onClick(readPayload(notification.extra)),
+  )
+  // Builds without the push service's settings leave it out.
+  if (!Capacitor.isPluginAvailable('PushNotifications')) return
+  const { PushNotifications } = await import('@capacitor/push-notifications')
   await PushNotifications.addListener('registration', ({ value }) => {
     clientId = value
   })
@@ -34,9 +40,6 @@ export const startPush = async (
   )
   await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
     onClick(readPayload(notification.data)),
-  )
-  await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
-    onClick(readPayload(notification.extra)),
   )
   if ((await PushNotifications.requestPermissions()).receive === 'granted') await PushNotifications.register()
 }

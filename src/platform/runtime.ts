@@ -24,7 +24,7 @@ export const listenToBackKey = async () => {
   })
 }
 
-/** The launch screen stays up until the first page has been drawn. */
+/** The launch screen stays up until the first page stands. */
 export const hideLaunchScreen = async () => {
   if (!isPhone()) return
   const { SplashScreen } = await import('@capacitor/splash-screen')

@@ -1,7 +1,10 @@
 import { createShop, type Shop } from './shop.ts'
 import { account } from './themes/account.ts'
+import { addresses } from './themes/addresses.ts'
 import { goods } from './themes/goods.ts'
 import { layouts } from './themes/layouts.ts'
+import { orders } from './themes/orders.ts'
+import { purchases } from './themes/purchases.ts'
 import { site } from './themes/site.ts'
 import type { User } from './records/user.ts'
 
@@ -12,6 +15,10 @@ export interface Call {
   /** Whoever the token belongs to. */
   user: User | undefined
   file?: { name: string; type: string; bytes: Buffer }
+  /** Some routes answer what an order would cost, and take the order when it is posted. */
+  isPost?: boolean
+  /** Where the sample can be reached. */
+  origin?: string
 }
 
 /** Answers a route: its return value is the answer's `data`. */
@@ -49,10 +56,10 @@ export const needUser = ({ user }: Call) => {
   return user
 }
 
-const routes: Routes = { ...site, ...account, ...goods, ...layouts }
+const routes: Routes = { ...site, ...account, ...goods, ...layouts, ...addresses, ...purchases, ...orders }
 
 export const createBackend = (shop = createShop()) => {
-  return (route: string, call: Pick<Call, 'params' | 'file'>): Envelope => {
+  return (route: string, call: Omit<Call, 'shop' | 'user'>): Envelope => {
     const handler = Object.hasOwn(routes, route) ? routes[route] : undefined
     if (!handler) return { code: 0, msg: `暂不支持的接口：${route}`, data: null }
     try {

@@ -45,3 +45,14 @@ export const drawPicture = (address: URL) => {
 <text x="${x}" y="${y}" font-size="${size}" text-anchor="middle" dominant-baseline="central" font-family="Apple Color Emoji,Segoe UI Emoji,Noto Color Emoji">${motif}</text>
 ${text ? words : ''}</svg>`
 }
+
+/** A quiet map for picking a point: streets, a canal and a park, the same everywhere. */
+export const drawTile = ({ pathname, searchParams }: URL) => {
+  if (pathname !== '/sample/tile') return undefined
+  const [x, y] = [Number(searchParams.get('x')) || 0, Number(searchParams.get('y')) || 0]
+  const park = (x + y) % 3 ? '' : '<rect x="34" y="150" width="92" height="78" rx="10" fill="#d5ecd0"/>'
+  const water =
+    x % 4 ? '' : '<path d="M196 0c-14 80 18 170 0 256" stroke="#bfdff2" stroke-width="26" fill="none"/>'
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="256" height="256"><rect width="256" height="256" fill="#f3f1ec"/>
+${park}${water}<path d="M0 128h256M152 0v256" stroke="#fff" stroke-width="16"/><path d="M0 40h152M70 0v128M152 200h104" stroke="#fff" stroke-width="8"/></svg>`
+}

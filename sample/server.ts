@@ -3,7 +3,7 @@ import type { Connect, Plugin } from 'vite'
 import { createBackend } from './backend.ts'
 import { drawDefaultImage } from './defaultImages.ts'
 import { drawIcon } from './icons.ts'
-import { drawPicture } from './pictures.ts'
+import { drawPicture, drawTile } from './pictures.ts'
 
 const API = '/web/index.php'
 const DEFAULT_IMAGES = '/web/images/'
@@ -44,16 +44,22 @@ export const sampleMiddleware = (answer = createBackend()): Connect.NextHandleFu
       const { pathname } = address
       const drawing = pathname.startsWith(DEFAULT_IMAGES)
         ? drawDefaultImage(pathname.slice(DEFAULT_IMAGES.length))
-        : (drawPicture(address) ?? drawIcon(address))
+        : (drawPicture(address) ?? drawIcon(address) ?? drawTile(address))
       if (drawing) {
         response.setHeader('cache-control', 'max-age=3600')
         return send(response, 'image/svg+xml', drawing)
       }
+      if (pathname === '/sample/scan') {
+        const { msg } = answer('sample/scan', { params: Object.fromEntries(address.searchParams) })
+        return send(response, 'text/html; charset=utf-8', `<title>核销</title><h1 align="center">${msg}</h1>`)
+      }
       if (pathname !== API) return next()
       const query = Object.fromEntries(address.searchParams)
       const route = (query.s ?? '').replace(/^\/?api\//, '')
-      const form = request.method === 'POST' ? await readForm(request) : { params: {} }
-      const envelope = answer(route, { ...form, params: { ...query, ...form.params } })
+      const isPost = request.method === 'POST'
+      const form = isPost ? await readForm(request) : { params: {} }
+      const origin = `http://${request.headers.host}`
+      const envelope = answer(route, { ...form, params: { ...query, ...form.params }, isPost, origin })
       send(response, 'application/json; charset=utf-8', JSON.stringify(envelope))
     } catch (error) {
       next(error)

@@ -3,7 +3,11 @@ import { createCoupons } from './records/coupons.ts'
 import { createEverydayGoods } from './records/everydayGoods.ts'
 import { createDiscovery, createHome } from './records/layouts.ts'
 import { createSpecialGoods } from './records/specialGoods.ts'
+import type { Order } from './records/orders.ts'
+import { createAddress, createHolder, createUserCoupons } from './records/purchases.ts'
 import { createUser, type User } from './records/user.ts'
+import { picture } from './pictures.ts'
+import type { CartLine } from './themes/purchases.ts'
 
 /** Everything that the sample back end remembers while it runs. */
 export const createShop = () => {
@@ -18,6 +22,30 @@ export const createShop = () => {
     businesses,
     goods,
     coupons: createCoupons(),
+    userCoupons: createUserCoupons(),
+    addresses: [
+      createAddress({ user_id: users[0].user_id, default: 1 }),
+      createAddress({
+        user_id: users[0].user_id,
+        name: '林爸爸',
+        phone: '13900000002',
+        detail: '南京西路 1266 号 恒隆广场 38 楼',
+        region: { province: '上海市', city: '市辖区', region: '静安区' },
+        codes: ['310000000', '310100000', '310106000'],
+      }),
+    ],
+    holders: [createHolder({ default: 1 }), createHolder({ name: '周小路', phone: '13900000003' })],
+    cart: [] as CartLine[],
+    /** The newest first. */
+    orders: [] as Order[],
+    rewards: [
+      { reward_type: 1, title: '88 积分', result: 2 },
+      { reward_type: 2, title: '下午茶折扣券', result: 1 },
+    ],
+    banners: {
+      sale: picture('⏰', { width: 690, height: 260, tone: 8, text: '整点秒杀', banner: true }),
+      group: picture('👯', { width: 690, height: 260, tone: 265, text: '约上朋友更便宜', banner: true }),
+    },
     home: createHome(goods, businesses),
     discovery: createDiscovery(goods),
   }

@@ -150,8 +150,11 @@ export const goods: Routes = {
     })),
   'Business/businessDetails': ({ shop, params }) =>
     shop.businesses.find(({ id }) => String(id) === params.id),
-  'Business/lists': ({ shop, params }) =>
-    shop.businesses.find(({ id }) => String(id) === params.bus_id)?.store ?? [],
+  'Business/lists': ({ shop, params }) => {
+    const stores = shop.businesses.find(({ id }) => String(id) === params.bus_id)?.store ?? []
+    const rows = stores.map((store, index) => ({ ...store, distance: 0.53 + index * 2.4 }))
+    return params.page ? pageOf(rows, { ...params, listRow: params.limit }).data : rows
+  },
   'user.coupon/receive': (call) => {
     needUser(call)
     const coupon = call.shop.coupons.find(({ coupon_id: id }) => String(id) === call.params.coupon_id)

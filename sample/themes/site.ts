@@ -20,7 +20,7 @@ const TABS = [
   tab(4, 'order', '订单', 'pages/mainPages/order/index', 'order'),
 ]
 
-const REGIONS: Record<string, string> = {
+export const REGIONS: Record<string, string> = {
   '330000000': '浙江省',
   '330100000': '杭州市',
   '330102000': '上城区',
@@ -45,7 +45,8 @@ export const site: Routes = {
     name: '拾光杭州',
     logo: [{ file_path: picture('🌿', { width: 200, height: 200, tone: 140 }) }],
     icon_color: '#ff5a36',
-    balance: { balance_str: '余额', integral_str: '积分' },
+    balance: { balance_str: '余额', integral_str: '积分', balance_open: 1 },
+    pay_type: { default: 'wechat', wechat: '1', alipay: '1', balance: '1' },
     agent_open: 1,
     helpbtn: '0',
     kf_phone: '0571-86001234',
@@ -61,7 +62,7 @@ export const site: Routes = {
   }),
   'diy.Diy/getNavigationMenu': () => [
     {
-      checkList: TABS.map(({ linkurl }) => ({ path: linkurl.split('?')[0] })),
+      checkList: TABS.map(({ linkurl, name }) => ({ name, path: linkurl.split('?')[0] })),
       menu: {
         style: { bgcolor: '#ffffff', textcolor: COLORS.idle, textcoloron: COLORS.active },
         data: Object.fromEntries(TABS.map((item, index) => [`tab${index}`, item])),

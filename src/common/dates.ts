@@ -18,6 +18,20 @@ export const toTimeStamp = (stamp: unknown) => {
   return text.length === 13 ? Number(text) : NaN
 }
 
+/** Milliseconds of a date that a page gives as stamp, seconds or text; 0 when it can't be read. */
+export const toMilliseconds = (date: unknown) => {
+  const text = String(date ?? '')
+  if (/^\d{13}$/.test(text)) return Number(text)
+  if (/^\d{10}$/.test(text)) return Number(text) * 1000
+  return new Date(text.replaceAll('-', '/')).getTime() || 0
+}
+
+const DAY = 24 * 60 * 60 * 1000
+
+/** From "2026-05-01" or "2026/05/01" to the next such date; a change of the clocks takes no night away. */
+export const nightsBetween = (start: unknown, end: unknown) =>
+  Math.round((toMilliseconds(end) - toMilliseconds(start)) / DAY)
+
 export const toUnixTimeStamp = (stamp: unknown) => Math.floor(toTimeStamp(stamp) / 1000)
 
 export interface DateStyle {

@@ -5,3 +5,7 @@ export const isMobile = (text: string) => /^1[3-9]\d{9}$/.test(text)
 
 /** Changing a delivery address. */
 export const isEditedAddressMobile = (text: string) => /^1[3578]\d{9}$/.test(text)
+
+/** People whom a ticket names: the prefixes that are given out in mainland China. */
+export const isMainlandMobile = (phone: unknown) =>
+  /^1(3\d|4[014-9]|5[0-35-9]|6[2567]|7[0-8]|8\d|9[0-35-9])\d{8}$/.test(String(phone ?? ''))

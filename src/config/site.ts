@@ -25,3 +25,11 @@ export const environmentHosts = {
   beta: import.meta.env.VITE_BETA_HOST ?? '',
   backup: import.meta.env.VITE_BACKUP_HOST ?? '',
 }
+
+/** Tiles of the map on which a person picks a point, in Chinese map coordinates. */
+export const mapTiles = setting(
+  import.meta.env.VITE_MAP_TILES,
+  import.meta.env.VITE_SITE_ROOT
+    ? 'https://webrd01.is.autonavi.com/appmaptile?lang=zh_cn&size=1&scale=1&style=8&x={x}&y={y}&z={z}'
+    : '/sample/tile?x={x}&y={y}&z={z}',
+)

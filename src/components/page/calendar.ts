@@ -1,4 +1,4 @@
-import { dateParts } from '@/common/dates'
+import { dateParts, toMilliseconds } from '@/common/dates'
 import type { Numeric } from '@/common/records'
 
 /** What a page knows of a day. */
@@ -29,14 +29,6 @@ export interface MonthEntry {
 }
 
 const MONTH = (365 / 12) * 24 * 60 * 60 * 1000
-
-/** Milliseconds of a date that a page gives as stamp, seconds or text; 0 when it can't be read. */
-export const toMilliseconds = (date: unknown) => {
-  const text = String(date ?? '')
-  if (/^\d{13}$/.test(text)) return Number(text)
-  if (/^\d{10}$/.test(text)) return Number(text) * 1000
-  return new Date(text.replaceAll('-', '/')).getTime() || 0
-}
 
 export const dayId = (date: Date) => {
   const { year, month, day } = dateParts(date)

@@ -1,4 +1,5 @@
 import { app } from '@/common/app'
+import type { BusinessStore } from '@/common/stores'
 import type { GoodsDetail, GroupActivity, SpecGroup } from '@/common/goods'
 import type { ImageRecord, Numeric } from '@/common/records'
 
@@ -96,20 +97,6 @@ export interface Business {
   id: Numeric
   name?: string
   [member: string]: unknown
-}
-
-/** A merchant's shop; the times are stamps as sent, hours and minutes once they are shown. */
-export interface BusinessStore {
-  id: Numeric
-  bus_id: Numeric
-  name: string
-  time?: [Numeric, Numeric, string?][]
-  start_time?: Numeric
-  end_time?: Numeric
-  mobile?: string
-  address?: string
-  lat?: Numeric
-  lng?: Numeric
 }
 
 /** A group that others can still join. */

@@ -1,9 +1,10 @@
+import type { BusinessStore } from '@/common/stores'
 import { defineComponent } from 'vue'
 import type { GoodsDetail } from '@/common/goods'
 import type { Numeric, UserInfo } from '@/common/records'
 import { activityId, isSame, toNumber } from '@/common/values'
 import type { LoadOptions } from '@/platform/routes'
-import type { Business, BusinessStore, GoodsAnswer, ShopSetting } from '../api'
+import type { Business, GoodsAnswer, ShopSetting } from '../api'
 import type { OfferCard } from './goodsTexts'
 import { isPackage, type Activities } from './purchaseRules'
 

@@ -1,8 +1,8 @@
 import { dateFormat } from '@/common/dates'
 import type { CouponRecord } from '@/common/dataConverter'
-import { formatTime, removePoint } from '@/common/util'
+import { removePoint } from '@/common/util'
 import { isSame, toNumber } from '@/common/values'
-import type { BusinessStore, CouponOffer, GoodsAnswer, RedEnvelope, Service } from '../api'
+import type { CouponOffer, GoodsAnswer, RedEnvelope, Service } from '../api'
 
 /** The answer's values as the page shows them. */
 
@@ -78,19 +78,6 @@ export const serviceLines = ({ serve, balance }: GoodsAnswer): Service[] => {
 
 /** "12.00" reads 12, "12.50" stays. */
 export const shortReward = (money: unknown) => String(money ?? '').replace(/\.00$/, '')
-
-const clock = (seconds: unknown) => formatTime(toNumber(seconds), 'rule').slice(-5)
-
-export const withOpeningHours = (store: BusinessStore): BusinessStore => ({
-  ...store,
-  time: (store.time ?? []).map(([from, to, label]) => [
-    clock(toNumber(from) / 1000),
-    clock(toNumber(to) / 1000),
-    label,
-  ]),
-  start_time: clock(store.start_time),
-  end_time: clock(store.end_time),
-})
 
 /** Hours in total, minutes and seconds. */
 export const hoursLeft = (seconds: number) => {

@@ -1,0 +1,92 @@
+import type { ImageRecord } from '../../src/common/records.ts'
+import type { Store } from './businesses.ts'
+
+/** A goods row of an order as the shop keeps it. */
+export interface OrderLine {
+  goods_id: number
+  goods_name: string
+  image: ImageRecord[]
+  goods_attr: string
+  spec_sku_id: string
+  bus_id: number
+  price: string
+  count: number
+  transport_type: number
+  by_know: string
+}
+
+export interface Code {
+  vercode_id: number
+  code: string
+  /** 0 not yet used, 1 used, 2 refunded. */
+  check_status: 0 | 1 | 2
+  /** Unix seconds, 0 for never. */
+  check_time: number
+}
+
+export interface Order {
+  order_id: number
+  order_no: string
+  user_id: number
+  lines: OrderLine[]
+  /** 1 sent, 2 picked up, 3 codes, 6 brought by a courier. */
+  express_type: number
+  order_type: number
+  total_price: string
+  express_price: string
+  packing_fee: string
+  coupon_price: string
+  points_money: string
+  pay_price: string
+  pay_type: string
+  /** Unix seconds, 0 for never. */
+  created: number
+  paid: number
+  shipped: number
+  received: number
+  closed: boolean
+  codes: Code[]
+  address: unknown
+  store: Store | undefined
+  remark: string
+  buyer: { name: string; phone: string }
+}
+
+let nextId = 5001
+let nextCode = 1
+
+const digits = (value: number, length: number) => String(value).padStart(length, '0')
+
+export const createCode = (given: Partial<Code> = {}): Code => {
+  const number = nextCode++
+  const code = `${digits((number * 7919) % 1_000_000, 6)}${digits((number * 104_729) % 1_000_000, 6)}`
+  return { vercode_id: number, code, check_status: 0, check_time: 0, ...given }
+}
+
+export const createOrder = (given: Partial<Order> = {}): Order => {
+  const order_id = nextId++
+  const created = Math.round(Date.now() / 1000)
+  return {
+    order_id,
+    order_no: `${new Date().toISOString().slice(0, 10).replaceAll('-', '')}${digits(order_id, 8)}`,
+    user_id: 0,
+    lines: [],
+    express_type: 1,
+    order_type: 1,
+    total_price: '0.00',
+    express_price: '0.00',
+    packing_fee: '0.00',
+    coupon_price: '0.00',
+    points_money: '0.00',
+    pay_price: '0.00',
+    pay_type: '',
+    created,
+    ...{ paid: 0, shipped: 0, received: 0, closed: false },
+    codes: [],
+    address: null,
+    store: undefined,
+    remark: '',
+    buyer: { name: '', phone: '' },
+    ...given,
+  }
+}

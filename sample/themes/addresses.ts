@@ -1,0 +1,69 @@
+import { Done, needUser, Refusal, type Call, type Routes } from '../backend.ts'
+import { createAddress, type SavedAddress } from '../records/purchases.ts'
+import { REGIONS } from './site.ts'
+
+const own = (call: Call) => {
+  const { user_id: id } = needUser(call)
+  return call.shop.addresses.filter(({ user_id: owner }) => owner === id)
+}
+
+const find = (call: Call) => {
+  const address = own(call).find(({ address_id: id }) => String(id) === call.params.address_id)
+  if (!address) throw new Refusal('地址不存在')
+  return address
+}
+
+const makeDefault = (call: Call, address: SavedAddress) => {
+  for (const one of own(call)) one.default = one === address ? 1 : 0
+}
+
+const fieldsOf = ({ params }: Call) => {
+  const codes = params.region.split(',')
+  const [province = '', city = '', region = ''] = codes.map((code) => REGIONS[code] ?? '')
+  const { name, phone, detail, lat = '', lng = '' } = params
+  return { name, phone, detail, lat, lng, codes, region: { province, city, region } }
+}
+
+/** Where goods are sent to. */
+export const addresses: Routes = {
+  'address/lists': (call) => {
+    if (call.params.no_login && !call.user) return { list: [], default_id: 0 }
+    const list = own(call)
+    return { list, default_id: list.find((one) => one.default)?.address_id ?? 0 }
+  },
+  'address/detail': (call) => {
+    const address = find(call)
+    const [province_id, city_id, region_id] = address.codes
+    return {
+      detail: { ...address, province_id, city_id, region_id },
+      region: Object.values(address.region).filter(Boolean),
+    }
+  },
+  'address/add': (call) => {
+    const isFirst = !own(call).length
+    const address = createAddress({ ...fieldsOf(call), user_id: needUser(call).user_id })
+    call.shop.addresses.push(address)
+    if (isFirst || call.params.default === '1') makeDefault(call, address)
+    return new Done('添加成功')
+  },
+  'address/edit': (call) => {
+    const address = Object.assign(find(call), fieldsOf(call))
+    if (call.params.default === '1') makeDefault(call, address)
+    return new Done('更新成功')
+  },
+  'address/delete': (call) => {
+    const address = find(call)
+    call.shop.addresses = call.shop.addresses.filter((one) => one !== address)
+    return new Done('删除成功')
+  },
+  'address/setDefault': (call) => {
+    makeDefault(call, find(call))
+    return new Done('设置成功')
+  },
+  'Address/jsonInverseAnalysis': ({ params }) => ({
+    province: { id: 330000000, name: '浙江省' },
+    city: { id: 330100000, name: '杭州市' },
+    district: { id: 330106000, name: '西湖区' },
+    address: params.address || '龙井路 1 号',
+  }),
+}

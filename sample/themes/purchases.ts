@@ -1,0 +1,451 @@
+import { Done, needUser, Refusal, type Call, type Routes } from '../backend.ts'
+import type { Listing } from '../records/goods.ts'
+import { createCode, createOrder, type Order, type OrderLine } from '../records/orders.ts'
+import { createHolder, memberCards } from '../records/purchases.ts'
+import { picture } from '../pictures.ts'
+import { findListing } from './goods.ts'
+
+/** Money of the shop, in cents. */
+const cents = (amount: unknown) => Math.round(Number(amount || 0) * 100)
+const money = (amount: number) => (amount / 100).toFixed(2)
+
+const EXPRESS_FEE = 800
+const FREE_FROM = 9900
+const CITY_FEE = 500
+const PACKING_FEE = 100
+const BOOKINGS = ['60', '80', '90', '110']
+
+const skuOf = ({ goods, salePrices }: Listing, id: string | undefined, orderType = '1') => {
+  const place = Math.max(
+    0,
+    goods.sku.findIndex((sku) => String(sku.spec_sku_id) === id),
+  )
+  const sku = goods.sku[place]
+  const price = orderType === '3' ? (salePrices?.[place] ?? sku.goods_price) : sku.goods_price
+  return { ...sku, goods_price: orderType === '2' ? (sku.groups_price ?? price) : price }
+}
+
+const lineOf = (
+  listing: Listing,
+  skuId: string | undefined,
+  count: number,
+  orderType?: string,
+): OrderLine => {
+  const { goods } = listing
+  const sku = skuOf(listing, skuId, orderType)
+  return {
+    goods_id: Number(goods.goods_id),
+    goods_name: goods.goods_name,
+    image: goods.image.slice(0, 1),
+    goods_attr: sku.title ?? '',
+    spec_sku_id: String(sku.spec_sku_id),
+    bus_id: Number(goods.bus_id),
+    price: String(sku.goods_price),
+    count,
+    transport_type: Number(goods.transport_type),
+    by_know: '<p>· 请在营业时间内使用</p><p>· 如需发票请联系商家</p>',
+  }
+}
+
+const DAY = 24 * 60 * 60 * 1000
+const WEEKEND = [0, 6]
+
+const dayPrice = (stamp: number) => (WEEKEND.includes(new Date(stamp).getDay()) ? 78 : 58)
+
+/** Tickets cost what their day costs, a stay what its nights do. */
+const bookedPrice = (line: OrderLine, { travel_date: from, travel_date_end: to }: Record<string, string>) => {
+  if (line.transport_type === 80) {
+    const nights = from && to ? Math.round((Number(to) - Number(from)) / DAY) : 1
+    return money(cents(line.price) * Math.max(1, nights))
+  }
+  return from && [60, 90, 110].includes(line.transport_type)
+    ? money(dayPrice(Number(from)) * 100)
+    : line.price
+}
+
+const singleLine = (call: Call) => {
+  const { goods_id, goods_sku_id, goods_num, order_type } = call.params
+  const line = lineOf(findListing(call, goods_id), goods_sku_id, Number(goods_num) || 1, order_type)
+  return { ...line, price: bookedPrice(line, call.params) }
+}
+
+const totalOf = (lines: OrderLine[]) => lines.reduce((sum, { price, count }) => sum + cents(price) * count, 0)
+
+// --- Addresses -------------------------------------------------------------------------------------------
+
+const addressesOf = (call: Call) => {
+  const { user_id: id } = needUser(call)
+  return call.shop.addresses.filter(({ user_id: owner }) => owner === id)
+}
+
+const chosenAddress = (call: Call) => {
+  const own = addressesOf(call)
+  return (
+    own.find(({ address_id: id }) => String(id) === call.params.addressOrStore) ??
+    own.find((one) => one.default)
+  )
+}
+
+/** Everything but the islands and the far west is delivered to; the sample's area is the province. */
+const isInArea = (address: ReturnType<typeof chosenAddress>) => address?.region.province === '浙江省'
+
+// --- The cart --------------------------------------------------------------------------------------------
+
+export interface CartLine {
+  user_id: number
+  goods_id: string
+  goods_sku_id: string
+  count: number
+}
+
+const cartOf = (call: Call) => call.shop.cart.filter(({ user_id: owner }) => owner === call.user?.user_id)
+
+const keyOf = ({ goods_id, goods_sku_id }: CartLine) => `${goods_id}_${goods_sku_id}`
+
+const kindsOf = ({ goods }: Listing) => {
+  if (String(goods.transport_type) !== '20') return ['70']
+  return [goods.iszt && '30', goods.isexpress && '20', goods.run_errands && '50'].filter(Boolean) as string[]
+}
+
+const changeCart = (call: Call, step: number) => {
+  const { user_id } = needUser(call)
+  const { goods_id, goods_sku_id = '' } = call.params
+  const stock = Number(skuOf(findListing(call, goods_id), goods_sku_id).stock_num)
+  let line = cartOf(call).find((one) => one.goods_id === goods_id && one.goods_sku_id === goods_sku_id)
+  if (!line) {
+    line = { user_id, goods_id, goods_sku_id, count: 0 }
+    call.shop.cart.push(line)
+  }
+  if (line.count + step > stock) throw new Refusal('库存不足')
+  line.count += step
+  if (line.count <= 0) call.shop.cart.splice(call.shop.cart.indexOf(line), 1)
+  return new Done('成功', { cart_total_num: cartOf(call).reduce((sum, { count }) => sum + count, 0) })
+}
+
+const byBusiness = <Row extends { bus_id: unknown }>(call: Call, rows: Row[]) =>
+  call.shop.businesses
+    .map((business) => ({
+      id: business.id,
+      name: business.name,
+      rows: rows.filter(({ bus_id: id }) => String(id) === String(business.id)),
+    }))
+    .filter(({ rows: own }) => own.length)
+
+const cartLists = (call: Call) => {
+  const { type = '20' } = call.params
+  const lines = cartOf(call).map((line) => ({ line, listing: findListing(call, line.goods_id) }))
+  const countOf = (kind: string) =>
+    lines.reduce((sum, { line, listing }) => sum + (kindsOf(listing).includes(kind) ? line.count : 0), 0)
+  const rows = lines
+    .filter(({ listing }) => kindsOf(listing).includes(type))
+    .map(({ line, listing }) => {
+      const { goods } = listing
+      const sku = skuOf(listing, line.goods_sku_id)
+      return {
+        ...line,
+        goods_name: goods.goods_name,
+        image: goods.image,
+        spec_type: goods.spec_type,
+        goods_sku: { goods_attr: sku.title ?? '', stock_num: sku.stock_num },
+        goods_price: String(sku.goods_price),
+        total_num: line.count,
+        total_price: money(cents(sku.goods_price) * line.count),
+        transport_type: String(goods.transport_type),
+        iszt: goods.iszt,
+        isexpress: goods.isexpress,
+        run_errands: goods.run_errands,
+        is_member_price: goods.is_member_price,
+        bus_id: goods.bus_id,
+      }
+    })
+  return {
+    goods_list: byBusiness(call, rows).map(({ rows: goods_list, ...shop }) => ({ ...shop, goods_list })),
+    cart_num: ['70', '30', '20', '50'].map(countOf),
+    self_state: '1',
+    express_state: '10',
+    cart_open: '1',
+    order_total_num: rows.reduce((sum, { total_num: count }) => sum + count, 0),
+  }
+}
+
+// --- What an order would cost ----------------------------------------------------------------------------
+
+const offersFor = (call: Call, total: number) => {
+  const usable = call.shop.userCoupons.filter(
+    ({ rule, rule_min_money: least }) => rule !== 0 || cents(least) <= total,
+  )
+  return {
+    coupon_list: usable.filter(({ bonus_id: envelope }) => !envelope),
+    coupon_list_no: usable.filter(({ bonus_id: envelope }) => envelope),
+  }
+}
+
+const previewOf = (call: Call, lines: OrderLine[]) => {
+  const user = needUser(call)
+  const total = totalOf(lines)
+  const address = chosenAddress(call)
+  const isSent = lines.some(({ transport_type: type }) => type === 20)
+  return {
+    order_total_price: money(total),
+    express_price: money(isSent && total < FREE_FROM ? EXPRESS_FEE : 0),
+    packing_fee: money(PACKING_FEE),
+    express_city_price: money(CITY_FEE),
+    express_state: '10',
+    self_state: '1',
+    city_delivery_state: '1',
+    exist_address: addressesOf(call).length > 0,
+    address: address ?? null,
+    intra_region: isInArea(address) ? 1 : 0,
+    rule_success: 1,
+    has_error: false,
+    user_info: { name: user.nickName, mobile: user.mobile, integral: user.integral },
+    ...offersFor(call, total),
+    ...(isSent && { user_integral: user.integral, max_integral: 300, max_rebate_money: '3.00' }),
+    member_coupon_price: '0.00',
+    order_form: { user_name: '1', phone: '1', remark: '1' },
+    bind_reg: {
+      name: '住在文三路的小顾',
+      community: '文三新村',
+      avatarUrl: picture('👩‍🦰', { width: 120, height: 120, tone: 12 }),
+    },
+    display_protocol: 1,
+    after_title: '商品不退款协议',
+    after_agreement:
+      '<p>本商品为现做或限时商品，下单后不支持退款。</p><p>如遇质量问题，请在 24 小时内联系商家。</p>',
+  }
+}
+
+const previewSingle = (call: Call) => {
+  const { goods, more } = findListing(call, call.params.goods_id)
+  const line = singleLine(call)
+  const business = call.shop.businesses.find(({ id }) => id === line.bus_id)
+  const isBooking = BOOKINGS.includes(String(goods.transport_type))
+  return {
+    ...previewOf(call, [line]),
+    goods_list: [
+      {
+        ...goods,
+        goods_attr: line.goods_attr,
+        id_card: goods.transport_type === 90 || goods.transport_type === 110 ? 1 : 0,
+        is_calendar_price: isBooking ? 1 : 0,
+        meal_is_show_stock: 1,
+        after_sales: goods.goods_id === 3 ? 10 : 20,
+        ...(goods.transport_type === 70 && {
+          yqd_template: JSON.stringify([{ txt: '充值手机号', type: 'input', tips: '请输入要充值的手机号' }]),
+        }),
+      },
+    ],
+    ...(goods.limit_buy === 10 && { max_buy_num: goods.surplus_quantity }),
+    bus_id: line.bus_id,
+    is_reservation_many: goods.transport_type === 80 ? 1 : '',
+    store: business?.store[0],
+    ...(more.groupData && { groups: { ...more.groupData, is_commander: 1 } }),
+  }
+}
+
+const chosenLines = (call: Call) => {
+  const keys = (call.params.cart_indexes ?? '').split(',')
+  return cartOf(call).filter((line) => keys.includes(keyOf(line)))
+}
+
+const previewCart = (call: Call) => {
+  const chosen = chosenLines(call)
+  if (!chosen.length) throw new Refusal('购物车中的商品已变化，请重新选择', 2)
+  const lines = chosen.map((line) => lineOf(findListing(call, line.goods_id), line.goods_sku_id, line.count))
+  const rows = lines.map((line) => ({
+    ...line,
+    goods_sku: { goods_attr: line.goods_attr },
+    goods_sku_id: line.spec_sku_id,
+    total_num: line.count,
+  }))
+  const goods_list = byBusiness(call, rows).map(({ rows: own, ...shop }) => ({
+    ...shop,
+    goods_list: own,
+    store: null,
+    total_price: money(totalOf(own)),
+    express_city_price: money(CITY_FEE),
+    packing_fee: money(PACKING_FEE),
+  }))
+  return { ...previewOf(call, lines), goods_list }
+}
+
+// --- Ordering and paying ---------------------------------------------------------------------------------
+
+const EXPRESS_TYPES: Record<string, number> = { 1: 1, 2: 2, 6: 6 }
+
+const decode = <Value>(text: string) => JSON.parse(Buffer.from(text, 'base64').toString()) as Value
+
+interface SentShop {
+  addressOrStore?: string
+  goods_list: { goods_id: string; goods_num: number; goods_sku_id: string }[]
+}
+
+const orderedLines = (call: Call) => {
+  const { params } = call
+  if (params.meal_data) {
+    const packages = decode<{ goods_id: string; num: number; goods_sku_id: string }[]>(params.meal_data)
+    return packages.map((one) => lineOf(findListing(call, one.goods_id), one.goods_sku_id, one.num))
+  }
+  if (!params.goods_list) return [singleLine(call)]
+  return decode<SentShop[]>(params.goods_list).flatMap(({ goods_list: rows }) =>
+    rows.map((row) => lineOf(findListing(call, row.goods_id), row.goods_sku_id, Number(row.goods_num))),
+  )
+}
+
+const placeOfReceipt = (call: Call) => {
+  const { goods_list: sent, addressOrStore = '' } = call.params
+  return sent ? String(decode<SentShop[]>(sent)[0].addressOrStore ?? '') : addressOrStore
+}
+
+export const settle = (call: Pick<Call, 'shop'>, order: Order, method: string) => {
+  order.paid = Math.round(Date.now() / 1000)
+  order.pay_type = method
+  const count = order.lines.reduce((sum, line) => sum + line.count, 0)
+  if (order.express_type === 3) order.codes = Array.from({ length: count }, () => createCode())
+  for (const line of order.lines) {
+    const { goods } = findListing(call, line.goods_id)
+    const sku = goods.sku.find(({ spec_sku_id: id }) => String(id) === line.spec_sku_id)
+    if (sku) sku.stock_num = Math.max(0, Number(sku.stock_num) - line.count)
+  }
+}
+
+/** Pays an order from the balance, or gives what a provider would need; the sample has none, so it rehearses. */
+export const pay = (call: Call, order: Order) => {
+  const user = needUser(call)
+  const { pay_type: method } = call.params
+  const { order_id } = order
+  if (!cents(order.pay_price)) {
+    settle(call, order, 'zero')
+    return { order_id, status: 1 }
+  }
+  if (method === 'balance') {
+    if (cents(user.balance) < cents(order.pay_price)) throw new Refusal('余额不足')
+    user.balance = money(cents(user.balance) - cents(order.pay_price))
+    settle(call, order, 'balance')
+    return { order_id }
+  }
+  order.pay_type = method
+  return { order_id, payment: { rehearsal: true } }
+}
+
+const place = (call: Call) => {
+  const user = needUser(call)
+  const { params, shop } = call
+  const lines = orderedLines(call)
+  for (const { goods_id, spec_sku_id, count, goods_name } of lines) {
+    const { stock_num: stock } = skuOf(findListing(call, goods_id), spec_sku_id)
+    if (Number(stock) < count) throw new Refusal(`${goods_name}库存不足`)
+  }
+  const isSent = lines.some(({ transport_type: type }) => type === 20)
+  const express_type = isSent ? (EXPRESS_TYPES[params.express_type] ?? 1) : 3
+  const receipt = placeOfReceipt(call)
+  const total = totalOf(lines)
+  const order = createOrder({
+    user_id: user.user_id,
+    lines,
+    express_type,
+    order_type: Number(params.order_type) || 1,
+    total_price: money(total),
+    express_price: money(
+      express_type === 1 && total < FREE_FROM ? EXPRESS_FEE : express_type === 6 ? CITY_FEE : 0,
+    ),
+    packing_fee: money(express_type === 6 ? PACKING_FEE : 0),
+    coupon_price: money(Number(params.coupon_id) ? 1 : 0),
+    pay_price: money(cents(params.actual_pay_price)),
+    points_money: isSent && params.is_integral_rebate === '1' ? '3.00' : '0.00',
+    address: shop.addresses.find(({ address_id: id }) => String(id) === receipt) ?? null,
+    store: shop.businesses.flatMap(({ store }) => store).find(({ id }) => String(id) === receipt),
+    remark: params.remark ?? '',
+    buyer: { name: params.user_name ?? user.nickName, phone: params.phone ?? user.mobile },
+  })
+  const discount =
+    total +
+    cents(order.express_price) +
+    cents(order.packing_fee) -
+    cents(order.points_money) -
+    cents(order.pay_price)
+  order.coupon_price = money(Math.max(0, params.coupon_id ? discount : 0))
+  const answer = pay(call, order)
+  shop.orders.unshift(order)
+  shop.userCoupons = shop.userCoupons.filter(({ user_coupon_id: id }) => String(id) !== params.coupon_id)
+  if (params.goods_list) {
+    const ordered = lines.map((line) => `${line.goods_id}_${line.spec_sku_id}`)
+    shop.cart = shop.cart.filter((line) => line.user_id !== user.user_id || !ordered.includes(keyOf(line)))
+  }
+  return answer
+}
+
+const pricedDays = () =>
+  Array.from({ length: 45 }, (_, index) => {
+    const date = new Date()
+    date.setHours(0, 0, 0, 0)
+    date.setDate(date.getDate() + index)
+    const parts = [date.getFullYear(), date.getMonth() + 1, date.getDate()]
+    return {
+      calendar_id: index % 9 === 8 ? '' : 9000 + index,
+      date: parts.map((part) => String(part).padStart(2, '0')).join(''),
+      salePrice: dayPrice(date.getTime()),
+      remainNum: index % 7 === 5 ? 0 : 12,
+      time_stamp: Math.round(date.getTime() / 1000),
+    }
+  })
+
+export const purchases: Routes = {
+  'cart/add': (call) => changeCart(call, Number(call.params.goods_num) || 1),
+  'cart/sub': (call) => changeCart(call, -1),
+  'cart/delete': (call) => {
+    const keys = call.params.cart_key.split(',')
+    const own = cartOf(call)
+    call.shop.cart = call.shop.cart.filter((line) => !own.includes(line) || !keys.includes(keyOf(line)))
+    return new Done('已移除')
+  },
+  'cart/defaultCheck': (call) => {
+    const { cart_num: counts } = cartLists(call)
+    const [check = '20'] = ['20', '30', '70', '50'].filter(
+      (kind) => counts[['70', '30', '20', '50'].indexOf(kind)],
+    )
+    return { default_check: check }
+  },
+  'cart/lists': (call) => {
+    if (!call.params.no_login) needUser(call)
+    return cartLists(call)
+  },
+  'order/buyNow': (call) => (call.isPost ? place(call) : previewSingle(call)),
+  'order/cart': (call) => {
+    if (call.isPost) return place(call)
+    if (!call.params.meal) return previewCart(call)
+    return { express_price: '0.00', packing_fee: money(PACKING_FEE), express_city_price: money(CITY_FEE) }
+  },
+  'form.form/goodsFormDetail': () => ({ form_id: '', value: [] }),
+  'goods/getVerificationTimeRange': () => ({ daily_limit: 8 }),
+  'member.Member/getOrderCard': (call) => {
+    const { goods_id } = call.params
+    const listing = goods_id ? findListing(call, goods_id) : undefined
+    const hasOffer = Number(listing?.goods.is_member_price) === 1
+    return {
+      cardList: hasOffer ? memberCards : [],
+      coupon_price: hasOffer ? Number(listing?.goods.coupon_price) : 0,
+      member_info: { is_member: 0 },
+      member_data: { card_title: '拾光会员卡' },
+    }
+  },
+  'ticket.ticket/getTicketPrice': pricedDays,
+  'ticket.ticket/getUserName': (call) => {
+    needUser(call)
+    return call.shop.holders
+  },
+  'ticket.ticket/editUserName': (call) => {
+    needUser(call)
+    const { info_id, name, phone, credit_no = '' } = call.params
+    const holder = call.shop.holders.find(({ info_id: id }) => String(id) === info_id)
+    if (holder) Object.assign(holder, { name, phone, credit_no })
+    else call.shop.holders.push(createHolder({ name, phone, credit_no }))
+    return new Done('已保存')
+  },
+  'ticket.ticket/delUserName': (call) => {
+    call.shop.holders = call.shop.holders.filter(({ info_id: id }) => String(id) !== call.params.info_id)
+    return new Done('已删除')
+  },
+  'activityCard/cardSelectList': () => ({ data: [], last_page: 1 }),
+  'balance.Balance/balance': (call) => ({ balance: needUser(call).balance, str: '余额', zero_is_pay: 1 }),
+}

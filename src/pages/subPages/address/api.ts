@@ -1,0 +1,67 @@
+import { app } from '@/common/app'
+import type { Numeric } from '@/common/records'
+
+/** A delivery address of the user. */
+export interface Address {
+  address_id: Numeric
+  name: string
+  phone: string
+  detail: string
+  region: { province: string; city: string; region: string }
+  lat?: Numeric
+  lng?: Numeric
+  /** 1: the user's default address. */
+  default?: Numeric
+}
+
+interface AddressList {
+  list?: Address[]
+  default_id?: Numeric
+}
+
+export const fetchAddresses = async () => {
+  const { list = [], default_id = 0 } =
+    (await app._getP<AddressList>('address/lists', { no_login: 1 })).data ?? {}
+  return { list: list.map((address) => ({ ...address, address_id: String(address.address_id) })), default_id }
+}
+
+export const removeAddress = (address_id: Numeric) => app._postP('address/delete', { address_id })
+export const makeDefaultAddress = (address_id: Numeric) => app._postP('address/setDefault', { address_id })
+
+export interface AddressDetail {
+  detail: Address & { province_id: Numeric; city_id: Numeric; region_id: Numeric }
+  region: string[]
+}
+
+export const fetchAddress = async (address_id: string) =>
+  (await app._getP<AddressDetail>('address/detail', { address_id })).data
+
+/** What a form sends; `region` holds the three area ids. */
+export interface AddressForm {
+  name: string
+  phone: string
+  detail: string
+  region: string
+  default: Numeric
+  lat: Numeric
+  lng: Numeric
+  address_id?: string
+}
+
+export const saveAddress = (form: AddressForm) =>
+  app._postP(form.address_id ? 'address/edit' : 'address/add', { ...form })
+
+interface Area {
+  id?: Numeric
+  name?: string
+}
+
+interface Place {
+  province?: Area
+  city?: Area
+  district?: Area
+  address?: string
+}
+
+export const fetchPlaceAt = async (point: { address?: string; name?: string; lat: Numeric; lng: Numeric }) =>
+  (await app._getP<Place>('Address/jsonInverseAnalysis', point)).data

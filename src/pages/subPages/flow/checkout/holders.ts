@@ -1,0 +1,41 @@
+import { isMainlandMobile } from '@/common/phoneRules'
+import { isSame } from '@/common/values'
+import type { Holder } from '../api'
+
+/** The people whom a booking names. A slot without a person yet holds a placeholder. */
+
+const PLACEHOLDER = 'fake_'
+let nextPlaceholder = 1
+
+const createPlaceholder = (): Holder => ({ info_id: `${PLACEHOLDER}${nextPlaceholder++}` })
+
+export const isPerson = (slot: Holder | undefined) =>
+  Boolean(slot?.info_id) && !String(slot?.info_id).includes('fake')
+
+export const isDefault = (holder: Holder | undefined) => isSame(holder?.default, 1)
+
+export const fillSlots = (
+  slots: Holder[],
+  saved: Holder[],
+  { count, needsIdCard }: { count: number; needsIdCard: boolean },
+) => {
+  const usual = saved.find(isDefault)
+  const isUntouched = slots.length <= 1 && !isPerson(slots[0])
+  const current =
+    isUntouched && usual
+      ? [usual]
+      : slots.map((slot) => saved.find(({ info_id: id }) => isSame(id, slot.info_id)) ?? slot)
+  // One contact speaks for all, unless every ticket carries an ID number.
+  const wanted = needsIdCard ? Math.max(1, count) : 1
+  return Array.from({ length: wanted }, (_, place) => current[place] ?? createPlaceholder())
+}
+
+export const putIntoSlot = (slots: Holder[], slot: Holder, holder: Holder) =>
+  slots.map((one) => (isSame(one.info_id, slot.info_id) ? holder : one))
+
+export const holderRefusal = ({ name, phone, credit_no: idNumber }: Holder, needsIdCard: boolean) => {
+  if (!name) return '请先填写票务用户姓名'
+  if (!phone) return '请先填写票务用户手机号'
+  if (!isMainlandMobile(phone)) return '手机号格式不正确'
+  return needsIdCard && !idNumber ? '请先填写票务身份证号' : ''
+}

@@ -1,0 +1,184 @@
+import { toMilliseconds } from '@/common/dates'
+import type { Numeric } from '@/common/records'
+import type { UserCoupon } from '@/common/userCoupon'
+import { Base64 } from '@/common/util'
+import type { LoadOptions } from '@/platform/routes'
+import type { ActivityCard, Address, Holder, OrderGoods, PickUpStore, ShopOrder } from '../api'
+import { deliveryValue, isBooking, isSent, receiptOf, type DeliveryKind } from './delivery'
+import type { PackageItem } from './packages'
+
+/** A stay as the hotel page keeps it, and its nights. */
+export interface Stay {
+  startDate?: string
+  endDate?: string
+  startYear?: Numeric
+  startMonth?: Numeric
+  startDay?: Numeric
+  endYear?: Numeric
+  endMonth?: Numeric
+  endDay?: Numeric
+  dayLength?: number
+}
+
+export interface Order {
+  query: LoadOptions
+  kind: DeliveryKind
+  address?: Address | null
+  store?: PickUpStore | null
+  /** A cart's shops, or nothing. */
+  shops: ShopOrder[]
+  goods: OrderGoods
+  count: number
+  /** The package of a booking that has been chosen here. */
+  bookedSkuId: string
+  packages: PackageItem[]
+  coupon?: UserCoupon | null
+  remark: string
+  appointment: { time: string; storeId: Numeric; note: string }
+  contact: { name: string; phone: string }
+  userId: Numeric
+  inviterId: Numeric
+  bankContent?: string
+  /** Text with two decimals; a number where activity cards pay. */
+  payable: Numeric
+  usesPoints: boolean
+  formId: Numeric
+  rechargeValues: string[]
+  hasAgreed: boolean
+  isMember: boolean
+  memberCardId: Numeric | null
+  holders: Holder[]
+  cards: ActivityCard[]
+  travelDay: Numeric
+  stay: Stay | null
+}
+
+const encode = (value: unknown) => new Base64().encode(JSON.stringify(value))
+
+const isAppointed = (query: LoadOptions) => query.is_reservation === '1' && query.isPreShopping === '1'
+export const isPackageOrder = (query: LoadOptions) => query.is_meal === '1'
+
+/** One appointment for the whole order; packages have one each. */
+export const hasAppointment = (query: LoadOptions) => isAppointed(query) && !isPackageOrder(query)
+export const hasPackageAppointments = (query: LoadOptions) => isAppointed(query) && isPackageOrder(query)
+
+/** The days of a stay, in the words of the preview and of the order. */
+export const stayDates = (query: LoadOptions, { startDate, endDate }: Stay) => {
+  const start = startDate ? toMilliseconds(startDate) : ''
+  const travel_date_end = endDate ? toMilliseconds(endDate) : ''
+  return hasAppointment(query) ? { time: start, travel_date_end } : { travel_date: start, travel_date_end }
+}
+
+const packageList = ({ query, packages, bookedSkuId, count }: Order) => {
+  if (isBooking(query)) return [{ goods_id: query.goods_id, goods_sku_id: bookedSkuId, num: count }]
+  return packages
+    .filter(({ goods_num: chosen }) => chosen > 0)
+    .map((item) => ({
+      goods_id: item.goods_id,
+      num: item.goods_num,
+      goods_sku_id: item.spec_sku_id,
+      ...(hasPackageAppointments(query) && {
+        remarks: item.remarkSub,
+        id: item.storeId,
+        time: item.time ? toMilliseconds(item.time) : '',
+      }),
+    }))
+}
+
+const cartShops = ({ query, kind, address, shops }: Order) =>
+  shops.map((shop) => {
+    const goods_list = shop.goods_list.map((row) => ({
+      goods_id: row.goods_id,
+      goods_num: row.total_num,
+      goods_sku_id: row.goods_sku_id,
+      goods_sku_title: row.goods_attr ?? '',
+    }))
+    if (query.transport_type === '40') return { goods_list }
+    const store = query.is_zt === '1' ? shop.store?.id : ''
+    return { bus_id: shop.id, addressOrStore: (isSent(kind) ? address?.address_id : store) ?? '', goods_list }
+  })
+
+const goodsPart = (order: Order) => {
+  const { query, kind, store, goods, count, bookedSkuId } = order
+  const { address } = receiptOf(query, kind, order)
+  if (query.isCart === '1') return { goods_list: encode(cartShops({ ...order, address })) }
+  const isBookedPackage = isPackageOrder(query) && isBooking(query)
+  return {
+    goods_num: count,
+    goods_sku_id: (isBookedPackage && bookedSkuId) || query.goods_sku_id,
+    goods_sku_title: goods.goods_attr ?? '',
+    addressOrStore: (isSent(kind) ? address?.address_id : store?.id) ?? '',
+  }
+}
+
+const memberPart = ({ query, isMember, memberCardId }: Order) => {
+  if (query.goods_type === 'buy_member') return { memberType: '3' }
+  if (query.goods_type !== 'member_goods') return {}
+  return {
+    ...(memberCardId && { memberType: '4', memberCard: memberCardId }),
+    ...(isMember && { goods_type: 'member_goods' }),
+  }
+}
+
+const contactPart = (order: Order) => {
+  const { query, kind, contact, holders, cards, stay, travelDay } = order
+  const own = { user_name: contact.name, phone: contact.phone }
+  if (kind === 'self' && query.transport_type !== '90') return own
+  if (isBooking(query)) {
+    const [first] = holders
+    return {
+      travel_date: travelDay,
+      user_name: first?.name ?? '',
+      phone: first?.phone ?? '',
+      credit_no: first?.credit_no ?? '',
+      ...(cards.length
+        ? { card_id: cards.map(({ info_id: id }) => id) }
+        : { fields: holders.map(({ info_id: id }) => id) }),
+      ...(stay && stayDates(query, stay)),
+    }
+  }
+  if (['40', '70'].includes(query.transport_type)) return own
+  const { address } = receiptOf(query, kind, order)
+  return address ? { user_name: address.name, phone: address.phone } : {}
+}
+
+const storeCartPart = ({ cart_type, store_id, matter_id }: LoadOptions) => {
+  if (cart_type === 'store_wm') return { store_id, cart_type }
+  return cart_type === 'store_scan' ? { store_id, cart_type, matter_id } : {}
+}
+
+/** What the payment sheet posts, and what the fee of sending packages is asked with. */
+export const orderRecord = (order: Order) => {
+  const { query, appointment, usesPoints } = order
+  const isPackage = isPackageOrder(query)
+  return {
+    pay_from: query.isCart === '1' || isPackage ? 'cart' : 'checkout',
+    group_id: query.group_id ?? '',
+    groups_group_id: query.groups_group_id ?? '',
+    coupon_id: order.coupon?.user_coupon_id ?? '',
+    remark: order.remark,
+    express_type: deliveryValue(order.kind),
+    remarks: appointment.note,
+    time: appointment.time ? toMilliseconds(appointment.time) : undefined,
+    id: appointment.storeId,
+    bus_id: query.bus_id,
+    goods_id: query.goods_id,
+    order_type: query.order_type,
+    cgp: query.cgp,
+    activityId: query.activityId ?? '',
+    free_id: query.free_id ?? '',
+    userId: order.userId,
+    userDeaerID: order.inviterId,
+    bank_content: order.bankContent ?? '',
+    actual_pay_price: order.payable,
+    is_integral_rebate: usesPoints && !isPackage ? 1 : 2,
+    form_submit_id: order.formId,
+    yqd_template: order.rechargeValues.join(','),
+    ...(order.hasAgreed && { i_agree: 1 }),
+    ...goodsPart(order),
+    ...(isPackage && { meal_data: encode(packageList(order)), meal: 1 }),
+    ...memberPart(order),
+    ...contactPart(order),
+    ...storeCartPart(query),
+  }
+}

@@ -1,0 +1,71 @@
+import type { Sku } from '@/common/goods'
+import { toCents, type Cents } from '@/common/money'
+import type { Numeric } from '@/common/records'
+import { isSame, toNumber } from '@/common/values'
+
+/** One package of a goods item, with its count and its appointment. */
+export interface PackageItem extends Sku {
+  goods_id: Numeric
+  goods_num: number
+  time: string
+  remarkSub: string
+  storeId: Numeric
+  storeBus: string
+}
+
+export const createPackages = (skus: Sku[], goodsId: Numeric, chosenId: string): PackageItem[] =>
+  skus.map((sku) => ({
+    goods_id: goodsId,
+    ...sku,
+    goods_num: isSame(sku.spec_sku_id, chosenId) ? 1 : 0,
+    ...{ time: '', remarkSub: '', storeId: '', storeBus: '' },
+  }))
+
+const sum = (items: PackageItem[], price: 'goods_price' | 'member_coupon_price'): Cents =>
+  items.reduce((total, item) => total + toCents(item[price]) * item.goods_num, 0)
+
+export const memberSaving = (items: PackageItem[]) => sum(items, 'member_coupon_price')
+
+export interface PackagePrice {
+  items: PackageItem[]
+  /** Subtotal of the preview. */
+  goods: Numeric
+  /** What the packages cost beyond it. */
+  beyond: Cents
+}
+
+export type PackageChange = 'up' | 'down' | { to: number }
+
+const countAfter = ({ goods_num: count, stock_num: stock }: PackageItem, change: PackageChange) => {
+  if (change === 'up') return count < toNumber(stock) ? count + 1 : count
+  return change === 'down' ? Math.max(0, count - 1) : (change as { to: number }).to
+}
+
+export const typedCountRefusal = ({ stock_num: stock }: PackageItem, count: number) => {
+  if (!(count >= 0)) return '数量不能小于0'
+  return count > toNumber(stock) ? `不能超过最大数量${stock}` : ''
+}
+
+/** Packages are combined, or the changed one takes the place of the others. */
+export const changePackage = (
+  { items, goods, beyond }: PackagePrice,
+  place: number,
+  change: PackageChange,
+  combines: boolean,
+): PackagePrice => {
+  const item = items[place]
+  const count = countAfter(item, change)
+  if (count === item.goods_num && typeof change === 'string') return { items, goods, beyond }
+  const changed = items.map((one, index) => {
+    if (index === place) return { ...one, goods_num: count }
+    return combines ? one : { ...one, goods_num: 0 }
+  })
+  if (!combines) return { items: changed, goods: 0, beyond: sum(changed, 'goods_price') }
+  const step = toCents(item.goods_price) * (count - item.goods_num)
+  const isTyped = typeof change !== 'string'
+  return {
+    items: changed,
+    goods,
+    beyond: isTyped ? sum(changed, 'goods_price') - toCents(goods) : beyond + step,
+  }
+}

@@ -1,0 +1,62 @@
+import { urlEncode } from '@/common/navigation'
+import type { Numeric } from '@/common/records'
+import type { LoadOptions } from '@/platform/routes'
+
+/** Where the person goes from the checkout. */
+
+export const paidRoute = (query: LoadOptions, orderId: Numeric, price: Numeric) => {
+  const { goods_id = '', free_id, order_type, is_reservation = '', isPreShopping = '', cgp } = query
+  const order = `order_id=${orderId}`
+  const link = () => {
+    if (free_id) {
+      return `pages/subPages/myfreeBill/miandiansuccess?goods_id=${goods_id}&free_id=${free_id}&${order}`
+    }
+    if (order_type === '2') return `pages/subPages/groups/index/index?${order}`
+    const booking = `is_reservation=${is_reservation}&isPreShopping=${isPreShopping}`
+    return `pages/subPages/flow/success?goods_id=${goods_id}&${order}&pay_price=${price}&${booking}`
+  }
+  return `${link()}${cgp === '1' ? '&cgp=1' : ''}`
+}
+
+const RECHARGE = 'pages/subPages/balance/recharge'
+const CARRIED = [
+  'order_type',
+  'goods_id',
+  'goods_num',
+  'goods_sku_id',
+  'transport_type',
+  'is_express',
+  'is_zt',
+  'activityId',
+  'goods_type',
+  'group_id',
+]
+
+/** After the recharge the link leads to a new checkout; a purchase that needs more than its keys stays open. */
+export const rechargeRoute = (query: LoadOptions) => {
+  const isMore =
+    [query.isCart, query.is_meal, query.is_reservation].includes('1') ||
+    Boolean(query.groups_group_id || query.free_id || query.is_reservation_many)
+  if (isMore) return RECHARGE
+  const keys = CARRIED.map((key) => `${key}=${query[key] ?? ''}`).join('&')
+  return `${RECHARGE}?type=1&url=pages/subPages/flow/checkout&${keys}`
+}
+
+const escapeText = (text: string) => text.replace(/[%&#\r\n]/g, encodeURIComponent)
+
+export interface Appointment {
+  goods_id: Numeric
+  goods_sku_id: Numeric
+  bus_id?: Numeric
+  time: string
+  store: string
+  remark: string
+  /** Of a package. */
+  index?: number
+}
+
+export const appointmentRoute = ({ store, remark, index, ...appointment }: Appointment) => {
+  const query = urlEncode({ ...appointment, type: 1, store: escapeText(store), remark: escapeText(remark) })
+  const item = index === undefined ? '' : `&is_meal=1&index=${index}`
+  return `pages/subPages/subscribe/confirm?${query}${item}`
+}

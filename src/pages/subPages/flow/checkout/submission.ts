@@ -1,0 +1,135 @@
+import { defineComponent } from 'vue'
+import { app } from '@/common/app'
+import { isSame, toNumber } from '@/common/values'
+import type DiyForm from '@/components/page/DiyForm.vue'
+import type OrderPayPopups from '@/components/template/OrderPayPopups.vue'
+import type { PaidOrder, PayEnd } from '@/components/template/OrderPayPopups.vue'
+import { hideLoadingIndicator, showModal } from '@/platform/dialogs'
+import { findRefusal, pickUpPhoneRefusal } from './checks'
+import { orderRecord } from './order'
+import { previews } from './previews'
+import { paidRoute, rechargeRoute } from './routes'
+
+const UNPAID = 'pages/mainPages/order/index?type=payment'
+
+/** From the tap on "提交订单" to the page that follows the payment. */
+export const submission = defineComponent({
+  mixins: [previews],
+  data: () => ({
+    disabled: false,
+    /** From the tap until the checks have run: a second tap must not save the form again. */
+    isSubmitting: false,
+    /** A payment was sent and nobody knows what became of it. */
+    isOutcomeUnknown: false,
+    payType: '',
+  }),
+  computed: {
+    isShowBindBtn(): boolean {
+      const mustBind = isSame(this.settingData.bindmobile, 1)
+      return !this.isUserLogin || (mustBind && this.$util.isEmptyMobile(this.mainMixin_userInfo.mobile))
+    },
+  },
+  methods: {
+    async submitOrder() {
+      if (this.isSubmitting || this.isLoading) return
+      if (!this.hasPreview) return this.getOrderData(this.order_total_num)
+      if (this.isOutcomeUnknown || this.isPaying) return this.askAboutPayment()
+      this.isSubmitting = true
+      try {
+        if (this.diyDatas.length && !(await this.saveForm())) return
+        // The price may have been asked for again while the form was on its way.
+        if (!this.isLoading) this.submitOrderReal()
+      } finally {
+        this.isSubmitting = false
+      }
+    },
+    async saveForm() {
+      const answer = await (this.$refs.diyForm as InstanceType<typeof DiyForm>).saveFormInfo()
+      if (!('code' in answer)) return false
+      this.formId = answer.data?.form_submit_id ?? ''
+      return true
+    },
+    async askAboutPayment() {
+      const { confirm, cancel } = await showModal({
+        title: '提示',
+        content: '上一次支付的结果还没有返回，订单可能已经生成。请先查看待付款订单，以免重复下单。',
+        confirmText: '查看订单',
+        cancelText: '重新下单',
+        compulsory: true,
+      })
+      if (confirm) this.$page.replace(UNPAID)
+      else if (cancel) Object.assign(this, { isOutcomeUnknown: false, isPaying: false })
+    },
+    submitOrderReal() {
+      const order = this.checkedOrder()
+      const refusal = findRefusal(order)
+      if (refusal?.holder !== undefined) {
+        return this.handleBtnEditTicketingUserClick(this.ticketingUserActiveItems[refusal.holder])
+      }
+      if (refusal) return app.showError(refusal.message)
+      if (this.disabled || this.isShowBindBtn) return
+      const phoneRefusal = pickUpPhoneRefusal(order)
+      if (phoneRefusal) return app.showError(phoneRefusal)
+      if (this.options.transport_type === '40' && !this.leader) return this.askForLeader()
+      this.disabled = true
+      this.$store.commit('orderPay', orderRecord(order))
+      this.onToggleList(() => (this.disabled = false))
+    },
+    async askForLeader() {
+      const { confirm } = await showModal({
+        title: '提示',
+        content: '亲，您还没有绑定团长哦！',
+        showCancel: false,
+      })
+      if (confirm) app.navigationTo({ url: 'pages/subPages/cgp/address/address' })
+    },
+    onToggleList(afterOpening?: () => void) {
+      ;(this.$refs.orderPay as InstanceType<typeof OrderPayPopups>).onToggleList(afterOpening)
+    },
+
+    // --- What the payment sheet tells -------------------------------------------------------------------
+    async payTypeChange({ value }: { value: string }, balance: string) {
+      this.payType = value
+      const isOpen = isSame(this.settingData.balance?.balance_open, 1)
+      if (value !== 'balance' || !isOpen || toNumber(balance)) return
+      const { confirm } = await showModal({ title: '提示', content: '是否前往充值页面进行充值？' })
+      if (!confirm) return
+      const url = rechargeRoute(this.options)
+      // A purchase that the link can't carry waits here.
+      if (!url.includes('?')) this.onToggleList()
+      app.navigationTo({ url })
+    },
+    payOrderReady() {
+      this.isPaying = true
+      hideLoadingIndicator()
+    },
+    /** A refusal frees the button; without an answer the order may stand all the same. */
+    onApiError(end: PayEnd) {
+      this.disabled = false
+      const body = 'data' in end ? (end.data as { code?: number } | null) : undefined
+      const isRefused = [0, 2, 3, -1].includes(Number(body?.code))
+      this.isOutcomeUnknown = !isRefused && !this.isPaying
+    },
+    paySuccess({ order }: { order: PaidOrder }) {
+      this.isPaying = false
+      this.$page.replace(paidRoute(this.options, order.order_id ?? '', this.actual_pay_price))
+    },
+    payFail() {
+      this.isPaying = false
+      app.showError('支付失败', ({ confirm }) => {
+        if (confirm) this.$page.replace(UNPAID)
+      })
+      if (!this.cardPopupList.length) return
+      this.activeCardList = []
+      this.cardPicker()?.wipeData()
+      this.cardPicker()?.getMyCardList(1)
+    },
+    bindMobile({ mobile }: { mobile: string }) {
+      this.phone = mobile
+      this.submitOrder()
+    },
+    bindRemark(text: string) {
+      this.remark = text
+    },
+  },
+})

@@ -1,0 +1,66 @@
+import { registerPlugin } from '@capacitor/core'
+import { showActionSheet } from './dialogs'
+import { isPhone } from './system'
+
+export type PayProvider = 'wechat' | 'alipay'
+
+export interface PayResult {
+  errMsg: string
+  [member: string]: unknown
+}
+
+interface AlipayPlugin {
+  pay(options: { orderInfo: string }): Promise<{ resultStatus: string; memo?: string }>
+}
+
+const Alipay = registerPlugin<AlipayPlugin>('Alipay')
+
+const PAID = '9000'
+const failure = (reason: string): PayResult => ({ errMsg: `requestPayment:fail ${reason}` })
+
+const readRecord = (orderInfo: unknown): Record<string, unknown> => {
+  try {
+    const record: unknown = typeof orderInfo === 'string' ? JSON.parse(orderInfo) : orderInfo
+    return typeof record === 'object' && record !== null ? (record as Record<string, unknown>) : {}
+  } catch {
+    return {}
+  }
+}
+
+const payByWechat = async (orderInfo: unknown) => {
+  const order = readRecord(orderInfo)
+  const read = (name: string) => String(order[name] ?? order[name.toLowerCase()] ?? '')
+  const { CapacitorWechat } = await import('@capgo/capacitor-wechat')
+  await CapacitorWechat.sendPaymentRequest({
+    partnerId: read('partnerId'),
+    prepayId: read('prepayId'),
+    nonceStr: read('nonceStr'),
+    timeStamp: read('timeStamp'),
+    package: read('package'),
+    sign: read('sign'),
+  })
+}
+
+const payByAlipay = async (orderInfo: unknown) => {
+  const { resultStatus, memo = '' } = await Alipay.pay({ orderInfo: String(orderInfo) })
+  if (resultStatus !== PAID) throw new Error(`${resultStatus} ${memo}`.trim())
+}
+
+/** A browser has no provider. Only payment data that the back end marks as a rehearsal can be "paid" there. */
+const rehearse = async (orderInfo: unknown) => {
+  if (readRecord(orderInfo).rehearsal !== true) throw new Error('浏览器中无法使用该支付方式')
+  const choice = await showActionSheet(['演练：支付成功', '演练：取消支付', '演练：支付失败'])
+  if (choice !== 0) throw new Error(choice === 2 ? 'rehearsed' : 'cancel')
+}
+
+/** Hands the back end's payment data to the provider; rejects with a reason unless the provider says "paid". */
+export const requestPayment = async (provider: PayProvider, orderInfo: unknown): Promise<PayResult> => {
+  try {
+    if (!isPhone()) await rehearse(orderInfo)
+    else if (provider === 'wechat') await payByWechat(orderInfo)
+    else await payByAlipay(orderInfo)
+  } catch (error) {
+    throw failure(error instanceof Error ? error.message : String(error))
+  }
+  return { errMsg: 'requestPayment:ok' }
+}

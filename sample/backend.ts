@@ -1,6 +1,7 @@
 import { createShop, type Shop } from './shop.ts'
 import { account } from './themes/account.ts'
 import { addresses } from './themes/addresses.ts'
+import { bills } from './themes/bills.ts'
 import { goods } from './themes/goods.ts'
 import { layouts } from './themes/layouts.ts'
 import { orders } from './themes/orders.ts'
@@ -56,7 +57,16 @@ export const needUser = ({ user }: Call) => {
   return user
 }
 
-const routes: Routes = { ...site, ...account, ...goods, ...layouts, ...addresses, ...purchases, ...orders }
+const routes: Routes = {
+  ...site,
+  ...account,
+  ...goods,
+  ...layouts,
+  ...addresses,
+  ...purchases,
+  ...orders,
+  ...bills,
+}
 
 export const createBackend = (shop = createShop()) => {
   return (route: string, call: Omit<Call, 'shop' | 'user'>): Envelope => {

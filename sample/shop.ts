@@ -38,6 +38,7 @@ export const createShop = () => {
     cart: [] as CartLine[],
     /** The newest first. */
     orders: [] as Order[],
+    paidFilms: new Set<string>(),
     rewards: [
       { reward_type: 1, title: '88 积分', result: 2 },
       { reward_type: 2, title: '下午茶折扣券', result: 1 },

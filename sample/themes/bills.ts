@@ -1,0 +1,64 @@
+import { needUser, Refusal, type Routes } from '../backend.ts'
+import { picture } from '../pictures.ts'
+
+const cents = (amount: unknown) => Math.round(Number(amount || 0) * 100)
+const money = (amount: number) => (amount / 100).toFixed(2)
+
+/** Bills without an order of the shop: paid at a merchant's counter, or for cinema tickets. */
+export const bills: Routes = {
+  'payonline.PayOnline/payInfo': ({ shop, params }) => {
+    const business = shop.businesses.find(({ id }) => String(id) === params.id)
+    if (!business) throw new Refusal('商家不存在')
+    return {
+      business_logo: business.logo,
+      business_name: business.name,
+      business_id: business.id,
+      coupon: shop.userCoupons
+        .filter(({ bonus_id: envelope, coupon_type: type }) => !envelope && type !== 30)
+        .map((coupon) => ({ ...coupon, coupon_id: coupon.user_coupon_id })),
+      is_mandatory_phone: 1,
+      explain: '<p>请向店员确认金额后再支付。</p><p>优惠券和积分可以同时使用，酒水不参加优惠。</p>',
+    }
+  },
+  'payonline.PayOnline/calculatedAmount': ({ shop, params }) => {
+    const amount = cents(params.amount)
+    const open = amount - cents(params.no_discount_amount)
+    const coupon = shop.userCoupons.find(({ user_coupon_id: id }) => String(id) === params.coupon_id)
+    const off = coupon?.coupon_type === 20 ? open * 0.15 : cents(coupon?.reduce_price)
+    const points = Math.min(500, Math.floor(open * 0.05))
+    const total = amount - Math.min(open, off + (params.use_integral === '1' ? points : 0))
+    return { payment_amount: money(total), integral_deduct: money(points), vip_deduct: '0.00' }
+  },
+  'payonline.PayOnline/pay': (call) => {
+    const user = needUser(call)
+    if (call.params.pay_type !== 'balance') return { order_id: 1, payment: { rehearsal: true } }
+    if (cents(user.balance) < cents(call.params.amount)) throw new Refusal('余额不足')
+    user.balance = money(cents(user.balance) - cents(call.params.amount))
+    return { order_id: 1 }
+  },
+  'movie.Movie/movieOrderDetails': ({ shop, params }) => ({
+    order_number: params.order_number,
+    pay_state: shop.paidFilms.has(params.order_number) ? 1 : 0,
+    cinema_name: '湖滨光影城',
+    cinema_addres: '上城区延安路 245 号 5 楼',
+    film_name: '山河故人',
+    film_img: picture('🎞️', { width: 320, height: 440, tone: 260 }),
+    show_version_type: '国语 2D',
+    hall_name: '3 号激光厅',
+    seat_data: [
+      { seat_id: 1, position_seat: '6排7座' },
+      { seat_id: 2, position_seat: '6排8座' },
+    ],
+    final_price: '79.80',
+    ticket_num: 2,
+    phone: '138****0000',
+    created_at: Math.round(Date.now() / 1000) - 60,
+    time1: '今天 19:30',
+    time2: '座位',
+  }),
+  'movie.Movie/payMovieOrder': (call) => {
+    needUser(call)
+    call.shop.paidFilms.add(call.params.order_number)
+    return { order_id: 1, payment: { rehearsal: true } }
+  },
+}

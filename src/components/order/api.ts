@@ -1,0 +1,212 @@
+import { app } from '@/common/app'
+import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { BusinessStore } from '@/common/stores'
+import type { FormField } from '../page/form/fields'
+import type { KammiPair } from '../template/KammiModel.vue'
+import type { OrderGoods as GoodsRow } from '../template/ListGoodsItem.vue'
+
+/** A state of an order; some routes send the bare number. */
+export type Status = { value: Numeric; text?: string } | Numeric
+
+export interface ActionButton {
+  event: string
+  text: string
+  /** 1: shown. */
+  value: Numeric
+}
+
+export interface OrderGoods extends GoodsRow {
+  goods_id: Numeric
+  bus_id?: Numeric
+  spec_sku_id?: Numeric
+  /** Whom the goods were bought for. */
+  name?: string
+  mobile?: string
+  refund?: { status?: Numeric } | null
+  goods?: {
+    /** 10 none, 20 allowed. */
+    after_sales?: Numeric
+    /** 60: a ticket. */
+    transport_type?: Numeric
+    is_calendar_price?: Numeric
+    is_member_price?: Numeric
+    /** HTML. */
+    by_know?: string
+    /** 30: within the range of `validity_starttime`, in milliseconds. */
+    validity?: Numeric
+    validity_starttime?: Numeric[]
+    after_sales_detail?: { status?: Numeric; alow_day?: Numeric; alow_house?: Numeric }
+  }
+}
+
+export interface OrderCode {
+  vercode_id: Numeric
+  code?: string
+  /** 0 not yet used, 1 used, 2 refunded. */
+  check_status: Numeric
+  /** 0: no after-sales. */
+  is_refund: Numeric
+  /** Unix seconds; "-1" for ever. */
+  end_time?: Numeric
+  check_time?: Numeric
+  is_give?: Numeric
+  gift_title?: string
+  gift_bus?: string
+  bus_ids?: Numeric[]
+  bus_info?: GiftBusiness[]
+  record?: { user?: unknown; name?: string } | null
+}
+
+export interface OrderStore extends BusinessStore {
+  detailed_address?: string
+}
+
+export interface GiftBusiness {
+  id?: Numeric
+  name?: string
+  logo?: ImageRecord
+  goods_name?: string
+  store?: OrderStore[]
+}
+
+export interface OrderAddress {
+  name?: string
+  phone?: string
+  region?: { province?: string; city?: string; region?: string }
+  detail?: string
+  /** The whole address as one text. */
+  end_address?: string
+}
+
+export interface TicketCode {
+  path?: string
+  code?: string
+}
+
+/** One order, as every route sends it. */
+export interface Order {
+  order_id: Numeric
+  order_no?: string
+  order_type?: Numeric
+  /** 1 sent, 2 fetched from a store, 3 write-off codes, 5 from a group leader, 6 by a courier. */
+  express_type?: Numeric
+  industy_type?: Numeric
+  bus_id?: Numeric
+  order_status?: Numeric
+  pay_status?: Status
+  delivery_status?: Status
+  receipt_status?: Status
+  validity_status?: Status
+  is_closed?: Status
+  is_refund?: Numeric
+  is_abnormal?: Numeric
+  app_state_text?: string
+  app_show_button?: ActionButton[]
+  create_time?: string
+  createtime?: Numeric
+  delivery_time?: Numeric
+  receipt_time?: Numeric
+  pay_time?: Numeric
+  should_over_time?: Numeric
+  /** Unix seconds. */
+  payEndTime?: Numeric
+  /** Counts days. */
+  after_sale_minutes?: Numeric
+  groups_id?: Numeric
+  groups_group_id?: Numeric
+  group_status?: Numeric
+  groups_number?: Numeric
+  group_number?: Numeric
+  commander_discount?: Numeric
+  goods: OrderGoods[]
+  vercode?: OrderCode[]
+  vercode_model?: Numeric
+  is_check_status_give?: Numeric
+  gift_business?: GiftBusiness[]
+  key?: { data?: KammiPair[][]; kammi_explain?: string } | null
+  ticket?: {
+    ticket_type?: Numeric
+    travel_date?: string
+    code?: string
+    all?: TicketCode[]
+    pft_UUqrcodeIMG?: string
+    ticket_refund_status?: Numeric
+    ticket_order_id?: string
+  } | null
+  yqd_template?: string
+  activity_card?: { card_no: string; name?: string; card_title?: string; id_card?: string; phone?: string }[]
+  comment_id?: Numeric
+  comment?: { comment_id?: Numeric } | null
+  invoice?: { invoice_id: Numeric; status?: Numeric }[]
+  ticket_order_id?: string
+  navigate_miniprogram_app_id?: string
+  navigate_miniprogram_path?: string
+  address?: OrderAddress | null
+  store?: {
+    code?: string
+    name?: string
+    phone?: string
+    create_time?: string
+    check_time?: Numeric
+    detail?: OrderStore | OrderStore[] | null
+  } | null
+  /** The merchant, in the back end's own spelling. */
+  merchat?: { id?: Numeric; name?: string; logo?: ImageRecord; store?: OrderStore[] }
+  bind_reg?: {
+    name?: string
+    avatarUrl?: string
+    community?: string
+    phone?: string
+    address?: string
+    lat?: Numeric
+    lng?: Numeric
+  } | null
+  express_company?: string
+  express_no?: string
+  rider?: { real_name?: string; mobile?: string } | null
+  business_store_mobile?: string
+  cdo_order?: { refuse_reason?: string } | null
+  total_price?: Numeric
+  cash_coupon_fee?: Numeric
+  integral_rebate_money?: Numeric
+  member_coupon_price?: Numeric
+  activity_coupon_price?: Numeric
+  coupon_price?: Numeric
+  packing_fee?: Numeric
+  express_price?: Numeric
+  is_rebate?: Numeric
+  card_price?: Numeric
+  update_price?: { symbol?: string; value?: Numeric } | null
+  pay_price?: Numeric
+  give_integral?: Numeric
+  pay_type?: string
+  buyer_remark?: string
+  real_name?: string
+  real_idcard?: string
+  card_mode_remark?: string
+  reserve_date?: string
+  reserve_date_end?: string
+  /** 1: the list leaves it out. */
+  is_group_show?: Numeric
+}
+
+export const fetchOrders = async (search: { page: number; type: string; industy_type: Numeric }) =>
+  (await app._getP<PageOf<Order>>('user.order/lists', { ...search, no_login: 1 })).data
+
+export const fetchOrder = async (order_id: Numeric) =>
+  (await app._getP<Order>('user.order/detail', { order_id })).data
+
+/** Actions that change an order, by the route that takes them. */
+export const changeOrder = (route: string, order_id: Numeric) => app._postP(route, { order_id })
+
+export const fetchCardKeys = async (order_id: Numeric) =>
+  (await app._postP<{ data?: KammiPair[][] } | null>('user.order/getOrderKammi', { order_id })).data?.data ??
+  []
+
+/** The picture of a QR code: of one write-off code, or of the whole order. */
+export const fetchQrCode = async (order_id: Numeric, code: string) =>
+  (await app._getP<string>('user.order/qrcode', { order_id, code })).data
+
+export const fetchFilledForm = async (order_id: Numeric) =>
+  (await app._postP<{ pc_value?: FormField[] | null } | null>('form.form/formSubmitDetail', { order_id }))
+    .data?.pc_value ?? []

@@ -1,0 +1,85 @@
+import type { Numeric } from '@/common/records'
+import { formatTime } from '@/common/util'
+import { isSame, toNumber } from '@/common/values'
+import type { GiftBusiness, Order, OrderCode } from '@/components/order/api'
+import { isEndless, sortCodes, statusOf } from '@/components/order/states'
+
+/** What the counter page shows of an order. */
+
+export const isPickUp = ({ express_type: kind }: Order) => isSame(kind, 2) || isSame(kind, 5)
+
+export const hasOwnImages = (order: Order) => isSame(order.vercode_model ?? 1, 2)
+
+/** Codes that were given back before anybody used them don't show. */
+export const shownCodes = (order: Order): OrderCode[] => {
+  const codes = order.vercode ?? []
+  const sorted = hasOwnImages(order) ? sortCodes(codes) : codes
+  return sorted.filter((code) => !(isSame(code.check_status, 0) && isSame(code.is_refund, 30)))
+}
+
+export const countUsable = ({ vercode = [] }: Order) =>
+  vercode.filter((code) => isSame(code.is_refund, 0) && isSame(code.check_status, 0)).length
+
+export const isDone = (order: Order, code: OrderCode | undefined) =>
+  isPickUp(order) ? statusOf(order.delivery_status) === 20 : Boolean(code) && !isSame(code?.check_status, 0)
+
+export const stampOf = (order: Order, code: OrderCode | undefined) => {
+  const name = isPickUp(order) ? 'self' : isSame(code?.check_status, 1) ? 'checked' : 'refund'
+  return `/static/images/order/${name}.png`
+}
+
+/** Gift codes are used at the merchant that gave them. */
+export const giftMerchant = (order: Order, code: OrderCode | undefined): GiftBusiness | undefined =>
+  order.gift_business?.find(({ id }) => isSame(id, code?.bus_ids?.[0]))
+
+const moment = (stamp: Numeric | undefined) =>
+  toNumber(stamp) ? formatTime(stamp as Numeric, 'info', '-') : '--'
+
+const usedBy = ({ record }: OrderCode) => {
+  if (!record) return '--'
+  return record.user === null ? '管理员操作' : (record.name ?? '--')
+}
+
+type Fact = [label: string, value: string]
+
+const pickUpFacts = (order: Order): Fact[] => {
+  const { store, bind_reg: leader, goods } = order
+  const isLeader = isSame(order.express_type, 5)
+  const spec = goods[0]?.goods_attr
+  return [
+    ['提货状态:', statusOf(order.delivery_status) === 10 ? '待提货' : '已收货'],
+    ['下单时间:', store?.create_time ?? ''],
+    ['提货时间:', moment(store?.check_time)],
+    ...(spec ? [['自提规格:', spec] as Fact] : []),
+    ...(isLeader
+      ? ([
+          ['我的团长:', leader?.name ?? ''],
+          ['团长电话:', leader?.phone ?? ''],
+          ['自提地址:', leader?.community ?? ''],
+        ] as Fact[])
+      : [['自提店铺:', (Array.isArray(store?.detail) ? '' : store?.detail?.name) ?? ''] as Fact]),
+  ]
+}
+
+const codeFacts = (order: Order, code: OrderCode, platform: string): Fact[] => {
+  const [goods] = order.goods
+  const states: Record<string, string> = { 0: '未核销', 1: '已核销' }
+  return [
+    ['平台名称:', platform],
+    ['订单编号:', order.order_no ?? ''],
+    ['下单时间:', order.create_time ?? ''],
+    ['数量:', String(goods?.total_num ?? '')],
+    ...(order.reserve_date ? [['预约日期:', order.reserve_date] as Fact] : []),
+    ['过期时间:', isEndless(code) ? '永久有效' : moment(code.end_time)],
+    ...(goods?.goods_attr ? [['核销规格:', goods.goods_attr] as Fact] : []),
+    ['核销状态:', states[String(code.check_status)] ?? '已退款'],
+    ['核销时间:', moment(code.check_time)],
+    ['核销人员:', usedBy(code)],
+  ]
+}
+
+/** Other kinds of orders show no facts. */
+export const orderFacts = (order: Order, code: OrderCode | undefined, platform: string): Fact[] => {
+  if (isPickUp(order)) return pickUpFacts(order)
+  return isSame(order.express_type, 3) && code ? codeFacts(order, code, platform) : []
+}

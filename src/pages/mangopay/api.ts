@@ -1,0 +1,25 @@
+import { app } from '@/common/app'
+import type { Numeric } from '@/common/records'
+
+export interface CinemaOrder {
+  order_number?: string
+  /** -1 refunded, 0 unpaid, 1 paid. */
+  pay_state?: Numeric
+  cinema_name?: string
+  /** The back end's own spelling. */
+  cinema_addres?: string
+  film_name?: string
+  film_img?: string
+  show_version_type?: string
+  hall_name?: string
+  seat_data?: { seat_id: Numeric; position_seat: string }[]
+  final_price?: Numeric
+  ticket_num?: Numeric
+  phone?: string
+  created_at?: Numeric
+  time1?: string
+  time2?: string
+}
+
+export const fetchCinemaOrder = async (order_number: string) =>
+  (await app._postP<CinemaOrder | null>('movie.Movie/movieOrderDetails', { order_number })).data ?? {}

@@ -1,0 +1,26 @@
+import { app } from '@/common/app'
+import type { Numeric } from '@/common/records'
+import type { UserCoupon } from '@/common/userCoupon'
+
+/** The merchant to be paid, and what the person can use there. */
+export interface PayInfo {
+  business_logo?: string
+  business_name?: string
+  business_id?: Numeric
+  coupon?: (UserCoupon & { coupon_id: Numeric })[]
+  is_mandatory_phone?: Numeric
+  /** HTML. */
+  explain?: string
+}
+
+export const fetchPayInfo = async (id: string) =>
+  (await app._postP<PayInfo | null>('payonline.PayOnline/payInfo', { id })).data ?? {}
+
+export interface Quote {
+  payment_amount?: Numeric
+  integral_deduct?: Numeric
+  vip_deduct?: Numeric
+}
+
+export const fetchQuote = async (bill: Record<string, unknown>) =>
+  (await app._postP<Quote | null>('payonline.PayOnline/calculatedAmount', bill)).data ?? {}

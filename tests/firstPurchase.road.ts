@@ -3,17 +3,19 @@ import { openApp, shop, type Road } from './browser'
 
 const NOODLES = '片儿川面 + 卤蛋 单人午餐'
 
-/** From the home page to a used code, as somebody whom the app has never seen. */
-const buyAsStranger = async (road: Road, mobile: string, onPaying = async () => {}) => {
-  const { page, see, tap, arrive } = road
+const GOODS = 'pages/subPages/goods/index/index'
+const CHECKOUT = 'pages/subPages/flow/checkout'
+
+/** From the home page to the payment sheet, as somebody whom the app has never seen. */
+const shopAsStranger = async ({ page, tap, arrive }: Road, mobile: string) => {
+  const fill = (field: string, text: string) => page.locator(`input[name=${field}]`).fill(text)
+  const submit = (label: string) => page.getByRole('button', { name: label, exact: true }).last().tap()
   await page.getByRole('button', { name: '关闭' }).tap()
   await tap(NOODLES)
-  await arrive('pages/subPages/goods/index/index')
+  await arrive(GOODS)
   await tap('立即购买')
 
   await arrive('pages/mainPages/login/newlogin')
-  const fill = (field: string, text: string) => page.locator(`input[name=${field}]`).fill(text)
-  const submit = (label: string) => page.getByRole('button', { name: label, exact: true }).last().tap()
   await tap('注册')
   await fill('mobile', mobile)
   await tap('验证码')
@@ -26,35 +28,61 @@ const buyAsStranger = async (road: Road, mobile: string, onPaying = async () => 
   await fill('password', 'secret1')
   await submit('登录')
 
-  await arrive('pages/subPages/goods/index/index')
-  await tap('立即购买')
-  await submit('立即购买')
-  await arrive('pages/subPages/flow/checkout')
-  await tap('提交订单')
-  await tap('微信支付')
-  await onPaying()
-  await tap('确认支付')
+  await arrive(GOODS)
+  await buy({ tap, arrive })
 }
 
-const useCode = async ({ page, see, tap, arrive }: Road) => {
+const buy = async ({ tap, arrive }: Pick<Road, 'tap' | 'arrive'>) => {
+  await tap('立即购买')
+  await arrive(CHECKOUT)
+  await tap('提交订单')
+}
+
+/** From the paid order to a used code. */
+const useCode = async ({ page, see, tap, arrive, back }: Road) => {
+  await tap('演练：支付成功')
   await arrive('pages/subPages/flow/success')
   await tap('查看订单')
   await see('待使用')
   await tap('查看券码')
   await arrive('pages/mainPages/order/confirm')
-  const code = shop.orders[0].codes[0].code
+  const [{ code }] = shop.orders[0].codes
   await see(code)
   const desk = await page.context().newPage()
   await desk.goto(`/sample/scan?code=${code}`)
   await desk.close()
+  await back()
+  await see('已完成')
 }
 
 test('a stranger registers, buys, pays and uses the code', async () => {
   const road = await openApp()
-  await buyAsStranger(road, '13912345678')
-  await road.tap('演练：支付成功')
+  await shopAsStranger(road, '13912345678')
+  await road.tap('确认支付')
   await useCode(road)
-  await road.back()
-  await road.see('已完成')
   expect(shop.orders).toHaveLength(1)
 })
+
+test('the same road with slow answers, and a connection that breaks while paying', async () => {
+  const road = await openApp()
+  road.page.setDefaultTimeout(20_000)
+  await road.slowDown(2000)
+  await shopAsStranger(road, '13912345679')
+  await road.see('确认支付')
+  await road.mendConnection()
+  await road.cutConnection()
+  await road.tap('确认支付')
+  await road.miss('正在处理...')
+  await road.mendConnection()
+  await road.slowDown(2000)
+
+  // Nobody knows whether the order stands: the app leads to the orders before it takes another one.
+  await road.tap('提交订单')
+  await road.tap('查看订单')
+  await road.see('您还没有订单信息哦')
+  await road.back()
+  await buy(road)
+  await road.tap('确认支付')
+  await useCode(road)
+  expect(shop.orders).toHaveLength(2)
+}, 180_000)

@@ -114,3 +114,8 @@ export const installBrowser = () => {
     stop('This needs a browser: install Chromium or Google Chrome, or name its program in CHROME_PATH.')
   )
 }
+
+if (process.argv[1] === fileURLToPath(import.meta.url)) {
+  installPackages()
+  installBrowser()
+}

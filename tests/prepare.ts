@@ -18,7 +18,7 @@ const SITE = 'node_modules/.cache/roads'
 export default async ({ provide }: TestProject) => {
   const [browser] = await Promise.all([
     chromium.launchServer({ executablePath: findBrowser() }),
-    build({ envDir: false, logLevel: 'warn', build: { outDir: SITE, emptyOutDir: true } }),
+    build({ envPrefix: 'ROAD_', logLevel: 'warn', build: { outDir: SITE, emptyOutDir: true } }),
   ])
   provide('site', SITE)
   provide('browser', browser.wsEndpoint())

@@ -4,8 +4,11 @@ const setting = (value: string | undefined, fallback: string) => value || fallba
 const here = typeof location === 'undefined' ? '/' : `${location.origin}/`
 
 export const config = {
-  /** The operator's site, ending in "/"; without one the app talks to the server that it came from. */
-  siteroot: setting(import.meta.env.VITE_SITE_ROOT, here),
+  /**
+   * The operator's site, ending in "/". Without one the app talks to the server that it came from; so it does
+   * under `npm start`, which passes the requests on.
+   */
+  siteroot: import.meta.env.DEV ? here : setting(import.meta.env.VITE_SITE_ROOT, here),
   uniacid: setting(import.meta.env.VITE_UNIACID, '1'),
   name: '',
   edition: setting(import.meta.env.VITE_EDITION, 'ind'),

@@ -11,7 +11,7 @@ beforeAll(async () => {
   const outDir = 'node_modules/.cache/pages-road'
   const replacement = fileURLToPath(new URL('./pageFiles.ts', import.meta.url))
   await build({
-    envDir: false,
+    envPrefix: 'ROAD_',
     logLevel: 'warn',
     resolve: { alias: [{ find: '@/config/pageFiles', replacement }] },
     build: { outDir, emptyOutDir: true, minify: false },

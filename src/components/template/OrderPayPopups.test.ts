@@ -1,0 +1,130 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { afterEach, expect, test, vi } from 'vitest'
+import { app } from '@/common/app'
+import { layers } from '@/platform/dialogs'
+import { requestPayment } from '@/platform/payment'
+import { store } from '@/store'
+import OrderPayPopups from './OrderPayPopups.vue'
+
+vi.mock('@/platform/payment', () => ({ requestPayment: vi.fn() }))
+const provider = vi.mocked(requestPayment)
+
+type Posted = Parameters<typeof app._post_form>
+
+afterEach(() => {
+  vi.restoreAllMocks()
+  vi.useRealTimers()
+  layers.modals.length = 0
+})
+
+/** A sheet whose operator offers these methods, and the payments that it has posted. */
+const openSheet = async (pay_type: object, { balance = '50', record = {}, props = {} } = {}) => {
+  vi.spyOn(app, '_getP').mockImplementation((route) =>
+    Promise.resolve({
+      code: 1,
+      data: route === 'setting/index' ? { pay_type } : { balance, str: '余额' },
+    } as never),
+  )
+  const post = vi.spyOn(app, '_post_form').mockReturnValue(undefined)
+  store.commit('orderPay', { pay_from: 'order', order_id: 9, ...record })
+  const sheet = mount(OrderPayPopups, {
+    props,
+    global: {
+      stubs: { PopupView: { template: '<div><slot /></div>' } },
+      mocks: { $page: { closed: false } },
+    },
+  })
+  await flushPromises()
+  const posted = () => post.mock.calls.filter(([route]) => route === 'user.order/pay') as Posted[]
+  /** What the back end says to the last payment. */
+  const answer = async (data: object) => {
+    const [, , onSuccess, , onComplete] = posted().at(-1) as Posted
+    if (onSuccess) onSuccess({ code: 1, data })
+    if (onComplete) onComplete({ statusCode: 200, header: {}, data: { code: 1 } })
+    await flushPromises()
+  }
+  return { sheet, posted, answer, confirm: () => sheet.get('button').trigger('click') }
+}
+
+const ALL = { wechat: '1', alipay: 1, balance: '1' }
+
+test.each([
+  [{ ...ALL, alipay: '0', default: 'balance' }, {}, ['微信支付', '余额支付'], '余额支付', 260],
+  [{ ...ALL, default: 'applepay' }, { notBalance: true }, ['微信支付', '支付宝支付'], '微信支付', 260],
+  [{ wechat: 0, alipay: '0' }, {}, [], '', 200],
+  [{ default: 'wechat' }, {}, [], '', 140],
+])('an operator with %j offers what it should', async (setting, props, titles, marked, height) => {
+  const { sheet } = await openSheet(setting, { props })
+  expect(sheet.findAll('label b').map((title) => title.text())).toEqual(titles)
+  const rows = sheet.findAll('label')
+  expect(
+    rows
+      .find((row) => row.get('input').element.checked)
+      ?.get('b')
+      .text() ?? '',
+  ).toBe(marked)
+  expect(sheet.vm.PayMenuHeight).toBe(height)
+})
+
+test('a double tap pays once, also where a single method pays without asking', async () => {
+  const { sheet, posted, answer } = await openSheet({ wechat: 1 })
+  provider.mockResolvedValue({ errMsg: 'requestPayment:ok' })
+  sheet.vm.onToggleList()
+  sheet.vm.onToggleList()
+  expect(posted()).toHaveLength(1)
+  expect(posted()[0][1]).toEqual({ pay_from: 'order', order_id: 9, pay_type: 'wechat' })
+  await answer({ order_id: 9, payment: 'data' })
+  expect(provider).toHaveBeenCalledWith('wechat', 'data')
+  expect(sheet.emitted('paySuccess')).toHaveLength(1)
+})
+
+test('what the provider refuses is never called paid', async () => {
+  const { sheet, answer, confirm } = await openSheet(ALL)
+  provider.mockRejectedValue({ errMsg: 'requestPayment:fail cancel' })
+  await confirm()
+  await answer({ order_id: 9, payment: {} })
+  expect(sheet.emitted('payFail')).toEqual([[{ errMsg: 'requestPayment:fail cancel' }]])
+  expect(sheet.emitted('paySuccess')).toBeUndefined()
+})
+
+test.each([
+  ['50', '50.01', false],
+  ['9', '12.00', false],
+  ['50', '50.00', true],
+  ['0', undefined, true],
+])('a balance of %s pays %s: %s', async (balance, actual_pay_price, isPosted) => {
+  const { sheet, posted, confirm } = await openSheet(
+    { balance: 1 },
+    { balance, record: { actual_pay_price } },
+  )
+  sheet.vm.onToggleList()
+  await flushPromises()
+  await confirm()
+  expect(posted()).toHaveLength(isPosted ? 1 : 0)
+  expect(layers.modals.map(({ content }) => content)).toEqual(
+    isPosted ? [] : ['当前余额不足,请选择其他支付方式'],
+  )
+})
+
+test.each([
+  [ALL, { status: 1 }, 1],
+  [ALL, {}, 0],
+])(
+  'an order that costs nothing is posted at once and counts when it is settled',
+  async (setting, data, count) => {
+    const { sheet, posted, answer } = await openSheet(setting, { props: { zeroPay: true } })
+    sheet.vm.onToggleList()
+    expect(posted()).toHaveLength(1)
+    await answer(data)
+    expect(sheet.emitted('paySuccess') ?? []).toHaveLength(count)
+    expect(sheet.emitted('orderReady')).toBeUndefined()
+  },
+)
+
+test('without a method the page may try again', async () => {
+  const { sheet, posted } = await openSheet({}, { props: { zeroPay: true } })
+  const free = vi.fn()
+  sheet.vm.onToggleList(free)
+  expect([posted().length, free.mock.calls.length]).toEqual([0, 1])
+  expect(layers.modals[0].content).toBe('暂时无法支付~')
+})

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import type { Holder } from '../api'
+import { fillSlots, holderRefusal, isPerson } from './holders'
+
+const anna: Holder = { info_id: 1, name: '安娜', phone: '13800000000', default: 1 }
+const ben: Holder = { info_id: 2, name: '阿本', phone: '13900000000' }
+
+const names = (slots: Holder[]) => slots.map((slot) => (isPerson(slot) ? slot.name : '?')).join(' ')
+
+test.each<[string, Holder[], Holder[], number, boolean, string]>([
+  ['the usual person first, then empty places', [], [anna, ben], 3, true, '安娜 ? ?'],
+  ['fewer tickets, fewer people', [anna, ben, ben], [anna, ben], 1, true, '安娜'],
+  ['one contact where no ID is asked for', [], [anna], 3, false, '安娜'],
+  ['nobody known: a place to fill all the same', [], [], 1, false, '?'],
+  ['a chosen person stays', [ben], [anna, ben], 2, true, '阿本 ?'],
+  ['a changed name shows', [{ ...ben, name: '旧名' }, anna], [anna, ben], 2, true, '阿本 安娜'],
+])('%s', (_, slots, saved, count, needsIdCard, shown) => {
+  const filled = fillSlots(slots, saved, { count, needsIdCard })
+  expect(names(filled)).toBe(shown)
+  expect(new Set(filled.map(({ info_id: id }) => id)).size).toBe(filled.length)
+})
+
+test.each<[Partial<Holder>, boolean, string]>([
+  [{ name: '' }, false, '请先填写票务用户姓名'],
+  [{ phone: '' }, false, '请先填写票务用户手机号'],
+  [{ phone: '12300000000' }, false, '手机号格式不正确'],
+  [{ phone: '16600000000' }, false, ''],
+  [{}, true, '请先填写票务身份证号'],
+])('a person with %j', (fields, needsIdCard, refusal) => {
+  expect(holderRefusal({ ...ben, ...fields }, needsIdCard)).toBe(refusal)
+})

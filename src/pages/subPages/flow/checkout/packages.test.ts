@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest'
+import type { Sku } from '@/common/goods'
+import {
+  changePackage,
+  createPackages,
+  typedCountRefusal,
+  type PackageChange,
+  type PackagePrice,
+} from './packages'
+
+const skus: Sku[] = [
+  { spec_sku_id: '21', goods_price: '30.00', stock_num: 2, member_coupon_price: '3' },
+  { spec_sku_id: '22', goods_price: '20.00', stock_num: '9', member_coupon_price: '2' },
+]
+const start = { items: createPackages(skus, 101, '21'), goods: '30.00', beyond: 0 }
+
+const after = (combines: boolean, ...changes: [number, PackageChange][]) => {
+  const end = changes.reduce<PackagePrice>(
+    (price, [place, change]) => changePackage(price, place, change, combines),
+    start,
+  )
+  return {
+    counts: end.items.map(({ goods_num: count }) => count),
+    total: Number(end.goods) * 100 + end.beyond,
+  }
+}
+
+test.each<[string, boolean, [number, PackageChange][], number[], number]>([
+  ['combined, one more of another', true, [[1, 'up']], [1, 1], 5000],
+  [
+    'combined, down to nothing and no further',
+    true,
+    [
+      [0, 'down'],
+      [0, 'down'],
+    ],
+    [0, 0],
+    0,
+  ],
+  [
+    'combined, no more than there are',
+    true,
+    [
+      [0, 'up'],
+      [0, 'up'],
+    ],
+    [2, 0],
+    6000,
+  ],
+  ['combined, typed', true, [[1, { to: 3 }]], [1, 3], 9000],
+  [
+    'one kind only: the other gives way',
+    false,
+    [
+      [1, 'up'],
+      [1, 'up'],
+    ],
+    [0, 2],
+    4000,
+  ],
+  ['one kind only: a change that changes nothing', false, [[1, 'down']], [1, 0], 3000],
+])('%s', (_, combines, changes, counts, total) => {
+  expect(after(combines, ...changes)).toEqual({ counts, total })
+})
+
+test.each([
+  [-1, '数量不能小于0'],
+  [3, '不能超过最大数量2'],
+  [0, ''],
+])('a typed count of %s', (count, refusal) => {
+  expect(typedCountRefusal(start.items[0], count)).toBe(refusal)
+})

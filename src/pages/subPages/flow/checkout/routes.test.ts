@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import { appointmentRoute, paidRoute, rechargeRoute } from './routes'
+
+test.each([
+  [
+    { goods_id: '4' },
+    'pages/subPages/flow/success?goods_id=4&order_id=9&pay_price=5.00&is_reservation=&isPreShopping=',
+  ],
+  [{ goods_id: '4', order_type: '2', cgp: '1' }, 'pages/subPages/groups/index/index?order_id=9&cgp=1'],
+  [
+    { goods_id: '4', order_type: '2', free_id: '8' },
+    'pages/subPages/myfreeBill/miandiansuccess?goods_id=4&free_id=8&order_id=9',
+  ],
+])('a paid order of %j leads on', (query, url) => {
+  expect(paidRoute(query as Record<string, string>, 9, '5.00')).toBe(url)
+})
+
+test('a recharge comes back to the same purchase, or to the checkout that waits', () => {
+  expect(rechargeRoute({ goods_id: '4', order_type: '1' })).toBe(
+    'pages/subPages/balance/recharge?type=1&url=pages/subPages/flow/checkout&order_type=1&goods_id=4&goods_num=&goods_sku_id=&transport_type=&is_express=&is_zt=&activityId=&goods_type=&group_id=',
+  )
+  for (const query of [{ isCart: '1' }, { groups_group_id: '3' }, { is_reservation: '1' }] as Record<
+    string,
+    string
+  >[]) {
+    expect(rechargeRoute(query)).toBe('pages/subPages/balance/recharge')
+  }
+})
+
+test('what a person wrote does not break the address of the next page', () => {
+  const url = appointmentRoute({
+    goods_id: 1,
+    goods_sku_id: '2',
+    time: '',
+    store: 'A&B 店',
+    remark: '#靠窗\n100%',
+  })
+  expect(url).toBe(
+    'pages/subPages/subscribe/confirm?goods_id=1&goods_sku_id=2&type=1&store=A%26B 店&remark=%23靠窗%0A100%25',
+  )
+})

@@ -1,0 +1,128 @@
+import { expect, test } from 'vitest'
+import { member, openApp, shop, type Road } from './browser'
+
+const COFFEE = 'goods_id=4&order_type=1&transport_type=20&is_express=1&is_zt=1&run_errands=1&bus_id=2'
+const CHECKOUT = 'pages/subPages/flow/checkout'
+
+const pay = async ({ tap, see, arrive }: Road) => {
+  await tap('确认支付')
+  await tap('演练：支付成功')
+  await arrive('pages/subPages/flow/success')
+  await see('购买成功')
+}
+
+const plus = ({ page }: Road) => page.getByRole('button', { name: '增加' }).first()
+const minus = ({ page }: Road) => page.getByRole('button', { name: '减少' }).first()
+
+test('sent by express: a coupon goes when the order becomes too small for it', async () => {
+  const road = await openApp(`${CHECKOUT}?${COFFEE}`, { user: member })
+  const { see, tap } = road
+  await plus(road).tap()
+  await see('115.00元')
+  await tap('优惠')
+  await tap('满 60 减 15')
+  await see('100.00元')
+  await minus(road).tap()
+  await see('有3个优惠可用')
+  await see('64.00元')
+  await tap('提交订单')
+  await pay(road)
+  expect(shop.orders[0]).toMatchObject({ express_type: 1, pay_price: '64.00', coupon_price: '0.00' })
+  expect(shop.orders[0].paid).toBeGreaterThan(0)
+})
+
+test('fetched from a store that the person has chosen', async () => {
+  const road = await openApp(`${CHECKOUT}?${COFFEE}`, { user: member })
+  const { page, see, tap, arrive } = road
+  await tap('上门自提')
+  await tap('山茶与海·湖滨店 0571-86001234')
+  await arrive('pages/subPages/store/list')
+  await page.getByRole('radio', { name: '山茶与海·城西店' }).tap()
+  await arrive(CHECKOUT)
+  await see('山茶与海·城西店')
+  await tap('提交订单')
+  await pay(road)
+  expect(shop.orders[0]).toMatchObject({ express_type: 2, store: { name: '山茶与海·城西店' } })
+})
+
+test('brought by a courier; a second tap does not order twice', async () => {
+  const orders = shop.orders.length
+  const road = await openApp(`${CHECKOUT}?${COFFEE}`, { user: member })
+  const { page, tap } = road
+  await tap('同城配送')
+  const submit = page.getByRole('button', { name: '提交订单' })
+  await submit.evaluate((button: HTMLElement) => [button.click(), button.click()])
+  const confirm = page.getByRole('button', { name: '确认支付' })
+  await confirm.evaluate((button: HTMLElement) => [button.click(), button.click()])
+  await tap('演练：支付成功')
+  await road.arrive('pages/subPages/flow/success')
+  expect(shop.orders).toHaveLength(orders + 1)
+  expect(shop.orders[0]).toMatchObject({ express_type: 6, pay_price: '62.00' })
+})
+
+test('three goods from the cart', async () => {
+  for (const goods_id of ['4', '6', '14']) {
+    const goods_sku_id = goods_id === '14' ? '11' : ''
+    shop.cart.push({ user_id: member.user_id, goods_id, goods_sku_id, count: 1 })
+  }
+  const road = await openApp('pages/subPages/flow/index', { user: member })
+  await road.page.getByRole('checkbox', { name: '全选' }).last().tap()
+  await road.tap('结算(3)')
+  await road.arrive(CHECKOUT)
+  await road.tap('提交订单')
+  await pay(road)
+  expect(shop.orders[0].lines.map(({ goods_id: id }) => id)).toEqual([4, 14, 6])
+  expect(shop.cart).toEqual([])
+})
+
+test('a price that comes late does not replace a newer one', async () => {
+  const road = await openApp(`${CHECKOUT}?${COFFEE}`, { user: member })
+  const { page, see } = road
+  await see('提交订单')
+  let held = 0
+  await page.route(/order\/buyNow/, async (call) => {
+    if (held++ === 0) await new Promise((resolve) => setTimeout(resolve, 1500))
+    await call.continue()
+  })
+  await plus(road).tap()
+  // Typing asks again at once, while the first answer is still on its way.
+  await page.getByRole('button', { name: '2', exact: true }).tap()
+  await page.getByPlaceholder('请输入', { exact: true }).fill('3')
+  await road.tap('确定')
+  await see('174.00元')
+  await page.waitForTimeout(1800)
+  await see('174.00元')
+})
+
+test('a refused price leaves the page usable, with the count that it knows', async () => {
+  const road = await openApp(`${CHECKOUT}?${COFFEE}`, { user: member })
+  await road.see('提交订单')
+  await road.cutConnection()
+  await plus(road).tap()
+  await road.miss('加载中...')
+  await road.mendConnection()
+  await plus(road).tap()
+  await road.see('115.00元')
+})
+
+test('tickets name their people', async () => {
+  const query = 'goods_id=10&order_type=1&transport_type=90&bus_id=4'
+  const road = await openApp(`${CHECKOUT}?${query}`, { user: member })
+  const { page, see, tap } = road
+  await tap('请选择日期')
+  await page.locator('.days button:not(.is-out)').first().tap()
+  await tap('确认')
+  await see('用户信息(1/1)')
+  await plus(road).tap()
+  await see('用户信息(2/2)')
+  await tap('提交订单')
+  await page.getByText('姓名').last().fill('周小路')
+  await page.getByText('手机号').last().fill('13900000009')
+  await page.getByText('身份证号').last().fill('330106199001010011')
+  await page.getByRole('button', { name: '确认', exact: true }).last().tap()
+  await see('添加成功')
+  await see('周小路')
+  await tap('提交订单')
+  await pay(road)
+  expect(shop.orders[0].codes).toHaveLength(2)
+})

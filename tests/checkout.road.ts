@@ -20,7 +20,7 @@ test('sent by express: a coupon goes when the order becomes too small for it', a
   await plus(road).tap()
   await see('115.00元')
   await tap('优惠')
-  await tap('满 60 减 15')
+  await road.page.getByRole('radio', { name: /满 60 减 15/ }).tap()
   await see('100.00元')
   await minus(road).tap()
   await see('有3个优惠可用')

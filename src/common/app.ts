@@ -1,4 +1,5 @@
 import { copyText } from '@/platform/clipboard'
+import { showToast } from '@/platform/dialogs'
 import { chooseImages } from '@/platform/media'
 import { topPage } from '@/platform/pages'
 import { getActivityStatus } from './dates'
@@ -50,8 +51,8 @@ export const app = {
   },
 
   getCurrentPage: () => topPage()?.instance ?? undefined,
-  copyTextHandle(text: string) {
-    if (text) copyText(String(text))
+  async copyTextHandle(text: string) {
+    if (text) showToast((await copyText(String(text))) ? '已复制' : '复制失败，请长按文字复制')
   },
   /** Kept for the pages that call them; the phone client has nothing to do there. */
   customDefaultShare(_share?: unknown) {},

@@ -1,4 +1,4 @@
-import { get } from './requests'
+import { getP } from './requests'
 
 /** China's provinces, cities and districts, loaded once at launch. */
 export interface Region {
@@ -37,6 +37,8 @@ export const buildRegions = (names: Record<string, string>) => {
   return { all, provinces, cities, districts }
 }
 
+let loading: Promise<void> | undefined
+
 export const regionData = {
   allData: [] as Region[],
   provinceData: [] as Region[],
@@ -44,13 +46,18 @@ export const regionData = {
   cityData: [] as (Region[] | undefined)[],
   /** By places of province and city. */
   areaData: [] as (Region[][] | undefined)[],
+  /** Fulfilled when the request has ended. Called again, it asks only for a tree that has not come. */
   init() {
-    get<Record<string, string>>('Address/getRegionList', {}, ({ data }) => {
-      const { all, provinces, cities, districts } = buildRegions(data ?? {})
-      this.allData = all
-      this.provinceData.push(...provinces)
-      this.cityData.push(...cities.map((list) => (list.length ? list : undefined)))
-      this.areaData.push(...districts.map((list) => (list.length ? list : undefined)))
-    })
+    if (!this.provinceData.length) loading ??= this.load()
+    return loading ?? Promise.resolve()
+  },
+  async load() {
+    const answer = await getP<Record<string, string>>('Address/getRegionList').catch(() => null)
+    loading = undefined
+    const { all, provinces, cities, districts } = buildRegions(answer?.data ?? {})
+    this.allData = all
+    this.provinceData.push(...provinces)
+    this.cityData.push(...cities.map((list) => (list.length ? list : undefined)))
+    this.areaData.push(...districts.map((list) => (list.length ? list : undefined)))
   },
 }

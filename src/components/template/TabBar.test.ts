@@ -1,0 +1,84 @@
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { app } from '@/common/app'
+import type { TabItem } from '@/common/records'
+import { OpenPage } from '@/platform/pages'
+import { store } from '@/store'
+import TabBar from './TabBar.vue'
+
+const DIY = 'pages/mainPages/index/diypage'
+const HOME = 'pages/mainPages/index/index'
+const SHOP = 'pages/subPages/shopDetail/goodShop'
+
+const createTab = (text: string, pagePath: TabItem['pagePath'], name = text): TabItem => ({
+  name,
+  text,
+  pagePath,
+  iconPath: `${text}.svg`,
+  selectedIconPath: `${text}-on.svg`,
+})
+
+const list = [
+  createTab('home', `${HOME}?from=menu`),
+  null,
+  createTab('twelve', `${DIY}?page_id=12`),
+  createTab('one', { type: '99', path: `${DIY}?page_id=1` }),
+  createTab('shops', 'pages/subPages/goodshop/goodshop'),
+  createTab('basket', 'pages/subPages/flow/index', 'cart'),
+]
+
+enableAutoUnmount(afterEach)
+
+const answers: ((counts: unknown) => void)[] = []
+
+beforeEach(() => {
+  answers.length = 0
+  vi.spyOn(app, '_get').mockImplementation((_route, _params, onSuccess) => {
+    answers.push((counts) => onSuccess && onSuccess({ code: 1, data: { cart_num: counts } } as never))
+  })
+  const checkList = [HOME, DIY, SHOP].map((path) => ({ path }))
+  store.commit('setTabbar', { style: {}, list, checkList })
+})
+
+const open = (url: string, props = {}) =>
+  mount(TabBar, { props, global: { mocks: { $page: new OpenPage(url) } } })
+
+test.each([
+  [HOME, 'home'],
+  [`${DIY}?page_id=12`, 'twelve'],
+  [`${DIY}?page_id=1`, 'one'],
+  [`${DIY}?page_id=2`, undefined],
+  [SHOP, 'shops'],
+])('on %s the current tab is %s', (url, text) => {
+  const bar = open(url)
+  expect(bar.find('[aria-current]').exists() ? bar.get('[aria-current]').text() : undefined).toBe(text)
+  expect(bar.emitted('setIsPage')).toEqual([[true]])
+})
+
+test('a page that the operator does not name has no bar until a new menu names it', async () => {
+  const bar = open('pages/subPages/flow/index')
+  expect(bar.find('nav').exists()).toBe(false)
+  const checkList = [{ path: 'pages/subPages/flow/index' }]
+  store.commit('setTabbar', { style: {}, list: list.slice(-1), checkList })
+  await flushPromises()
+  expect(bar.findAll('button').map((tab) => tab.text())).toEqual(['basket'])
+  expect(bar.emitted('setIsPage')).toEqual([[false], [true]])
+})
+
+test('the badge shows the latest count, of the page or of the back end', async () => {
+  const bar = open(HOME, { cNum: 3 })
+  const badge = () => (bar.find('i').exists() ? bar.get('i').text() : '')
+  const steps: [step: () => unknown, shown: string][] = [
+    [() => answers[0]([0, 0, 0, 9]), '3'],
+    [() => answers[0](['2', 2, 1, 9]), '5'],
+    [() => bar.setProps({ cNum: 4 }), '4'],
+    // On its way since before the page counted.
+    [() => answers[0]([7, 0, 0]), '4'],
+    [() => bar.setProps({ cNum: '0' }), ''],
+  ]
+  for (const [step, shown] of steps) {
+    await step()
+    await flushPromises()
+    expect(badge()).toBe(shown)
+  }
+})

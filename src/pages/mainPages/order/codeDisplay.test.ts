@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest'
+import type { Order, OrderCode } from '@/components/order/api'
+import { countUsable, giftMerchant, isDone, orderFacts, shownCodes } from './codeDisplay'
+
+const code = (vercode_id: number, given: Partial<OrderCode> = {}): OrderCode => ({
+  ...{ vercode_id, check_status: 0, is_refund: 0, end_time: '-1', check_time: 0 },
+  ...given,
+})
+const order = (given: Partial<Order> = {}): Order => ({
+  ...{ order_id: 1, express_type: 3, goods: [{ goods_id: 1, total_num: 2 }], create_time: '12-22' },
+  ...given,
+})
+
+test('codes given back unused neither show nor count; with pictures of their own the open ones come first', () => {
+  const vercode = [
+    code(1, { check_status: 1 }),
+    code(2),
+    code(3, { is_refund: 30 }),
+    code(4, { is_refund: 30, check_status: 2 }),
+  ]
+  const ids = (vercode_model?: string) =>
+    shownCodes(order({ vercode, vercode_model })).map(({ vercode_id: id }) => id)
+  expect([ids(), ids('2'), countUsable(order({ vercode }))]).toEqual([[1, 2, 4], [2, 1, 4], 1])
+})
+
+const facts = (given: Partial<Order>, one?: OrderCode) =>
+  Object.fromEntries(orderFacts(order(given), one, '拾光杭州').map(([label, value]) => [label, value]))
+
+test.each<[Partial<Order>, OrderCode | undefined, Record<string, string>]>([
+  [
+    {},
+    code(1),
+    { '平台名称:': '拾光杭州', '过期时间:': '永久有效', '核销状态:': '未核销', '核销人员:': '--' },
+  ],
+  [
+    {},
+    code(1, { check_status: 1, record: { user: null } }),
+    { '核销状态:': '已核销', '核销人员:': '管理员操作' },
+  ],
+  [
+    {},
+    code(1, { check_status: 2, record: { user: {}, name: '小周' } }),
+    { '核销状态:': '已退款', '核销人员:': '小周' },
+  ],
+  [
+    { express_type: 2, delivery_status: 10, store: { check_time: '0' } },
+    undefined,
+    { '提货状态:': '待提货', '提货时间:': '--' },
+  ],
+  [
+    { express_type: 5, delivery_status: 20, bind_reg: { name: '小顾' } },
+    undefined,
+    { '提货状态:': '已收货', '我的团长:': '小顾' },
+  ],
+])('an order %j with %j says', (given, one, lines) => {
+  expect(facts(given, one)).toMatchObject(lines)
+})
+
+test('done is what was fetched or used', () => {
+  expect([
+    isDone(order(), code(1)),
+    isDone(order(), code(1, { check_status: 1 })),
+    isDone(order(), undefined),
+  ]).toEqual([false, true, false])
+  expect(isDone(order({ express_type: 2, delivery_status: { value: '20' } }), undefined)).toBe(true)
+})
+
+test('a gift code belongs to the merchant that honours it', () => {
+  const gift = order({ gift_business: [{ id: 1 }, { id: '2', name: '茶馆' }] })
+  expect(giftMerchant(gift, code(1, { bus_ids: [2] }))?.name).toBe('茶馆')
+  expect(giftMerchant(gift, code(1))).toBeUndefined()
+})

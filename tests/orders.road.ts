@@ -1,0 +1,98 @@
+import { expect, test } from 'vitest'
+import { createOrder } from '../sample/records/orders.ts'
+import { member, openApp, shop } from './browser'
+
+const LIST = 'pages/mainPages/order/index'
+const DETAIL = 'pages/subPages/order/detail'
+
+const line = (goods_name: string) => ({
+  ...{
+    goods_id: 4,
+    goods_name,
+    image: [],
+    goods_attr: '',
+    spec_sku_id: '',
+    bus_id: 2,
+    price: '59.00',
+    count: 1,
+  },
+  ...{ transport_type: 20, by_know: '' },
+})
+
+const order = (goods_name: string, given: Parameters<typeof createOrder>[0] = {}) => {
+  const one = createOrder({
+    user_id: member.user_id,
+    lines: [line(goods_name)],
+    pay_price: '59.00',
+    ...given,
+  })
+  shop.orders.unshift(one)
+  return one
+}
+
+const card = (page: Awaited<ReturnType<typeof openApp>>['page'], name: string) =>
+  page.getByRole('article').filter({ hasText: name })
+
+test('an unpaid order is paid from its tab, another one is cancelled', async () => {
+  const [paid, dropped] = [order('要买的咖啡'), order('不要的咖啡')]
+  const { page, tap, arrive, see, miss, back } = await openApp(`${LIST}?type=payment`, { user: member })
+  await card(page, '要买的咖啡').getByRole('button', { name: '去支付' }).tap()
+  await tap('确认支付')
+  await tap('演练：支付成功')
+  await arrive(DETAIL)
+  await see('待发货')
+  await back()
+  await arrive(LIST)
+  await miss('要买的咖啡')
+  await card(page, '不要的咖啡').getByRole('button', { name: '取消订单' }).tap()
+  await see('确认要取消该订单吗?')
+  await tap('确定')
+  await see('您还没有订单信息哦')
+  expect([paid.paid > 0, dropped.closed]).toEqual([true, true])
+})
+
+test('a parcel is received on the order itself', async () => {
+  const now = Math.round(Date.now() / 1000)
+  const parcel = order('在路上的咖啡', { paid: now - 900, shipped: now - 600 })
+  const { tap, see } = await openApp(`${DETAIL}?order_id=${parcel.order_id}`, { user: member })
+  await see('物流信息')
+  await tap('确认收货')
+  await tap('确定')
+  await see('已完成')
+  expect(parcel.received).toBeGreaterThan(0)
+})
+
+test('a cancelled payment leaves the order to be paid', async () => {
+  const waiting = order('再想想的咖啡')
+  const { tap, see } = await openApp(`${DETAIL}?order_id=${waiting.order_id}`, { user: member })
+  await see(/剩1\d分钟\d+秒自动关闭/)
+  await tap('去支付')
+  await tap('确认支付')
+  await tap('演练：取消支付')
+  await see('订单未支付')
+  expect(waiting.paid).toBe(0)
+})
+
+test('every order of a long list can be reached, also after a page that failed', async () => {
+  shop.orders.length = 0
+  for (let number = 1; number <= 25; number += 1) order(`第${number}单`)
+  const road = await openApp(LIST, { user: member })
+  await road.see('第25单')
+  const toTop = () =>
+    road.page
+      .getByRole('article')
+      .first()
+      .evaluate((one) => one.scrollIntoView())
+  const toEnd = async () => {
+    await road.page.locator('.load-more').evaluate((footer) => footer.scrollIntoView())
+    await road.page.waitForTimeout(300)
+  }
+  await road.cutConnection()
+  await toEnd()
+  await road.mendConnection()
+  await toTop()
+  await toEnd()
+  await toEnd()
+  await road.see('第1单')
+  expect(await road.page.getByRole('article').count()).toBe(25)
+})

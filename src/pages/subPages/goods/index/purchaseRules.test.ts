@@ -1,0 +1,105 @@
+import { expect, test } from 'vitest'
+import { createGoods, createSku } from '../../../../../sample/records/goods'
+import {
+  canAddToCart,
+  channelRefusal,
+  checkoutQuery,
+  checkoutRefusal,
+  footerButtons,
+  isBelowStartPrice,
+  packageWithStock,
+  purchaseButtons,
+  type Activities,
+  type SaleState,
+} from './purchaseRules'
+
+const NONE: Activities = { spike_id: '', group_id: '', bargain_id: '', free_id: '' }
+const SENT = { transport_type: 20, is_shopping_cart: 1 }
+const sale = (given: Partial<SaleState> = {}): SaleState => ({
+  ...{ activities: NONE, status: 1, isInNotice: false, isSoldOut: false, isCartOpen: true },
+  ...given,
+})
+
+test.each<[string, object, Partial<SaleState>]>([
+  ['book', { is_open_sale: 1, goods_status: 20 }, {}],
+  ['booked', { is_open_sale: '2' }, {}],
+  ['offShelf', { goods_status: 20 }, { isSoldOut: true }],
+  ['notice', {}, { status: 0, isInNotice: true }],
+  ['ended', {}, { status: 2, isSoldOut: true }],
+  ['soldOut', {}, { isSoldOut: true }],
+  ['cart buy', SENT, {}],
+  ['buy', SENT, { isCartOpen: false }],
+  ['noStock', {}, { activities: { ...NONE, group_id: '6' }, isSoldOut: true }],
+  ['alone group', {}, { activities: { ...NONE, group_id: '6' }, status: 2 }],
+  ['outright bargain', {}, { activities: { ...NONE, bargain_id: '7' } }],
+])('the footer offers "%s"', (buttons, goods, state) => {
+  expect(purchaseButtons(createGoods(goods), sale(state)).join(' ')).toBe(buttons)
+})
+
+test.each([
+  [{}, true],
+  [{ transport_type: 60 }, false],
+  [{ sale_type: 1 }, false],
+  [{ is_meal: 1 }, false],
+  [{ is_reservation: 1 }, false],
+  [{ is_shopping_cart: 0 }, false],
+  [{ gift: [{ title: '', price: 1, store_count: 1, store_ids: [] }] }, false],
+])('goods with %j go into the cart: %s', (given, fits) => {
+  expect(canAddToCart(createGoods({ ...SENT, ...given }), true)).toBe(fits)
+})
+
+test.each([
+  ['20.00', '100', false],
+  ['100.00', '20', true],
+  ['', '1', false],
+])('a store that delivers from %s refuses %s: %s', (start_price, price, isRefused) => {
+  expect(isBelowStartPrice(createGoods({ start_price }), price)).toBe(isRefused)
+})
+
+test('a phone outside the activity is told where to go', () => {
+  expect(channelRefusal([2, 5], '5', '拼团')).toBe('')
+  expect(channelRefusal([2, 3], '6', '砍价')).toBe('当前渠道不可参与活动\n请前往微信小程序,H5,参与砍价活动')
+  expect(channelRefusal(null, '6', '砍价')).toBe('当前渠道不可参与活动\n')
+})
+
+test('a package without stock gives way to the next', () => {
+  const skus = [0, 0, 3].map((stock_num, index) => createSku({ spec_sku_id: `${index}`, stock_num }))
+  expect([
+    packageWithStock(skus, '0'),
+    packageWithStock(skus, '2'),
+    packageWithStock(skus.slice(0, 2), '1'),
+  ]).toEqual(['2', '2', '1'])
+})
+
+test.each([
+  [{}, { limit_buy: 10, surplus_quantity: '0' }, false, '购买数量已达上限'],
+  [{ effect: 10, validity: 30, validity_starttime: [0, 999] }, {}, false, '当前商品已过期'],
+  [{ effect: 10, validity: 30, validity_starttime: [0, 1001] }, {}, true, 'realName'],
+  [{}, { limit_buy: 20, surplus_quantity: 0 }, false, ''],
+])('the checkout of %j refuses', (goods, limits, needsRealName, refusal) => {
+  expect(checkoutRefusal(createGoods(goods), limits, { now: 1000, needsRealName })).toBe(refusal)
+})
+
+const choice = { goods_num: 2, goods_sku_id: '11', groupBuyType: null }
+
+test.each([
+  ['as usual', NONE, null, { order_type: '1', goods_type: 'member_goods', group_id: '', activityId: '' }],
+  ['in a flash sale', { ...NONE, spike_id: '5' }, null, { order_type: '3', activityId: '5', goods_type: '' }],
+  ['as a group', { ...NONE, group_id: '6' }, '2', { order_type: '2', group_id: '6' }],
+  ['a group goods alone', { ...NONE, group_id: '6' }, '1', { order_type: '1', group_id: '' }],
+  ['for a free bill', { ...NONE, free_id: '8', spike_id: '5' }, null, { order_type: '7', free_id: '8' }],
+])('bought %s, the checkout is told', (_, activities, groupBuyType, keys) => {
+  const goods = createGoods({ is_member_price: 1 })
+  expect(checkoutQuery(goods, activities, { ...choice, groupBuyType })).toMatchObject({
+    goods_num: 2,
+    ...keys,
+  })
+})
+
+test("the shortcuts of the footer leave the operator's own record alone", () => {
+  const own = [{ input: '推广', type: 5, image: '' }]
+  const visitor = { sharesForReward: false, isCommunity: false }
+  expect(footerButtons(own, visitor)[0]).toMatchObject({ input: '分享', notDealer: true })
+  expect(own).toEqual([{ input: '推广', type: 5, image: '' }])
+  expect(footerButtons([], { ...visitor, isCommunity: true })[0].link).toBe('pages/subPages/cgp/order/index')
+})

@@ -20,13 +20,35 @@ const soldOut = `<svg xmlns="http://www.w3.org/2000/svg" width="200" height="200
 <circle cx="100" cy="100" r="88" fill="none" stroke="#fff" stroke-width="6"/>
 <text x="100" y="104" font-size="44" font-weight="700" font-family="PingFang SC,Noto Sans CJK SC,sans-serif" fill="#fff" text-anchor="middle" dominant-baseline="central" transform="rotate(-16 100 100)">已售罄</text></svg>`
 
-const badge = `<svg xmlns="http://www.w3.org/2000/svg" width="120" height="40" viewBox="0 0 120 40"><rect width="120" height="40" rx="20" fill="#35322c"/>
-<text x="60" y="21" font-size="22" font-family="PingFang SC,Noto Sans CJK SC,sans-serif" fill="#f7dfb0" text-anchor="middle" dominant-baseline="central">会员</text></svg>`
+const FONT =
+  'font-family="PingFang SC,Noto Sans CJK SC,sans-serif" text-anchor="middle" dominant-baseline="central"'
+
+/** A word on a ground of its own. */
+const label = (
+  text: string,
+  [width, height]: [number, number],
+  ground: string,
+  ink: string,
+  radius = height / 2,
+) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}"><rect width="${width}" height="${height}" rx="${radius}" fill="${ground}"/>
+<text x="${width / 2}" y="${height / 2 + 1}" font-size="${height * 0.5}" ${FONT} fill="${ink}">${text}</text></svg>`
+
+const pencil = `<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" viewBox="0 0 64 64" fill="none" stroke="#8a8f97" stroke-width="4" stroke-linejoin="round"><circle cx="32" cy="32" r="28"/><path d="m22 42 2-9 15-15 7 7-15 15z"/></svg>`
+
+const DRAWINGS: Record<string, () => string> = {
+  '86.png': () => soldOut,
+  '92.png': () => label('抢', [48, 48], '#f5333f', '#fff'),
+  'member_user_index.png': () => label('会员', [120, 40], '#35322c', '#f7dfb0'),
+  'member_user_goods.png': () => label('会员专享', [750, 88], '#35322c', '#f7dfb0', 0),
+  'zengpin.png': () => label('赠品', [120, 60], '#f5333f', '#fff', 12),
+  'icon-edit-circle.png': () => pencil,
+  'img-sms.png': () => empty('💬'),
+}
 
 const NOTHING = '<svg xmlns="http://www.w3.org/2000/svg" width="1" height="1"/>'
 
 export const drawDefaultImage = (name: string) => {
-  if (name === '86.png') return soldOut
-  if (name === 'member_user_index.png') return badge
+  if (Object.hasOwn(DRAWINGS, name)) return DRAWINGS[name]()
   return Object.hasOwn(MOTIFS, name) ? empty(MOTIFS[name]) : NOTHING
 }

@@ -52,7 +52,13 @@ export const site: Routes = {
     kf_phone: '0571-86001234',
     share: { cart_open: '1', is_force_real: 0, arraign: { is_arraign: 0 } },
     barrage: { is_barrage: '1' },
-    diy_font: { fxs: '推广员', commission: '推广佣金', buy_commission: '好友下单后到账' },
+    diy_font: {
+      fxs: '推广员',
+      d_selling: '自购返',
+      g_selling: '团队赚',
+      commission: '推广佣金',
+      buy_commission: '好友下单后到账',
+    },
   }),
   'diy.Diy/getThemeInfo': () => ({
     theme_color: '#FF5A36',

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest'
+import { member, openApp } from './browser'
+
+const GOODS = 'pages/subPages/goods/index/index'
+const CHECKOUT = 'pages/subPages/flow/checkout'
+
+test('a variant is chosen, and a double tap opens one checkout', async () => {
+  const { page, tap, arrive, url, see, back } = await openApp(`${GOODS}?goods_id=3`, { user: member })
+  await tap('立即购买')
+  await tap('大杯')
+  await tap('去冰')
+  const confirm = page.getByRole('button', { name: '确定', exact: true })
+  await confirm.evaluate((button: HTMLElement) => [button.click(), button.click()])
+  await arrive(CHECKOUT)
+  expect(await url()).toMatch(/order_type=1&goods_id=3&goods_num=1&goods_sku_id=12_23&transport_type=20&/)
+  await see('大杯 去冰')
+  await back()
+  await arrive(GOODS)
+  await back()
+  await arrive('pages/mainPages/index/index')
+})
+
+test('a group is opened with its own price and joined where it stands open', async () => {
+  const { page, tap, arrive, see, url, back } = await openApp(`${GOODS}?goods_id=107`, { user: member })
+  await page.getByRole('button', { name: /39\.90.*3人团/s }).tap()
+  await arrive(CHECKOUT)
+  expect(await url()).toMatch(/order_type=2&.*group_id=601/)
+  await see('团长优惠')
+  await back()
+  await tap('去拼团')
+  await arrive('pages/subPages/groups/index/index')
+  expect(await url()).toContain('groups_group_id=7001')
+})
+
+test('what is put into the cart is there', async () => {
+  const { page, tap, see } = await openApp(`${GOODS}?goods_id=4`, { user: member })
+  await tap('加入购物车')
+  await see('已加入购物车')
+  await page
+    .getByRole('button', { name: /购物车/ })
+    .last()
+    .tap()
+  await see('手冲耶加雪菲 挂耳 10 包')
+})

@@ -134,8 +134,10 @@ const byBusiness = <Row extends { bus_id: unknown }>(call: Call, rows: Row[]) =>
 const cartLists = (call: Call) => {
   const { type = '20' } = call.params
   const lines = cartOf(call).map((line) => ({ line, listing: findListing(call, line.goods_id) }))
+  // The menu's badge, which asks for strangers too, adds the counts up: there each line counts in one kind only.
+  const countedIn = (listing: Listing) => kindsOf(listing).slice(0, call.params.no_login ? 1 : undefined)
   const countOf = (kind: string) =>
-    lines.reduce((sum, { line, listing }) => sum + (kindsOf(listing).includes(kind) ? line.count : 0), 0)
+    lines.reduce((sum, { line, listing }) => sum + (countedIn(listing).includes(kind) ? line.count : 0), 0)
   const rows = lines
     .filter(({ listing }) => kindsOf(listing).includes(type))
     .map(({ line, listing }) => {

@@ -41,7 +41,11 @@ export const toTabBar = ({ checkList, menu }: MenuAnswer): TabBar => {
       selectedIconPath: item.iconactivePath?.file_path ?? '',
     }
   }
-  return { style: menu.style, list: Array.from(list, (item) => item ?? null), checkList }
+  return {
+    style: menu.style ?? {},
+    list: Array.from(list, (item) => item ?? null),
+    checkList: checkList ?? [],
+  }
 }
 
 export const themeText = (theme: string, help: string, auxiliary: string, extra: string) =>

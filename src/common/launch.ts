@@ -77,14 +77,16 @@ const onPushMessage = async ({ content, payload, type }: PushMessage) => {
     return showNotice({ content, icon, payload: JSON.stringify({ data: deepGet(payload, 'data') }) })
   }
   if (icon) return showNotice({ content, icon, payload })
-  if (record?.templateType === 'notice') return openFromPush(record.linkUrl)
-  return showNotice({ content, payload: JSON.stringify(payload) })
+  const notice = record ?? payload
+  if (deepGet(notice, 'templateType') === 'notice') return openFromPush(deepGet(notice, 'linkUrl'))
+  // Encoded, as the push service would send it: a link may hold escapes of its own.
+  return showNotice({ content, payload: encodeURIComponent(JSON.stringify(notice)) })
 }
 
 /** The page that a clicked notification names. */
 export const linkOfPush = (payload: unknown) => {
+  if (isAndroid()) return readPayload(payload)?.linkUrl ?? deepGet(payload, 'linkUrl')
   const record = readJson(payload)
-  if (isAndroid()) return record?.linkUrl ?? deepGet(payload, 'linkUrl')
   if (record) return record.data
   try {
     return decodeURIComponent(deepGet(payload, 'data', ''))

@@ -15,6 +15,7 @@ import { doLogin } from './login'
 import { navigationTo } from './navigation'
 import { getClientType, getUniacid, site } from './site'
 import { removeEmpty } from './util'
+import { isRecord } from './values'
 
 /** What every answer of the back end looks like. */
 export interface Answer<Data = unknown> {
@@ -74,12 +75,14 @@ const commonParams = () => ({
   edition: site.info.edition,
 })
 
-/** Lists travel joined by ",", records as JSON. */
+const isObject = (value: unknown): value is object => typeof value === 'object' && value !== null
+
+/** Lists travel joined by ",", records and lists of records as JSON. */
 const encode = (params: Params) => {
   const form = new URLSearchParams()
   for (const [key, value] of Object.entries(params)) {
-    const isRecord = typeof value === 'object' && value !== null && !Array.isArray(value)
-    form.set(key, isRecord ? JSON.stringify(value) : String(value))
+    const isPlain = Array.isArray(value) ? !value.some(isObject) : !isObject(value)
+    form.set(key, isPlain ? String(value) : JSON.stringify(value))
   }
   return form.toString()
 }
@@ -92,8 +95,11 @@ const readBody = (text: string): unknown => {
   }
 }
 
-const isEnvelope = (body: unknown): body is Answer =>
-  typeof body === 'object' && body !== null && !Array.isArray(body)
+const isEnvelope = (body: unknown): body is Answer => isRecord(body)
+
+/** A refused form may come with a list of mistakes in place of the text. */
+const messageOf = ({ msg }: { msg?: unknown }) =>
+  isObject(msg) ? Object.values(msg).join('\n') : String(msg ?? '')
 
 const send = async (address: string, options: RequestInit): Promise<RawAnswer> => {
   const response = await fetch(address, options)
@@ -152,7 +158,7 @@ export const weRequest = <Data = unknown>(
     hideLoadingIndicator()
     if (answer.statusCode !== 200 || !isEnvelope(body)) return reportNetworkError(route, answer, onFail)
     const refuse = (then?: (result: ModalResult) => void) =>
-      showError(body.msg ?? '', (result) => {
+      showError(messageOf(body), (result) => {
         hideLoading()
         if (onFail) onFail(answer)
         then?.(result)
@@ -160,7 +166,7 @@ export const weRequest = <Data = unknown>(
     if (body.code === 1) {
       if (onSuccess) onSuccess(body as Answer<Data>)
     } else if (body.code === 0) {
-      if (!IGNORED.some((fragment) => body.msg?.includes(fragment))) refuse()
+      if (!IGNORED.some((fragment) => messageOf(body).includes(fragment))) refuse()
     } else if (body.code === -1) {
       layers.busy = false
       doLogin()
@@ -275,14 +281,14 @@ export const upLoad = async (path: string, _kind = ''): Promise<StoredFile> => {
   }
   const body = answer.data
   if (answer.statusCode !== 200 || !isEnvelope(body)) return fail('网络请求出错')
-  if (body.code === 0) return fail(body.msg ?? '')
+  if (body.code === 0) return fail(messageOf(body))
   if (body.code === -1) {
     layers.busy = false
     doLogin()
     return fail()
   }
   const [stored] = Array.isArray(body.data) ? (body.data as StoredFile[]) : []
-  return stored ?? fail(body.msg || undefined)
+  return stored ?? fail(messageOf(body) || undefined)
 }
 
 /** One after another; the first failure ends the row. */

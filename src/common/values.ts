@@ -2,6 +2,9 @@
  * Reading what the back end sends: numbers and switches arrive as number or as text.
  */
 
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
 /** The number that a value spells, 0 when it spells none. */
 export const toNumber = (value: unknown) => {
   const number = typeof value === 'string' ? parseFloat(value) : Number(value ?? 0)

@@ -3,12 +3,15 @@ import { isPhone } from './system'
 /**
  * The local store: read and written at once. A browser keeps it in `localStorage`; the phone's own store,
  * which the system does not clear when space runs short, is read once before the app starts.
+ *
+ * Here lies what the phone has stored, and in a browser what it would not take. As texts: whoever reads a record
+ * gets one of his own.
  */
-const records = new Map<string, unknown>()
+const texts = new Map<string, string>()
 const PREFIX = 'tovalen.'
 
-const decode = (text: string | null): unknown => {
-  if (text === null) return undefined
+const decode = (text: string | null | undefined): unknown => {
+  if (typeof text !== 'string') return undefined
   try {
     return JSON.parse(text)
   } catch {
@@ -26,34 +29,43 @@ const onPhone = (write: (store: Awaited<ReturnType<typeof preferences>>) => Prom
 
 export const openStorage = async () => {
   if (!isPhone()) return
-  const store = await preferences()
-  const { keys } = await store.keys()
-  for (const key of keys) records.set(key, decode((await store.get({ key })).value))
+  try {
+    const store = await preferences()
+    const { keys } = await store.keys()
+    for (const key of keys) texts.set(key, (await store.get({ key })).value ?? '')
+  } catch (error) {
+    // An app that has forgotten is better than one that does not start.
+    console.error(error)
+  }
+}
+
+const readBrowser = (key: string) => {
+  try {
+    return localStorage.getItem(PREFIX + key)
+  } catch {
+    return null
+  }
 }
 
 export const storage = {
   get<T = unknown>(key: string): T | undefined {
-    if (isPhone()) return records.get(key) as T | undefined
-    try {
-      return decode(localStorage.getItem(PREFIX + key)) as T | undefined
-    } catch {
-      return records.get(key) as T | undefined
-    }
+    const text = texts.get(key) ?? (isPhone() ? null : readBrowser(key))
+    return decode(text) as T | undefined
   },
   set(key: string, value: unknown) {
     if (value === undefined) return this.remove(key)
-    // A copy, as a store on disk would give it back.
     const text = JSON.stringify(value)
-    records.set(key, JSON.parse(text))
+    texts.set(key, text)
     if (isPhone()) return onPhone((store) => store.set({ key, value: text }))
     try {
       localStorage.setItem(PREFIX + key, text)
+      texts.delete(key)
     } catch {
       // A full or forbidden store: the value lives as long as the app.
     }
   },
   remove(key: string) {
-    records.delete(key)
+    texts.delete(key)
     if (isPhone()) return onPhone((store) => store.remove({ key }))
     try {
       localStorage.removeItem(PREFIX + key)
@@ -62,7 +74,7 @@ export const storage = {
     }
   },
   clear() {
-    records.clear()
+    texts.clear()
     if (isPhone()) return onPhone((store) => store.clear())
     try {
       for (const key of Object.keys(localStorage)) if (key.startsWith(PREFIX)) localStorage.removeItem(key)

@@ -3,6 +3,7 @@ import { storage } from '@/platform/storage'
 import type { AppSetting, Numeric, TabBar, TabItem } from '@/common/records'
 import { get, post } from '@/common/requests'
 import { site } from '@/common/site'
+import { isRecord } from '@/common/values'
 import type { State } from './state'
 
 type Context = ActionContext<State, unknown>
@@ -44,39 +45,47 @@ export const toTabBar = ({ checkList, menu }: MenuAnswer): TabBar => {
   return {
     style: menu.style ?? {},
     list: Array.from(list, (item) => item ?? null),
-    checkList: checkList ?? [],
+    checkList: Object.values(checkList ?? {}),
   }
 }
+
+const colorOr = (fallback: string, color: unknown) => (typeof color === 'string' && color) || fallback
 
 export const themeText = (theme: string, help: string, auxiliary: string, extra: string) =>
   `--theme-color:${theme};--help-color:${help}; --auxiliary-color:${auxiliary}; --extra_theme_color:${extra};`
 
-const TAB_BAR_TRIES = 5
-const TAB_BAR_WAIT = 3000
-/** The home page asks again with every check of the area: only the newest answer counts. */
-let tabBarRequest = 0
+/** Milliseconds between the attempts. Every one may bring a dialog, so they are few. */
+const TAB_BAR_PAUSES = [3000, 9000, 27000]
+/** The home page asks again with every check of the area: no answer replaces that of a later request. */
+let askedTabBars = 0
+let appliedTabBar = 0
 
 export const actions = {
-  getTabBarData(context: Context, tries: number = TAB_BAR_TRIES) {
-    const request = ++tabBarRequest
+  getTabBarData(context: Context, failures = 0) {
+    const request = ++askedTabBars
     const retry = () => {
-      if (request !== tabBarRequest || context.state.tabBar || tries <= 1) return
+      const isNeeded = () => request === askedTabBars && !context.state.tabBar
+      if (!isNeeded() || failures >= TAB_BAR_PAUSES.length) return
       setTimeout(() => {
-        if (request === tabBarRequest) context.dispatch('getTabBarData', tries - 1)
-      }, TAB_BAR_WAIT)
+        if (isNeeded()) context.dispatch('getTabBarData', failures + 1)
+      }, TAB_BAR_PAUSES[failures])
     }
     post<MenuAnswer[]>(
       'diy.Diy/getNavigationMenu',
       {},
       ({ data }) => {
-        if (request !== tabBarRequest) return
         if (!data?.[0]?.menu?.data) return retry()
+        if (request < appliedTabBar) return
+        appliedTabBar = request
         const tabBar = toTabBar(data[0])
         context.commit('hiddenTabBar', true)
         storage.set('tabBar', tabBar)
         context.commit('setTabbar', tabBar)
       },
       retry,
+      (report) => {
+        if ('errMsg' in report) retry()
+      },
     )
   },
 
@@ -86,10 +95,10 @@ export const actions = {
       'diy.Diy/getThemeInfo',
       {},
       ({ data }) => {
-        colors.theme = data?.theme_color || colors.theme
-        colors.help = data?.help_color || colors.help
-        colors.auxiliary = data?.auxiliary_color || colors.auxiliary
-        colors.extra = data?.extra_theme_color || colors.extra
+        colors.theme = colorOr(colors.theme, data?.theme_color)
+        colors.help = colorOr(colors.help, data?.help_color)
+        colors.auxiliary = colorOr(colors.auxiliary, data?.auxiliary_color)
+        colors.extra = colorOr(colors.extra, data?.extra_theme_color)
       },
       undefined,
       () => {
@@ -108,8 +117,9 @@ export const actions = {
 
   getAppSetting({ commit }: Context) {
     get<AppSetting>('setting/index', { edition: site.info.edition }, ({ data }) => {
-      // A resting platform answers with its notice in place of the settings.
-      if (!data || data.switch) return
+      // A resting platform answers with its notice in place of the settings. What is stored here comes back at
+      // every start, so it has to be a setting.
+      if (!isRecord(data) || data.switch) return
       storage.set('appSetting', data)
       commit('setAppSetting', data)
     })

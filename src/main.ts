@@ -1,20 +1,33 @@
 import { createApp } from 'vue'
 import App from './App.vue'
+import { hideLoading } from './common/loadingEvent'
 import Loading from './components/template/Loading.vue'
 import WriteHint from './components/template/WriteHint.vue'
 import { installMain } from './mixins/mainMixin'
 import { installPageHooks } from './mixins/pageHooks'
+import { hideLoadingIndicator } from './platform/dialogs'
 import { startPages } from './platform/pages'
 import { hideLaunchScreen, listenToBackKey } from './platform/runtime'
 import { openStorage, storage } from './platform/storage'
 import { restoreState, store } from './store'
 import './styles/base.css'
 
+/** A page that stumbles over an answer of the back end must not stay covered. */
+const liftCovers = () => {
+  hideLoading()
+  hideLoadingIndicator()
+}
+
 const start = async () => {
   await openStorage()
   restoreState()
   storage.set('isLogining', false)
   const vue = createApp(App)
+  vue.config.errorHandler = (error) => {
+    console.error(error)
+    liftCovers()
+  }
+  window.addEventListener('unhandledrejection', liftCovers)
   vue.component('PageLoading', Loading)
   vue.component('WriteHint', WriteHint)
   installPageHooks(vue)

@@ -6,4 +6,7 @@ import { installPageHooks } from './mixins/pageHooks'
 // Every component under test finds on itself what the app gives it.
 config.global.plugins = [installPageHooks, installMain]
 
-beforeEach(() => localStorage.clear())
+beforeEach(() => {
+  localStorage.clear()
+  history.replaceState(null, '', '#/')
+})

@@ -1,7 +1,121 @@
-import { expect, test, vi } from 'vitest'
-import { get } from './requests'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { HOME, LOGIN } from '@/config/pageTable'
+import { layers, showLoadingIndicator } from '@/platform/dialogs'
+import { pushPage, relaunchPage, startPages, stopPages, topPage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { get, getP, post, upLoad, upLoadAll } from './requests'
+import { setAppRoot, setSiteInfo } from './site'
+
+const GOODS = 'pages/subPages/goods/index/index'
+
+let now = Date.now()
+
+beforeEach(() => {
+  // Each test starts long after the network error of the last one.
+  vi.useFakeTimers({ toFake: ['Date'], now: (now += 60_000) })
+  setSiteInfo()
+  setAppRoot()
+  startPages()
+})
+
+afterEach(() => {
+  layers.modals.splice(0)
+  stopPages()
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+})
+
+const answerWith = (body: unknown, status = 200) => {
+  const send = vi.fn((_address: string, _options: RequestInit) =>
+    Promise.resolve(new Response(typeof body === 'string' ? body : JSON.stringify(body), { status })),
+  )
+  vi.stubGlobal('fetch', send)
+  return send
+}
+
+const dialog = () => layers.modals[0]?.content
+const closeDialog = async (confirm = true) => {
+  layers.modals[0].settle({ confirm, cancel: !confirm })
+  await Promise.resolve()
+}
+
+/** Asks, and tells in words what the caller heard; after "|" what it heard once the dialog had been closed. */
+const hear = async () => {
+  const heard: string[] = []
+  await new Promise<void>((resolve) =>
+    get(
+      'cart/add',
+      {},
+      () => heard.push('success'),
+      (answer) => heard.push('statusCode' in answer ? 'fail with the raw answer' : 'fail with the body'),
+      () => {
+        heard.push('complete')
+        resolve()
+      },
+    ),
+  )
+  const shown = dialog()
+  if (shown !== undefined) {
+    heard.push('|')
+    await closeDialog()
+  }
+  return { shown, heard: heard.join(' ') }
+}
+
+const AFTER_DIALOG = 'complete | fail with the raw answer'
+const NETWORK_ERROR = '网络请求出错:\ncart/add'
+
+test.each([
+  [200, { code: 1 }, undefined, 'success complete'],
+  [200, { code: 0, msg: '库存不足' }, '库存不足', AFTER_DIALOG],
+  [200, { code: 0 }, '', AFTER_DIALOG],
+  [200, { code: 0, msg: { mobile: '请填写手机号' } }, '请填写手机号', AFTER_DIALOG],
+  [200, { code: 0, msg: '订单已超时' }, undefined, 'complete'],
+  [200, { code: 2, msg: '商品已下架' }, '商品已下架', AFTER_DIALOG],
+  [200, { code: 3, msg: '不是会员' }, undefined, 'fail with the body complete'],
+  [200, { code: 5, msg: '?' }, undefined, 'complete'],
+  [200, 'hello', NETWORK_ERROR, AFTER_DIALOG],
+  [200, [], NETWORK_ERROR, AFTER_DIALOG],
+  [500, { code: 1 }, NETWORK_ERROR, AFTER_DIALOG],
+  [503, { code: 0 }, NETWORK_ERROR, AFTER_DIALOG],
+  [503, '<h1>503 Service Temporarily Unavailable</h1>', '当前服务过于火爆，请稍后再试', AFTER_DIALOG],
+])('HTTP %i with %o', async (status, body, shown, heard) => {
+  answerWith(body, status)
+  expect(await hear()).toEqual({ shown, heard })
+})
+
+test.each([
+  [{ code: 0, msg: '库存不足' }, 200],
+  [{ code: 0, msg: 'timeout' }, 200],
+  [{ code: -1 }, 200],
+  [{ code: 3 }, 200],
+  [{ code: 5 }, 200],
+  ['oops', 500],
+])('a promise is rejected with the body %o', async (body, status) => {
+  answerWith(body, status)
+  await expect(getP('cart/add')).rejects.toEqual(body)
+})
+
+test('one dialog covers a burst of network errors', async () => {
+  answerWith('oops', 500)
+  expect(await hear()).toEqual({ shown: NETWORK_ERROR, heard: AFTER_DIALOG })
+  vi.setSystemTime(now + 2999)
+  expect(await hear()).toEqual({ shown: undefined, heard: 'fail with the raw answer complete' })
+  await expect(getP('cart/add')).rejects.toMatchObject({ statusCode: 500, data: 'oops' })
+  vi.setSystemTime(now + 3000)
+  expect(await hear()).toEqual({ shown: NETWORK_ERROR, heard: AFTER_DIALOG })
+})
+
+test('a lost connection ends the request, its indicators and its promise', async () => {
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')))
+  showLoadingIndicator('请稍候')
+  expect(await hear()).toEqual({ shown: undefined, heard: 'complete' })
+  expect(layers).toMatchObject({ loading: null, busy: false })
+  await expect(getP('cart/add')).rejects.toBeUndefined()
+})
 
 test('a request without an answer ends after its time, even where it can not be broken off', async () => {
+  vi.useRealTimers()
   vi.useFakeTimers()
   vi.stubGlobal('fetch', () => new Promise(() => {}))
   const onComplete = vi.fn()
@@ -10,4 +124,104 @@ test('a request without an answer ends after its time, even where it can not be 
   expect(onComplete).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(1000)
   expect(onComplete).toHaveBeenCalledWith({ errMsg: expect.stringContaining('request:fail') })
+})
+
+test('code 2 leaves the page that asked, when the person confirms and is still there', async () => {
+  answerWith({ code: 2, msg: '商品已下架' })
+  const answer = () => new Promise((resolve) => get('goods/detail', {}, false, false, resolve))
+  pushPage(GOODS)
+  await answer()
+  await closeDialog(false)
+  expect(topPage()?.route).toBe(GOODS)
+  await answer()
+  await closeDialog()
+  expect(topPage()?.route).toBe(HOME)
+
+  relaunchPage(GOODS)
+  await answer()
+  await closeDialog()
+  expect(topPage()?.route).toBe(HOME)
+
+  pushPage(GOODS)
+  const asked = answer()
+  pushPage(`${GOODS}?goods_id=2`)
+  await asked
+  await closeDialog()
+  expect(topPage()?.options).toEqual({ goods_id: '2' })
+})
+
+test("a request carries the common parameters, and the caller's own win", async () => {
+  storage.set('token', 'secret')
+  const send = answerWith({ code: 1 })
+  const params = { ids: [3, 4], zero: 0, rows: [{ sku: 1 }], none: '', aid: 7 }
+  const asked = { ...params }
+  await getP('goods/lists', params)
+  expect(params).toEqual(asked)
+  const [address, options] = send.mock.calls[0]
+  expect(address).toMatch(/web\/index\.php\?s=api\/goods\/lists&/)
+  expect(Object.fromEntries(new URLSearchParams(address.split('?')[1]))).toEqual({
+    s: 'api/goods/lists',
+    wxapp_id: '1',
+    aid: '7',
+    token: 'secret',
+    source: '5',
+    zelqorv: '2148',
+    version: '159',
+    edition: 'ind',
+    ids: '3,4',
+    zero: '0',
+    rows: '[{"sku":1}]',
+  })
+  expect(options.headers).toEqual({ 'content-type': 'application/json' })
+
+  post('cart/add', { token: '' })
+  expect(send.mock.lastCall?.[0]).toMatch(/s=api\/cart\/add$/)
+  expect(String(send.mock.lastCall?.[1].body)).not.toContain('token')
+})
+
+const FILE = 'blob:picture'
+
+/** A picture of the phone can be read; the back end gives these answers to the uploads, one after another. */
+const takeUploads = (...answers: unknown[]) => {
+  const forms: FormData[] = []
+  vi.stubGlobal('fetch', async (address: string, options?: RequestInit) => {
+    if (address.startsWith(FILE)) return new Response(new Blob([address], { type: 'image/png' }))
+    forms.push(options?.body as FormData)
+    const answer = answers[forms.length - 1]
+    if (answer instanceof Error) throw answer
+    return new Response(typeof answer === 'string' ? answer : JSON.stringify(answer))
+  })
+  return forms
+}
+
+test.each([
+  [{ code: 0, msg: '图片太大' }, '图片太大'],
+  [{ code: 2, msg: '暂停上传' }, '暂停上传'],
+  [{ code: 1, data: [] }, undefined],
+  ['<html>', '网络请求出错'],
+  [new TypeError('Failed to fetch'), '{"errMsg":"TypeError: Failed to fetch"}'],
+])('an upload answered %o fails and says so', async (answer, shown) => {
+  takeUploads(answer)
+  showLoadingIndicator('上传中')
+  await expect(upLoad(FILE)).rejects.toBeUndefined()
+  expect(dialog()).toBe(shown)
+  expect(layers.loading).toBe(null)
+})
+
+test('an upload that needs a login leads there', async () => {
+  takeUploads({ code: -1 })
+  await expect(upLoad(FILE)).rejects.toBeUndefined()
+  expect(topPage()?.route).toBe(LOGIN)
+})
+
+test('pictures go up one after another, and the first that fails ends the row', async () => {
+  const stored = (file_id: number) => ({ code: 1, data: [{ file_id, file_path: `${file_id}.png` }] })
+  let forms = takeUploads(stored(1), stored(2))
+  expect(await upLoadAll([`${FILE}1`, `${FILE}2`])).toEqual([stored(1).data[0], stored(2).data[0]])
+  expect(forms.map((form) => (form.get('file') as File).size)).toEqual([FILE.length + 1, FILE.length + 1])
+  expect(forms[0].get('zelqorv')).toBe('2.1.4.8')
+
+  forms = takeUploads(stored(1), { code: 0, msg: '图片太大' }, stored(3))
+  await expect(upLoadAll([FILE, FILE, FILE])).rejects.toBeUndefined()
+  expect(forms).toHaveLength(2)
 })

@@ -1,0 +1,106 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { HOME, LOGIN } from '@/config/pageTable'
+import { pages, pushPage, startPages, stopPages, topPage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { store } from '@/store'
+import {
+  doLogin,
+  getUserId,
+  refreshUser,
+  saveRefereeIdX,
+  setUserinfo,
+  updateUserInfo,
+  validateUserInfo,
+} from './login'
+
+const KNOWN = { user_id: 25, nickName: '林小满', status: 1 }
+
+/** Answers that stay away until they are let go. */
+const holdAnswers = () => {
+  const asked: string[] = []
+  let letGo = (_data: unknown) => {}
+  const answer = new Promise<string>((resolve) => {
+    letGo = (data) => resolve(JSON.stringify({ code: 1, data }))
+  })
+  vi.stubGlobal('fetch', async (address: string) => {
+    asked.push(address)
+    return new Response(await answer)
+  })
+  return { asked, letGo }
+}
+
+beforeEach(() => {
+  startPages()
+  setUserinfo('first token', 25, KNOWN)
+})
+
+afterEach(() => {
+  stopPages()
+  vi.unstubAllGlobals()
+  store.commit('token', '')
+  store.commit('userInfo', {})
+})
+
+const settled = () => new Promise((resolve) => setTimeout(resolve))
+
+test.each([
+  ['when the app comes to the front', updateUserInfo],
+  ['before a page fetches', refreshUser],
+])('an answer of the user before, asked for %s, undoes no login', async (_, refresh) => {
+  const { letGo } = holdAnswers()
+  const done = refresh()
+  setUserinfo('second token', 7, { user_id: 7, status: 1 })
+  letGo({ userInfo: KNOWN })
+  await done
+  await settled()
+  expect(store.state.userInfo).toEqual({ user_id: 7, status: 1 })
+  expect([validateUserInfo(), getUserId(), store.state.token]).toEqual([7, 7, 'second token'])
+})
+
+test.each([
+  ['when the app comes to the front', updateUserInfo],
+  ['before a page fetches', refreshUser],
+])('a token that the back end no longer knows, found %s, empties the user', async (_, refresh) => {
+  const { letGo } = holdAnswers()
+  const done = refresh()
+  letGo({ userInfo: null })
+  await done
+  await settled()
+  expect(store.state.userInfo).toEqual({})
+  expect(validateUserInfo()).toBeUndefined()
+  expect(storage.get('token')).toBe('first token')
+})
+
+test('a closed account is remembered, and an empty token replaces none', () => {
+  setUserinfo('', 25, { ...KNOWN, status: 2 })
+  expect([store.state.token, store.state.iswrite, storage.get('iswrite')]).toEqual(['first token', 2, 2])
+})
+
+test('only the first of several refusals leads to the login, and none reloads its form', () => {
+  pushPage('pages/subPages/goods/index/index?goods_id=12')
+  doLogin()
+  const form = topPage()
+  doLogin()
+  storage.set('isLogining', false)
+  doLogin()
+  expect(pages.map(({ route }) => route)).toEqual([HOME, LOGIN])
+  expect(topPage()).toBe(form)
+  expect(storage.get('currentPage')).toEqual({
+    route: 'pages/subPages/goods/index/index',
+    options: { goods_id: '12' },
+  })
+})
+
+test('an inviter is kept until there is somebody to bind', () => {
+  const { asked } = holdAnswers()
+  storage.remove('user_id')
+  store.commit('userInfo', {})
+  saveRefereeIdX(9)
+  expect([storage.get('referee_id'), asked]).toEqual([9, []])
+  storage.set('user_id', 25)
+  saveRefereeIdX(9)
+  expect(asked).toEqual([
+    expect.stringMatching(/reserveStaff.*&user_id=25&referee_id=9/),
+    expect.stringMatching(/bindingDistribution.*&user_id=25&referee_id=9/),
+  ])
+})

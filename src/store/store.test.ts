@@ -1,0 +1,133 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { layers } from '@/platform/dialogs'
+import { storage } from '@/platform/storage'
+import { store } from '.'
+import { toTabBar } from './actions'
+import { createState } from './state'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  Object.assign(store.state, createState())
+})
+
+afterEach(() => {
+  vi.useRealTimers()
+  vi.unstubAllGlobals()
+  layers.modals.splice(0)
+})
+
+type Reply = { code: number; data?: unknown; msg?: string }
+
+/** Every request waits for its reply, in the order of asking; without one the connection is lost. */
+const holdRequests = () => {
+  const waiting: ((reply?: Reply) => void)[] = []
+  vi.stubGlobal(
+    'fetch',
+    () =>
+      new Promise((resolve, reject) =>
+        waiting.push((reply) => (reply ? resolve(new Response(JSON.stringify(reply))) : reject(new Error()))),
+      ),
+  )
+  return {
+    asked: () => waiting.length,
+    async reply(index: number, reply?: Reply) {
+      waiting[index](reply)
+      await vi.advanceTimersByTimeAsync(0)
+    },
+  }
+}
+
+const menuItem = (order: number | string, text: string) => ({
+  name: text,
+  linkurl: `pages/${text}`,
+  text,
+  order,
+})
+const menu = (...items: ReturnType<typeof menuItem>[]) => ({
+  checkList: [{ path: 'pages/a' }],
+  menu: { style: { bgcolor: '#fff' }, data: Object.fromEntries(items.map((item) => [item.text, item])) },
+})
+const texts = () => store.state.tabBar?.list.map((item) => item?.text)
+
+test('the menu stands in the order of the operator, gaps included', () => {
+  const { list, style, checkList } = toTabBar(menu(menuItem('4', 'd'), menuItem(1, 'a'), menuItem('2', 'b')))
+  expect(list.map((item) => item?.pagePath)).toEqual(['pages/a', 'pages/b', undefined, 'pages/d'])
+  expect({ style, checkList }).toEqual({ style: { bgcolor: '#fff' }, checkList: [{ path: 'pages/a' }] })
+})
+
+test('no late menu takes the place of a newer one, and an older one serves until that is here', async () => {
+  const { reply } = holdRequests()
+  for (let area = 0; area < 3; area += 1) store.dispatch('getTabBarData')
+  await reply(0, { code: 1, data: [menu(menuItem(1, 'home'))] })
+  expect(texts()).toEqual(['home'])
+  expect(store.state.hiddenTabBar).toBe(true)
+  await reply(2, { code: 1, data: [menu(menuItem(1, 'newest'))] })
+  await reply(1, { code: 1, data: [menu(menuItem(1, 'late'))] })
+  expect(texts()).toEqual(['newest'])
+  expect(storage.get('tabBar')).toEqual(store.state.tabBar)
+})
+
+test.each([
+  ['an empty answer', { code: 1, data: [] }],
+  ['a refusal', { code: 3 }],
+  ['a lost connection', undefined],
+])('the menu is asked for again after %s, a few times', async (_, failure) => {
+  const { asked, reply } = holdRequests()
+  store.dispatch('getTabBarData')
+  for (let attempt = 0; attempt < asked(); attempt += 1) {
+    await reply(attempt, failure)
+    await vi.advanceTimersByTimeAsync(60_000)
+  }
+  expect(asked()).toBe(4)
+  store.dispatch('getTabBarData')
+  await reply(4, failure)
+  await vi.advanceTimersByTimeAsync(60_000)
+  await reply(5, { code: 1, data: [menu(menuItem(1, 'home'))] })
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect([texts(), asked()]).toEqual([['home'], 6])
+})
+
+test.each([
+  [
+    { theme_color: '#FF5A36', help_color: '#F00', auxiliary_color: '#222', extra_theme_color: '#080' },
+    '--theme-color:#FF5A36;--help-color:#F00; --auxiliary-color:#222; --extra_theme_color:#080;',
+  ],
+  [
+    { theme_color: '#FF5A36', help_color: '' },
+    '--theme-color:#FF5A36;--help-color:#FF4444; --auxiliary-color:#333; --extra_theme_color:#337A68;',
+  ],
+  [
+    undefined,
+    '--theme-color:#FFD940;--help-color:#FF4444; --auxiliary-color:#333; --extra_theme_color:#337A68;',
+  ],
+])('the colours %o replace those of the last run', async (data, text) => {
+  storage.set('theme', 'of the last run')
+  const { reply } = holdRequests()
+  store.dispatch('getTheme')
+  expect(store.getters.getTheme).toBe('of the last run')
+  await reply(0, data && { code: 1, data })
+  expect([store.getters.getTheme, storage.get('theme')]).toEqual([text, text])
+  expect(text).toContain(`--theme-color:${storage.get('top-color')};`)
+})
+
+test.each([{ name: '店', switch: '0' }, [], '<html>', null])(
+  'no answer %o takes the place of the stored setting',
+  async (data) => {
+    storage.set('appSetting', { name: '拾光', currency: '$', balance: { balance_str: '' } })
+    const { reply } = holdRequests()
+    store.dispatch('getAppSetting')
+    await reply(0, { code: 1, data })
+    expect(storage.get('appSetting')).toMatchObject({ name: '拾光' })
+    expect(store.getters.getappSetting).toEqual({
+      name: '拾光',
+      currency: '¥',
+      balance: { balance_str: '余额', integral_str: '积分' },
+    })
+  },
+)
+
+test('the share settings of one kind lose their first word', () => {
+  expect(store.getters.getSingleShare('dealer')).toBeUndefined()
+  store.commit('setShareSetting', { dealer_back_image: 'a.png', goods_dealer: 1, is_follow: 2 })
+  expect(store.getters.getSingleShare('dealer')).toEqual({ back_image: 'a.png', dealer: 1 })
+})

@@ -2,15 +2,16 @@ import { manifest } from '@/config/manifest'
 import { pressBackKey } from './pages'
 import { isPhone } from './system'
 
-const phoneApp = async () => (await import('@capacitor/app')).App
+/** Only the module: awaited by itself, a phone plugin is asked for a method "then" and never answers. */
+const phoneApp = () => import('@capacitor/app')
 
 /** The version name of the installed app. */
 export const runningVersion = async () =>
-  isPhone() ? (await (await phoneApp()).getInfo()).version : manifest.versionName
+  isPhone() ? (await (await phoneApp()).App.getInfo()).version : manifest.versionName
 
 /** Leaves the app; a browser can't be left, so it keeps showing the page. */
 export const quitApp = async () => {
-  if (isPhone()) await (await phoneApp()).exitApp()
+  if (isPhone()) await (await phoneApp()).App.exitApp()
 }
 
 export const restartApp = () => location.reload()
@@ -18,7 +19,7 @@ export const restartApp = () => location.reload()
 /** Ties the phone's back key to the pages; the browser's goes through its history. */
 export const listenToBackKey = async () => {
   if (!isPhone()) return
-  const app = await phoneApp()
+  const { App: app } = await phoneApp()
   await app.addListener('backButton', () => {
     if (!pressBackKey()) app.exitApp()
   })

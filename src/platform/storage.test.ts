@@ -1,5 +1,6 @@
+import { Capacitor } from '@capacitor/core'
 import { expect, test, vi } from 'vitest'
-import { storage } from './storage'
+import { openStorage, storage } from './storage'
 
 test('a value that the browser has no room for replaces the old one all the same', () => {
   storage.set('token', 'old')
@@ -19,4 +20,17 @@ test('a value that the browser has no room for replaces the old one all the same
 test('what lies damaged in the store reads as nothing', () => {
   localStorage.setItem('tovalen.userInfo', '{"user_id":')
   expect(storage.get('userInfo')).toBeUndefined()
+})
+
+test('a phone keeps its records in its own store, and every reader gets one of his own', async () => {
+  vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true)
+  localStorage.setItem('CapacitorStorage.token', '"secret"')
+  await openStorage()
+  expect(storage.get('token')).toBe('secret')
+  storage.set('aid', { aid: 1 })
+  storage.get<{ aid: number }>('aid')!.aid = 2
+  expect(storage.get('aid')).toEqual({ aid: 1 })
+  storage.remove('token')
+  await vi.waitFor(() => expect(localStorage.getItem('CapacitorStorage.token')).toBe(null))
+  expect(localStorage.getItem('CapacitorStorage.aid')).toBe('{"aid":1}')
 })

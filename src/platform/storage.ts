@@ -19,18 +19,20 @@ const decode = (text: string | null | undefined): unknown => {
   }
 }
 
-const preferences = async () => (await import('@capacitor/preferences')).Preferences
+/** Only the module: awaited by itself, a phone plugin is asked for a method "then" and never answers. */
+const preferences = () => import('@capacitor/preferences')
+type Preferences = Awaited<ReturnType<typeof preferences>>['Preferences']
 
 /** Writes to the phone's store one after another, so that the last value written is the one that stays. */
 let writing: Promise<unknown> = Promise.resolve()
-const onPhone = (write: (store: Awaited<ReturnType<typeof preferences>>) => Promise<unknown>) => {
-  writing = writing.then(async () => write(await preferences())).catch(() => undefined)
+const onPhone = (write: (store: Preferences) => Promise<unknown>) => {
+  writing = writing.then(async () => write((await preferences()).Preferences)).catch(() => undefined)
 }
 
 export const openStorage = async () => {
   if (!isPhone()) return
   try {
-    const store = await preferences()
+    const { Preferences: store } = await preferences()
     const { keys } = await store.keys()
     for (const key of keys) texts.set(key, (await store.get({ key })).value ?? '')
   } catch (error) {

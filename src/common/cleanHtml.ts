@@ -28,5 +28,5 @@ export const cleanHtml = (html: string) =>
       'embed',
     ],
     FORBID_ATTR: ['id', 'name', 'class'],
-    ALLOWED_URI_REGEXP: /^(?:(?:https?|tel|mailto|data|blob):|[^a-z]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i,
+    ALLOWED_URI_REGEXP: /^(?:(?:https?|tel|mailto):|[^a-z]|[a-z+.-]+(?:[^a-z+.\-:]|$))/i,
   })

@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import { conditionOf, couponItemConverter } from './dataConverter'
+
+const goods = { goods_id: 4, image: [{ file_path: 'a.png' }], sku: [{ goods_price: '9' }] }
+
+test.each([
+  [{ coupon_type: 10, reduce_price: '15', rule: 0, rule_min_money: '60' }, '满60减免15元'],
+  [{ coupon_type: 20, discount: '8.5', rule: 1, rule_min_money: '60' }, '打8.5折'],
+  [{ coupon_type: 40, min: 1, max: 20 }, '随机减1-20元'],
+])('a coupon %j says %s', (coupon, text) => {
+  expect(conditionOf(coupon)).toBe(text)
+})
+
+test.each([
+  [
+    { suit_goods_type: 0, goods: [goods] },
+    { styleType: 0, couponPrice: '15' },
+  ],
+  [
+    { suit_goods_type: '3', goods: [goods] },
+    { styleType: 1, imgUrl: 'a.png', goodsPrice: '9' },
+  ],
+  [
+    { suit_goods_type: 4, goods: [goods, {}] },
+    { styleType: 2, goods: [{ id: 4 }, { id: '' }] },
+  ],
+  [{ coupon_type: 40 }, { couponPrice: '?', couponTypeText: '随机券' }],
+  [
+    { coupon_type: '20', discount: 8 },
+    { couponPrice: '15', couponTypeText: undefined },
+  ],
+  [{ is_receive: false }, { btnStatus: 1, btnText: '去使用' }],
+  [{ is_receive: 0 }, { btnStatus: 0, btnText: '领取' }],
+])('a record with %j makes a card', (coupon, card) => {
+  const record = { coupon_id: 1, coupon_type: 10, reduce_price: '15', ...coupon }
+  expect(couponItemConverter(record as Parameters<typeof couponItemConverter>[0])).toMatchObject(card)
+})

@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import { pagedList } from './pagedList'
+import type { PageOf } from './records'
+
+/** A back end whose answers the test gives, in any order. */
+const createBackend = () => {
+  const asked: {
+    page: number
+    answer: (rows: string[], last_page?: number) => Promise<void>
+    fail: () => Promise<void>
+  }[] = []
+  const load = (page: number) =>
+    new Promise<PageOf<string>>((resolve, reject) => {
+      const settled = () => new Promise<void>((done) => setTimeout(done))
+      asked.push({
+        page,
+        answer: (data, last_page = 3) => (resolve({ data, last_page }), settled()),
+        fail: () => (reject(new Error('lost')), settled()),
+      })
+    })
+  return { asked, load }
+}
+
+test('a failed page is asked for again, the last one ends the list', async () => {
+  const { asked, load } = createBackend()
+  const list = pagedList<string>()
+  list.open(load)
+  await asked[0].answer(['a'])
+  list.more()
+  list.more()
+  await asked[1].fail()
+  expect([list.rows, list.failed, list.finished, asked.length]).toEqual([['a'], true, false, 2])
+  list.more()
+  await asked[2].answer(['b'])
+  list.more()
+  await asked[3].answer([], 3)
+  list.more()
+  expect(asked.map(({ page }) => page)).toEqual([1, 2, 2, 3])
+  expect([list.rows, list.finished]).toEqual([['a', 'b'], true])
+})
+
+test('answers of an earlier tab or refresh count no more', async () => {
+  const { asked, load } = createBackend()
+  const list = pagedList<string>()
+  list.open(load)
+  list.open(load)
+  await asked[1].answer(['new'])
+  await asked[0].answer(['old'])
+  list.more()
+  list.refresh()
+  await asked[2].answer(['late page'])
+  expect(list.rows).toEqual(['new'])
+  await asked[3].answer([], 1)
+  expect([list.isEmpty, list.loading]).toEqual([true, false])
+})

@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest'
+import { changeURLArg, deepGet, getParams, getUrlParams, removeEmpty, scene_decode, util } from './util'
+
+const base64 = (text: string) => new util.Base64().encode(text)
+
+test.each<[unknown, Record<string, string>]>([
+  ['a=1&b=2', { a: '1', b: '2' }],
+  ['a%3D12%26b%3D%E6%9D%AD', { a: '12', b: '杭' }],
+  [base64('{"a":7,"b":"x","c":{}}'), { a: '7', b: 'x' }],
+  [base64('{"a":"杭州"}').replace(/=+$/, ''), { a: '杭州' }],
+  ['100%', {}],
+  ['a=100%', { a: '100%' }],
+  ['=1&x', {}],
+  [undefined, {}],
+  [12, {}],
+])('the scene %j of a code holds %j', (scene, record) => {
+  expect(scene_decode(scene)).toEqual(record)
+})
+
+test('texts of any language survive the way to the back end', () => {
+  expect(new util.Base64().decode(base64('杭州 🍜 "a"'))).toBe('杭州 🍜 "a"')
+})
+
+test.each([
+  ['p', 'a', 1, 'p?a=1'],
+  ['p?a=1&b=2', 'a', 'x=y', 'p?a=x=y&b=2'],
+  ['p?ab=1', 'a', 2, 'p?ab=1&a=2'],
+])('%s with %s=%s', (url, key, value, changed) => {
+  expect(changeURLArg(url, key, value)).toBe(changed)
+})
+
+test('arguments of a link', () => {
+  const link = 'p?a=1%202&b=x=y'
+  expect([
+    getParams('a', link),
+    getParams('a', link, true),
+    getParams('c', link),
+    getUrlParams(link).b,
+  ]).toEqual(['1%202', '1 2', undefined, 'x=y'])
+})
+
+test('a path into a record never fails', () => {
+  const record = { sku: [{ price: 0, image: null }] }
+  expect([
+    deepGet(record, 'sku.0.price', 5),
+    deepGet(record, 'sku[0].image', 'none'),
+    deepGet(record, 'sku.3.price.cents', 'none'),
+    deepGet(undefined, 'a', 'none'),
+  ]).toEqual([0, 'none', 'none', 'none'])
+})
+
+test('0 and false are no empty values', () => {
+  expect(removeEmpty({ a: 0, b: false, c: '', d: null, e: undefined, f: '0' })).toEqual({
+    a: 0,
+    b: false,
+    f: '0',
+  })
+})

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import { openApp, shop } from './browser'
+
+/** What a merchant could write into the description of a goods item. */
+const HOSTILE = [
+  '<img src=x onerror="window.hurt=1">',
+  '<script>window.hurt=1</script>',
+  '<svg onload="window.hurt=1"><a xlink:href="javascript:window.hurt=1">link 1</a></svg>',
+  '<a href="javascript:window.hurt=1">link 2</a>',
+  '<a href="data:text/html,<script>1</script>">link 3</a>',
+  '<iframe srcdoc="<script>parent.hurt=1</script>"></iframe>',
+  '<form action="/steal"><input name="token"><button>send</button></form>',
+  '<style>* { display: none !important }</style>',
+  '<div style="position:fixed;inset:0;z-index:9999">cover</div>',
+  '<math><mtext><table><mglyph><style><img src=x onerror="window.hurt=1"></style></mglyph></table></mtext></math>',
+].join('')
+
+test('a description shows its text and runs nothing', async () => {
+  const [{ goods }] = shop.goods
+  goods.selling_point = `<b style="color: red">好吃</b>${HOSTILE}`
+  const { page } = await openApp(`pages/subPages/goods/index/index?goods_id=${goods.goods_id}`)
+  const text = page.locator('b', { hasText: '好吃' }).and(page.locator('[style]'))
+  await text.scrollIntoViewIfNeeded()
+  expect(await text.evaluate((bold) => getComputedStyle(bold).color)).toBe('rgb(255, 0, 0)')
+  for (const link of await page.locator('a', { hasText: 'link' }).all()) {
+    expect((await link.getAttribute('href')) ?? '').not.toMatch(/script|data:/)
+  }
+  const cover = page.getByText('cover', { exact: true })
+  expect(await cover.evaluate((box) => getComputedStyle(box).position)).toBe('static')
+  expect(await page.locator('iframe, form[action], input[name=token]').count()).toBe(0)
+  expect(await page.evaluate(() => 'hurt' in window)).toBe(false)
+})

@@ -1,0 +1,46 @@
+import { test } from 'vitest'
+import { openApp, type Road } from './browser'
+
+const HOME = 'pages/mainPages/index/index'
+const GOODS = 'pages/subPages/goods/index/index'
+const NOODLES = '片儿川面 + 卤蛋 单人午餐'
+const API = /\/web\/index\.php/
+
+/** Closes whatever dialog tells of the trouble, whenever it comes. */
+const closeDialogs = async ({ page }: Road) => {
+  const confirm = page.getByRole('dialog').getByText('确定')
+  await page.addLocatorHandler(confirm, () => confirm.tap())
+}
+
+const answerAll = (body: string, status = 200) => (road: Road) =>
+  road.page.route(API, (call) => call.fulfill({ body, status }))
+
+test.each([
+  ['is out of reach', (road: Road) => road.cutConnection()],
+  ['is overloaded', answerAll('503 Service Temporarily Unavailable', 503)],
+  ['never answers', (road: Road) => road.page.route(API, () => undefined)],
+  ['answers with nonsense', answerAll('{"code":1,"data":"abc"}')],
+])('the app reacts to every tap while the back end %s', async (_, breakDown) => {
+  const road = await openApp()
+  const { page, tap, arrive, see } = road
+  await page.getByRole('button', { name: '关闭' }).tap()
+  await see(NOODLES)
+  await closeDialogs(road)
+  await breakDown(road)
+
+  const goBack = () => page.locator('.page-frame:not([inert])').getByRole('button', { name: '返回' }).last().tap()
+  await tap(NOODLES)
+  await arrive(GOODS)
+  await goBack()
+  await arrive(HOME)
+  await tap('订单')
+  await arrive('pages/mainPages/order/index')
+  await goBack()
+  await arrive(HOME)
+
+  await road.mendConnection()
+  await page.reload()
+  await see(NOODLES)
+  // What a page makes of nonsense may fail, as long as the way on stays open.
+  road.errors.length = 0
+})

@@ -12,8 +12,10 @@ const closeDialogs = async ({ page }: Road) => {
   await page.addLocatorHandler(confirm, () => confirm.tap())
 }
 
-const answerAll = (body: string, status = 200) => (road: Road) =>
-  road.page.route(API, (call) => call.fulfill({ body, status }))
+const answerAll =
+  (body: string, status = 200) =>
+  (road: Road) =>
+    road.page.route(API, (call) => call.fulfill({ body, status }))
 
 test.each([
   ['is out of reach', (road: Road) => road.cutConnection()],
@@ -28,7 +30,8 @@ test.each([
   await closeDialogs(road)
   await breakDown(road)
 
-  const goBack = () => page.locator('.page-frame:not([inert])').getByRole('button', { name: '返回' }).last().tap()
+  const goBack = () =>
+    page.locator('.page-frame:not([inert])').getByRole('button', { name: '返回' }).last().tap()
   await tap(NOODLES)
   await arrive(GOODS)
   await goBack()

@@ -9,7 +9,7 @@ import {
   writeFileSync,
 } from 'node:fs'
 import { dirname, join } from 'node:path'
-import { build } from 'vite'
+import { buildSite } from '../scripts/buildSite.ts'
 import { installBrowser, root } from '../scripts/setup.js'
 import { manifest, phoneManifest } from '../src/config/manifest.ts'
 import { androidFiles } from './androidFiles.ts'
@@ -89,7 +89,7 @@ const start = async () => {
   write('capacitor.config.json', capacitorConfig())
   mkdirSync(join(project, 'node_modules'))
   symlinkSync(join(root, 'phone/alipay'), join(project, 'node_modules/tovalen-alipay'), 'junction')
-  await build({ root, logLevel: 'warn', build: { outDir: join(project, 'web'), emptyOutDir: true } })
+  await buildSite(join(project, 'web'), { root })
 }
 
 const MAIN = 'android/app/src/main'

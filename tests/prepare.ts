@@ -1,6 +1,6 @@
 import { chromium } from 'playwright-core'
-import { build } from 'vite'
 import type { TestProject } from 'vitest/node'
+import { buildSite } from '../scripts/buildSite.ts'
 import { findBrowser } from '../scripts/setup.js'
 
 declare module 'vitest' {
@@ -18,7 +18,7 @@ const SITE = 'node_modules/.cache/roads'
 export default async ({ provide }: TestProject) => {
   const [browser] = await Promise.all([
     chromium.launchServer({ executablePath: findBrowser() }),
-    build({ envPrefix: 'ROAD_', logLevel: 'warn', build: { outDir: SITE, emptyOutDir: true } }),
+    buildSite(SITE, { envPrefix: 'ROAD_' }),
   ])
   provide('site', SITE)
   provide('browser', browser.wsEndpoint())

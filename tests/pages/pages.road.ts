@@ -1,6 +1,6 @@
 import { fileURLToPath } from 'node:url'
-import { build } from 'vite'
 import { beforeAll, expect, test } from 'vitest'
+import { buildSite } from '../../scripts/buildSite.ts'
 import { openApp, useSite, type Road } from '../browser.ts'
 
 const HOME = 'pages/mainPages/index/index'
@@ -10,11 +10,9 @@ const ORDERS = 'pages/mainPages/order/index'
 beforeAll(async () => {
   const outDir = 'node_modules/.cache/pages-road'
   const replacement = fileURLToPath(new URL('./pageFiles.ts', import.meta.url))
-  await build({
+  await buildSite(outDir, {
     envPrefix: 'ROAD_',
-    logLevel: 'warn',
     resolve: { alias: [{ find: '@/config/pageFiles', replacement }] },
-    build: { outDir, emptyOutDir: true, minify: false },
   })
   useSite(outDir)
 })

@@ -46,14 +46,13 @@ export const regionData = {
   cityData: [] as (Region[] | undefined)[],
   /** By places of province and city. */
   areaData: [] as (Region[][] | undefined)[],
-  /** Fulfilled when the request has ended. Called again, it asks only for a tree that has not come. */
+  /** Fulfilled when the request has ended. There is one request in a run, however often this is called. */
   init() {
-    if (!this.provinceData.length) loading ??= this.load()
-    return loading ?? Promise.resolve()
+    loading ??= this.load()
+    return loading
   },
   async load() {
     const answer = await getP<Record<string, string>>('Address/getRegionList').catch(() => null)
-    loading = undefined
     const { all, provinces, cities, districts } = buildRegions(answer?.data ?? {})
     this.allData = all
     this.provinceData.push(...provinces)

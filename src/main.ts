@@ -1,10 +1,12 @@
 import { createApp } from 'vue'
 import App from './App.vue'
+import { push } from './common/launch'
 import { hideLoading } from './common/loadingEvent'
 import Loading from './components/template/Loading.vue'
 import WriteHint from './components/template/WriteHint.vue'
 import { installMain } from './mixins/mainMixin'
 import { installPageHooks } from './mixins/pageHooks'
+import { askAtFirstStart } from './platform/consent'
 import { hideLoadingIndicator } from './platform/dialogs'
 import { startPages } from './platform/pages'
 import { hideLaunchScreen, listenToBackKey } from './platform/runtime'
@@ -38,6 +40,7 @@ const start = async () => {
   listenToBackKey()
   // People get to see the app, whatever keeps its first page.
   setTimeout(hideLaunchScreen, 5000)
+  if (await askAtFirstStart()) push()
 }
 
 start()

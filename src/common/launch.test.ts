@@ -1,6 +1,7 @@
 import { Capacitor } from '@capacitor/core'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { HOME } from '@/config/pageTable'
+import { askAtFirstStart, hasConsent } from '@/platform/consent'
 import { layers } from '@/platform/dialogs'
 import { pages, startPages, stopPages, topPage } from '@/platform/pages'
 import { pushClientId, showNotice, startPush } from '@/platform/push'
@@ -104,6 +105,16 @@ test('the push service is asked for its id until it has one', async () => {
   expect(storage.get('clientid')).toBeUndefined()
   await vi.advanceTimersByTimeAsync(1000)
   expect(storage.get('clientid')).toBe('phone-1')
+})
+
+test('an Android phone asks for consent at its first start, once', async () => {
+  runOn('android')
+  storage.remove('privacyConsent')
+  const answer = askAtFirstStart()
+  layers.modals[0].settle({ confirm: false, cancel: true })
+  expect([await answer, await askAtFirstStart(), hasConsent()]).toEqual([false, false, false])
+  runOn('ios')
+  expect([await askAtFirstStart(), hasConsent()]).toEqual([false, true])
 })
 
 test('without consent nothing is registered, and the terms are offered every third day', async () => {

@@ -19,3 +19,7 @@ export const askForConsent = async () => {
   storage.set('privacyConsent', confirm)
   return confirm
 }
+
+/** Nobody has refused what he was never asked. True when the person agrees now. */
+export const askAtFirstStart = async () =>
+  !hasConsent() && storage.get('privacyConsent') === undefined && (await askForConsent())

@@ -42,6 +42,12 @@ export const layers = reactive({
 
 let nextModal = 1
 
+/** Whether both only tell something, and the same. */
+const isSameNotice = (one: ModalOptions, other: ModalOptions) =>
+  [one, other].every(({ showCancel, input }) => showCancel === false && !input) &&
+  one.title === other.title &&
+  one.content === other.content
+
 export const showModal = (options: ModalOptions) =>
   new Promise<ModalResult>((resolve) => {
     const id = nextModal++
@@ -50,6 +56,8 @@ export const showModal = (options: ModalOptions) =>
       if (index < 0) return
       layers.modals.splice(index, 1)
       resolve(result)
+      // An outage refuses many requests in the same words: nobody has to close them one by one.
+      layers.modals.find((waiting) => isSameNotice(options, waiting))?.settle(result)
     }
     layers.modals.push({ showCancel: true, ...options, id, settle })
   })

@@ -34,7 +34,7 @@ export const openStorage = async () => {
   try {
     const { Preferences: store } = await preferences()
     const { keys } = await store.keys()
-    for (const key of keys) texts.set(key, (await store.get({ key })).value ?? '')
+    await Promise.all(keys.map(async (key) => texts.set(key, (await store.get({ key })).value ?? '')))
   } catch (error) {
     // An app that has forgotten is better than one that does not start.
     console.error(error)

@@ -142,6 +142,11 @@ test('code 2 leaves the page that asked, when the person confirms and is still t
   await closeDialog()
   expect(topPage()?.route).toBe(HOME)
 
+  const home = topPage()
+  await answer()
+  await closeDialog()
+  expect(topPage()).toBe(home)
+
   pushPage(GOODS)
   const asked = answer()
   pushPage(`${GOODS}?goods_id=2`)

@@ -174,7 +174,8 @@ export const weRequest = <Data = unknown>(
       refuse(({ confirm }) => {
         if (!confirm || !asker?.isTop()) return
         if (asker.below()) asker.back()
-        else navigationTo({ url: HOME, redirectTo: true })
+        // From home there is nowhere to go: opened again, it would only ask and be refused again.
+        else if (asker.route !== HOME) navigationTo({ url: HOME, redirectTo: true })
       })
     } else if (body.code === 3 && onFail) onFail(body)
   }

@@ -27,7 +27,7 @@ const vuex = createStore({
 
 export const store = vuex as unknown as AppStore
 
-/** A phone's own store is open only after this module has been read. */
+/** A phone's own store is open only after this module has been read. Whoever holds the state keeps it. */
 export const restoreState = () => {
-  if (isPhone()) vuex.replaceState({ ...vuex.state, ...createState() })
+  if (isPhone()) Object.assign(vuex.state, createState())
 }

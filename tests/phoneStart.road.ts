@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { member, openApp } from './browser'
+
+const LOGIN = 'pages/mainPages/login/newlogin'
+
+test('the installed app asks for consent once and remembers a login', async () => {
+  const { page, tap, arrive, see } = await openApp()
+  await page.addInitScript({ content: "window.CapacitorCustomPlatform = { name: 'android', plugins: {} }" })
+  await page.reload()
+  await tap('同意')
+  await page.goto(`/#/${LOGIN}`)
+  await arrive(LOGIN)
+  await page.locator('input[name=mobile]').fill(member.mobile)
+  await page.locator('input[name=password]').fill(member.password)
+  await page.getByRole('button', { name: '登录', exact: true }).last().tap()
+  await arrive('pages/mainPages/index/index')
+  await page.reload()
+  await see(member.nickName)
+  expect(await page.getByText('同意', { exact: true }).count()).toBe(0)
+})

@@ -77,8 +77,12 @@ test('a page that comes back stands where it was left, and an action that comes 
   const road = await openApp()
   await go(road, 'push', ORDERS)
   const left = await road.page.locator(`${TOP} .scroller`).evaluate((area) => (area.scrollTop = 900))
-  await road.tap('leave later')
-  await go(road, 'push', `${GOODS}?goods_id=1`)
+  await road.page.locator(TOP).getByPlaceholder('next').fill(`${GOODS}?goods_id=1`)
+  await road.page.locator(TOP).evaluate((top) => {
+    const buttons = [...top.querySelectorAll('button')]
+    for (const name of ['leave later', 'push']) buttons.find((one) => one.textContent === name)?.click()
+  })
+  await road.arrive(GOODS)
   await go(road, 'push', `${GOODS}?goods_id=2`)
   await road.page.waitForTimeout(400)
   await road.see('shown 1, 4 open')

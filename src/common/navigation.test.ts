@@ -50,7 +50,7 @@ test.each([
   [
     'a query comes on top of the route',
     null,
-    { url: `${GOODS}?goods_id=1`, query: { goods_id: 12, room_id: 3 } },
+    { url: `${GOODS}?goods_id=1`, query: { goods_id: 12, room_id: 3, scene: undefined } },
     [HOME, `${GOODS}?goods_id=12&room_id=3`],
   ],
   ['another page on demand', null, { url: GOODS, redirectTo: true }, [GOODS]],

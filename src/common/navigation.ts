@@ -60,7 +60,9 @@ export const navigationTo = (
 ) => {
   if (!url) return showToast('敬请期待')
   const isTab = isTabPage(url)
-  const target = Object.entries(query).reduce((text, [key, value]) => changeURLArg(text, key, value), url)
+  const target = Object.entries(query)
+    .filter(([, value]) => value !== undefined && value !== null)
+    .reduce((text, [key, value]) => changeURLArg(text, key, value), url)
   if (isTab || redirectTo) replacePage(target, success)
   else if (changeLinkStatus(target)) changeLink(target, onRefused)
   else pushPage(target, success)

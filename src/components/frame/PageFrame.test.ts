@@ -1,0 +1,35 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { defineComponent } from 'vue'
+import { OpenPage } from '@/platform/pages'
+import PageFrame from './PageFrame.vue'
+
+const answers = [null, { name: '片儿川面' }]
+
+const GoodsPage = defineComponent({
+  data: () => ({ goods: { name: '' } as { name: string } | null }),
+  page: {
+    async load() {
+      await Promise.resolve()
+      this.goods = answers.shift() as { name: string } | null
+    },
+  },
+  template: '<p>{{ goods.name }}</p>',
+})
+
+vi.mock('@/config/pageFiles', () => ({
+  loadedPage: () => GoodsPage,
+  preloadFor: () => {},
+}))
+
+test('a page that an answer leaves blank offers to try again', async () => {
+  const errorHandler = vi.fn()
+  const page = new OpenPage('pages/subPages/goods/index/index')
+  const frame = mount(PageFrame, { props: { page }, global: { config: { errorHandler } } })
+  await flushPromises()
+  expect(errorHandler).toHaveBeenCalled()
+  expect(frame.text()).toContain('返回')
+  await frame.get('.btn-main').trigger('click')
+  await flushPromises()
+  expect(frame.text()).toBe('片儿川面')
+})

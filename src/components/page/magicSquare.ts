@@ -29,9 +29,8 @@ export const layOutSquare = (
     return [key, `${key === 'width' || key === 'height' ? length - 2 * gap : length}px`]
   }
   const spans = cells
-    .filter(({ style }) => Object.keys(style ?? {}).length)
+    .filter(({ data, style }) => Object.keys(style ?? {}).length && data.endStart !== undefined)
     .map(({ data }) => toNumber(data.endStart) - toNumber(data.beginOver) + 1)
-    .filter((_, index) => cells[index].data.endStart !== undefined)
   const rows = Math.max(0, ...spans)
   return {
     /** Keeps the cells in the middle. */

@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest'
+import { checkedIds, findMissing, type FormField } from './fields'
+
+const period = { startname: '入住', endname: '离店' }
+const field = (given: Partial<FormField>): FormField => ({
+  field_type: '1',
+  name: '姓名',
+  required: 1,
+  ...given,
+})
+
+test.each<[Partial<FormField>, string]>([
+  [{ default: '林小满' }, ''],
+  [{ default: '' }, '姓名不能为空'],
+  [{ default: 0 }, ''],
+  [{ default: null, required: '0' }, ''],
+  [{ default: [] }, '姓名不能为空'],
+  [{ name: period, default: { startappointdata: '1' } }, '离店不能为空'],
+  [{ name: period, default: '' }, '入住不能为空'],
+])('a required answer %j: "%s"', (given, missing) => {
+  expect(findMissing([field({ default: 'x' }), field(given)])).toBe(missing)
+})
+
+test('no choice is no id', () => {
+  expect([checkedIds(field({ default: '2,3' })), checkedIds(field({ default: '' }))]).toEqual([
+    ['2', '3'],
+    [],
+  ])
+})

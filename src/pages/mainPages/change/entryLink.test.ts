@@ -1,0 +1,17 @@
+import { expect, test } from 'vitest'
+import { HOME } from '@/config/pageTable'
+import { entryRoute } from './entryLink'
+
+test.each([
+  ['https://a.cn/app?aUrl=good&goods_id=7', 'pages/subPages/goods/index/index?goods_id=7'],
+  [
+    encodeURIComponent('https://a.cn/app?aUrl=store&param=s%3D1'),
+    'pages/subPages/store/index?param=s%3D1&scene=s%3D1',
+  ],
+  ['aUrl=selfcancel', 'pages/mainPages/order/selfcancel'],
+  ['https://a.cn/app?aUrl=constructor', HOME],
+  ['100%', HOME],
+  [undefined, HOME],
+])('the code %s leads to %s', (q, route) => {
+  expect(entryRoute(q)).toBe(route)
+})

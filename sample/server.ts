@@ -3,6 +3,7 @@ import type { Connect, Plugin } from 'vite'
 import { createBackend } from './backend.ts'
 import { drawDefaultImage } from './defaultImages.ts'
 import { drawIcon } from './icons.ts'
+import { playMedia } from './media.ts'
 import { drawPicture, drawTile } from './pictures.ts'
 
 const API = '/web/index.php'
@@ -49,6 +50,8 @@ export const sampleMiddleware = (answer = createBackend()): Connect.NextHandleFu
         response.setHeader('cache-control', 'max-age=3600')
         return send(response, 'image/svg+xml', drawing)
       }
+      const media = playMedia(address)
+      if (media) return send(response, media.type, media.body)
       if (pathname === '/sample/scan') {
         const { msg } = answer('sample/scan', { params: Object.fromEntries(address.searchParams) })
         return send(response, 'text/html; charset=utf-8', `<title>核销</title><h1 align="center">${msg}</h1>`)

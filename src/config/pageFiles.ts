@@ -1,13 +1,21 @@
 import type { Component } from 'vue'
+import { HOME } from './pageTable'
 
 type Loader = () => Promise<{ default: Component }>
 
 const files = import.meta.glob<{ default: Component }>([
   '../pages/**/*.vue',
   '!../pages/**/components/**',
+  '!../pages/mainPages/index/index.vue',
 ]) as Record<string, Loader>
 
-const loaded = new Map<string, Component>()
+/** The home page comes with the app: nearly everybody sees it first, and it lies behind every other page. */
+const home = import.meta.glob<Component>('../pages/mainPages/index/index.vue', {
+  eager: true,
+  import: 'default',
+})
+
+const loaded = new Map(Object.values(home).map((page) => [HOME, page]))
 
 /** The page of a route when its code is here already, so that it shows without a blank frame. */
 export const loadedPage = (route: string) => loaded.get(route)

@@ -1,4 +1,3 @@
-import { Capacitor } from '@capacitor/core'
 import { isPhone } from './system'
 
 export interface PushMessage {
@@ -30,6 +29,7 @@ export const startPush = async (
     onClick(readPayload(notification.extra)),
   )
   // Builds without the push service's settings leave it out.
+  const { Capacitor } = await import('@capacitor/core')
   if (!Capacitor.isPluginAvailable('PushNotifications')) return
   const { PushNotifications } = await import('@capacitor/push-notifications')
   await PushNotifications.addListener('registration', ({ value }) => {

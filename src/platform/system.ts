@@ -1,4 +1,4 @@
-import { Capacitor } from '@capacitor/core'
+import type { CapacitorGlobal } from '@capacitor/core'
 
 export interface SystemInfo {
   platform: 'android' | 'ios'
@@ -10,11 +10,14 @@ export interface SystemInfo {
   safeAreaInsets: { top: number; bottom: number; left: number; right: number }
 }
 
-export const isPhone = () => Capacitor.isNativePlatform()
+/** Phones put the bridge to their own functions here before the app starts; a browser has none. */
+const bridge = () => (globalThis as { Capacitor?: CapacitorGlobal }).Capacitor
+
+export const isPhone = () => bridge()?.isNativePlatform() ?? false
 
 /** A browser on an iPhone counts as iOS, every other one as Android. */
 export const platformName = (): 'android' | 'ios' => {
-  const name = Capacitor.getPlatform()
+  const name = bridge()?.getPlatform()
   if (name === 'ios' || name === 'android') return name
   return /iPhone|iPad|iPod/.test(navigator.userAgent) ? 'ios' : 'android'
 }

@@ -5,7 +5,10 @@ const LOGIN = 'pages/mainPages/login/newlogin'
 
 test('the installed app asks for consent once and remembers a login', async () => {
   const { page, tap, arrive, see } = await openApp()
-  await page.addInitScript({ content: "window.CapacitorCustomPlatform = { name: 'android', plugins: {} }" })
+  await page.addInitScript({
+    content: `window.CapacitorCustomPlatform = { name: 'android', plugins: {} }
+      window.Capacitor = { isNativePlatform: () => true, getPlatform: () => 'android' }`,
+  })
   await page.reload()
   await tap('同意')
   await page.goto(`/#/${LOGIN}`)

@@ -84,7 +84,7 @@ test('a page that comes back stands where it was left, and an action that comes 
   })
   await road.arrive(GOODS)
   await go(road, 'push', `${GOODS}?goods_id=2`)
-  await road.page.waitForTimeout(400)
+  await road.page.evaluate(() => dispatchEvent(new Event('late')))
   await road.see('shown 1, 4 open')
   await go(road, 'replace', `${GOODS}?goods_id=3`)
   await road.back()

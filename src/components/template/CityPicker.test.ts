@@ -28,15 +28,19 @@ beforeEach(fill)
 
 const open = () => {
   const picker = mount(CityPicker, { global: { mocks: { $page: new OpenPage('') } } })
-  const wheels = picker.getComponent({ name: 'van-picker' })
+  const show = async () => {
+    picker.vm.showPickerView()
+    await picker.vm.$nextTick()
+  }
   return {
     picker,
-    turn: (columnIndex: number, code: string) => {
+    turn: async (columnIndex: number, code: string) => {
+      await show()
       const selectedValues = Array.from({ length: columnIndex + 1 }, () => code)
-      wheels.vm.$emit('change', { columnIndex, selectedValues })
+      picker.getComponent({ name: 'van-picker' }).vm.$emit('change', { columnIndex, selectedValues })
     },
     confirm: async () => {
-      picker.vm.showPickerView()
+      await show()
       await picker.vm.confirm()
       return picker.emitted<[ChosenRegion]>('onConfirm')?.at(-1)?.[0].label
     },
@@ -57,9 +61,9 @@ test.each([
 test('lower wheels start anew under another province or city', async () => {
   const { picker, turn, confirm } = open()
   await picker.setProps({ pickerValueDefault: ['330000000', '330200000', '330205000'] })
-  turn(1, '330100000')
+  await turn(1, '330100000')
   expect(await confirm()).toBe('浙江省-杭州市-上城区')
-  turn(0, '110000000')
+  await turn(0, '110000000')
   expect(await confirm()).toBe('北京市-市辖区-东城区')
   expect(picker.emitted('onChange')).toHaveLength(2)
 })

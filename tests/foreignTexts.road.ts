@@ -11,7 +11,7 @@ const HOSTILE = [
   '<iframe srcdoc="<script>parent.hurt=1</script>"></iframe>',
   '<form action="/steal"><input name="token"><button>send</button></form>',
   '<style>* { display: none !important }</style>',
-  '<div style="position:fixed;inset:0;z-index:9999">cover</div>',
+  '<div style="po\\73ition/**/:fixed;inset:0;z-index:9999">cover</div>',
   '<math><mtext><table><mglyph><style><img src=x onerror="window.hurt=1"></style></mglyph></table></mtext></math>',
 ].join('')
 

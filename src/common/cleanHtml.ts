@@ -2,12 +2,10 @@ import DOMPurify from 'dompurify'
 
 const purifier = DOMPurify()
 
-/** Overlays over the rest of the app, and requests to other sites, are no part of a text. */
-const FORBIDDEN_STYLES = /(?:position|z-index|behavior|-moz-binding)\s*:[^;]*;?|expression\s*\(/gi
-
 purifier.addHook('afterSanitizeAttributes', (node) => {
-  const style = node.getAttribute('style')
-  if (style) node.setAttribute('style', style.replace(FORBIDDEN_STYLES, ''))
+  // A text stays in its place. The browser reads the styles: it knows every way to write them.
+  const { style } = node as HTMLElement
+  if (style?.position) style.removeProperty('position')
   if (node.tagName === 'IMG') node.setAttribute('loading', 'lazy')
 })
 

@@ -4,7 +4,9 @@
 export type Cents = number
 
 export const toCents = (amount: unknown): Cents => {
-  const match = /^\s*([-+]?)(\d*)(?:\.(\d*))?/.exec(String(amount ?? ''))
+  // A computed number may read "5.6e-17", and some texts group their thousands.
+  const text = typeof amount === 'number' ? amount.toFixed(4) : String(amount ?? '').replaceAll(',', '')
+  const match = /^\s*([-+]?)(\d*)(?:\.(\d*))?/.exec(text)
   if (!match) return 0
   const [, sign, whole, fraction = ''] = match
   const digits = `${fraction}000`

@@ -37,6 +37,11 @@ test('a failed page is asked for again, the last one ends the list', async () =>
   list.more()
   expect(asked.map(({ page }) => page)).toEqual([1, 2, 2, 3])
   expect([list.rows, list.finished]).toEqual([['a', 'b'], true])
+
+  list.open(load)
+  await asked[4].fail()
+  list.more()
+  expect(asked[5].page).toBe(1)
 })
 
 test('answers of an earlier tab or refresh count no more', async () => {

@@ -39,9 +39,7 @@ export class PagedList<Row> {
 
   /** Another list: another tab, another search. Its rows come from `load`. */
   open(load: Load<Row>) {
-    this.load = load
-    this.rows = []
-    this.loaded = false
+    Object.assign(this, { load, rows: [], loaded: false, page: 0, total: 0 })
     return this.refresh()
   }
 

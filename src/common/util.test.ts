@@ -1,5 +1,14 @@
 import { expect, test } from 'vitest'
-import { changeURLArg, deepGet, getParams, getUrlParams, removeEmpty, scene_decode, util } from './util'
+import {
+  changeURLArg,
+  deepGet,
+  formatTime,
+  getParams,
+  getUrlParams,
+  removeEmpty,
+  scene_decode,
+  util,
+} from './util'
 
 const base64 = (text: string) => new util.Base64().encode(text)
 
@@ -55,4 +64,15 @@ test('0 and false are no empty values', () => {
     b: false,
     f: '0',
   })
+})
+
+test('times of the back end, in the form that a page asks for', () => {
+  const seconds = new Date(2026, 4, 1, 9, 5, 7).getTime() / 1000
+  expect([
+    formatTime(seconds + 0.5, 'date', '.'),
+    formatTime(String(seconds)),
+    formatTime(seconds, 'rule').slice(-5),
+    formatTime(seconds, 'normal'),
+    formatTime(''),
+  ]).toEqual(['2026.05.01', '2026-05-01 09:05:07', '09:05', '05月01 09:05', ''])
 })

@@ -114,6 +114,8 @@ export const formatTime = (
   kind: TimeKind = 'info',
   separator = DEFAULT_SEPARATORS[kind],
 ) => {
+  // A time that the back end left out shows nothing.
+  if (String(seconds ?? '') === '' || Number.isNaN(Number(seconds))) return ''
   const { year, month, day, hours, minutes, secs } = dateParts(new Date(Math.floor(Number(seconds)) * 1000))
   const date = [year, month, day].join(separator)
   if (kind === 'date') return date

@@ -9,6 +9,10 @@ test.each([
   expect(parseRoute(url)).toEqual({ route: 'pages/a/index', options })
 })
 
+test('a broken escape keeps no other from being undone', () => {
+  expect(readAddress('#/pages/a?x=%E6%20%22')).toBe('pages/a?x=%E6 "')
+})
+
 test('an address from outside loses only the escapes of the browser', () => {
   expect(readAddress('#/pages/a?name=%E6%9D%AD%E5%B7%9E%20%22a%22&link=https%3A%2F%2Fx%3Fa%3D1%2526')).toBe(
     'pages/a?name=杭州 "a"&link=https%3A%2F%2Fx%3Fa%3D1%2526',

@@ -22,7 +22,7 @@ export const parseRoute = (url: string) => {
  * escapes are undone; what the sender escaped himself stays for the page that reads it.
  */
 export const readAddress = (hash: string) =>
-  hash.replace(/^#\/?/, '').replace(/(?:%(?:20|22|3C|3E|60|[89A-F][0-9A-F]))+/gi, (escaped) => {
+  hash.replace(/^#\/?/, '').replace(/%(?:20|22|3C|3E|60)|(?:%[89A-F][0-9A-F])+/gi, (escaped) => {
     try {
       return decodeURIComponent(escaped)
     } catch {

@@ -92,11 +92,11 @@ const toText = ({
   width,
   maxWidth,
   maxLine = 1,
-  lineHeight = 0,
   text = '',
   ...style
 }: DrawingItem) => {
   const isWrapped = maxLine > 1
+  const lineHeight = style.lineHeight || Number(style.fontSize ?? 28) * 1.4
   const input: PosterText = { ...style, text, x, y, w: maxWidth ?? width, lineHeight, baseline: 'top' }
   // The drawer puts the first wrapped line one line height below.
   return isWrapped ? { ...input, y: y - lineHeight, multiple: true, clamp: maxLine } : input

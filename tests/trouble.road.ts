@@ -1,5 +1,5 @@
 import { test } from 'vitest'
-import { openApp, type Road } from './browser'
+import { member, openApp, type Road } from './browser'
 
 const HOME = 'pages/mainPages/index/index'
 const GOODS = 'pages/subPages/goods/index/index'
@@ -46,4 +46,19 @@ test.each([
   await see(NOODLES)
   // What a page makes of nonsense may fail, as long as the way on stays open.
   road.errors.length = 0
+})
+
+test.each([
+  ['order/buyNow', 'flow/checkout?goods_id=1&goods_sku_id=1'],
+  ['cart/lists', 'flow/index?type=20'],
+  ['user.order/detail', 'order/detail?order_id=1'],
+  ['address/detail', 'address/detail?address_id=1'],
+])('an empty answer of %s can be asked for again', async (route, page) => {
+  const { answer, page: screen, see } = await openApp('', { user: member })
+  for (const data of [null, []]) {
+    await answer(route, { code: 1, data })
+    await screen.goto(`/#/pages/subPages/${page}`)
+    await screen.reload()
+    await see('重新加载')
+  }
 })

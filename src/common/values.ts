@@ -5,6 +5,12 @@
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
+/** An answer that lacks the record it was asked for counts as none: pages then offer to ask again. */
+export const expectRecord = <Value>(value: Value) => {
+  if (!isRecord(value)) throw new Error('The answer holds no record')
+  return value as NonNullable<Value>
+}
+
 /** The number that a value spells, 0 when it spells none. */
 export const toNumber = (value: unknown) => {
   const number = typeof value === 'string' ? parseFloat(value) : Number(value ?? 0)

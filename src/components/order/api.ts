@@ -1,6 +1,7 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { BusinessStore } from '@/common/stores'
+import { expectRecord } from '@/common/values'
 import type { FormField } from '../page/form/fields'
 import type { KammiPair } from '../template/KammiModel.vue'
 import type { OrderGoods as GoodsRow } from '../template/ListGoodsItem.vue'
@@ -194,7 +195,7 @@ export const fetchOrders = async (search: { page: number; type: string; industy_
   (await app._getP<PageOf<Order>>('user.order/lists', { ...search, no_login: 1 })).data
 
 export const fetchOrder = async (order_id: Numeric) =>
-  (await app._getP<Order>('user.order/detail', { order_id })).data
+  expectRecord((await app._getP<Order>('user.order/detail', { order_id })).data)
 
 /** Actions that change an order, by the route that takes them. */
 export const changeOrder = (route: string, order_id: Numeric) => app._postP(route, { order_id })

@@ -86,15 +86,7 @@ export const fetchPoster = async (type: PosterType, data: PosterData) => {
   return (await app._postP<Drawing | string>(route, params)).data
 }
 
-const toText = ({
-  x = 0,
-  y = 0,
-  width,
-  maxWidth,
-  maxLine = 1,
-  text = '',
-  ...style
-}: DrawingItem) => {
+const toText = ({ x = 0, y = 0, width, maxWidth, maxLine = 1, text = '', ...style }: DrawingItem) => {
   const isWrapped = maxLine > 1
   const lineHeight = style.lineHeight || Number(style.fontSize ?? 28) * 1.4
   const input: PosterText = { ...style, text, x, y, w: maxWidth ?? width, lineHeight, baseline: 'top' }

@@ -1,5 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
+import { expectRecord } from '@/common/values'
 
 /** A delivery address of the user. */
 export interface Address {
@@ -34,7 +35,7 @@ export interface AddressDetail {
 }
 
 export const fetchAddress = async (address_id: string) =>
-  (await app._getP<AddressDetail>('address/detail', { address_id })).data
+  expectRecord((await app._getP<AddressDetail>('address/detail', { address_id })).data)
 
 /** What a form sends; `region` holds the three area ids. */
 export interface AddressForm {

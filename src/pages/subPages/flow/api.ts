@@ -2,6 +2,7 @@ import { app } from '@/common/app'
 import type { Sku } from '@/common/goods'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { UserCoupon } from '@/common/userCoupon'
+import { expectRecord } from '@/common/values'
 import type { Address } from '../address/api'
 
 export type { Address }
@@ -118,8 +119,11 @@ export interface OrderPreview {
   is_reservation_many?: unknown
 }
 
-export const fetchOrderPreview = (isCart: boolean, purchase: Record<string, unknown>) =>
-  app._getP<OrderPreview>(isCart ? 'order/cart' : 'order/buyNow', purchase)
+export const fetchOrderPreview = async (isCart: boolean, purchase: Record<string, unknown>) => {
+  const answer = await app._getP<OrderPreview | null>(isCart ? 'order/cart' : 'order/buyNow', purchase)
+  // Who first has to become a member gets the word for it, and no preview.
+  return { ...answer, data: answer.msg === 'member' ? (answer.data ?? {}) : expectRecord(answer.data) }
+}
 
 export interface DeliveryFees {
   express_price?: Numeric
@@ -262,7 +266,8 @@ export interface Cart {
 export const fetchCartKind = async () =>
   (await app._getP<{ default_check?: Numeric }>('cart/defaultCheck')).data?.default_check
 
-export const fetchCart = async (type: string) => (await app._getP<Cart>('cart/lists', { type })).data
+export const fetchCart = async (type: string) =>
+  expectRecord((await app._getP<Cart>('cart/lists', { type })).data)
 
 export const isCommunityOpen = async () =>
   Boolean((await app._getP<{ cgp?: { open?: unknown } }>('setting/index')).data?.cgp?.open)

@@ -495,6 +495,58 @@ export const createSpecialGoods = (): Listing[] => {
       },
       { expected_service: '今日 23:00 前下单，预计后天 15:00 后可提货' },
     ),
+    sell(127, {
+      goods_name: '会员日 法式下午茶双人份',
+      selling_point: '每周三，湖景露台',
+      motifs: ['🍰', '🫖'],
+      tone: 335,
+      goods_price: '88.00',
+      line_price: '198.00',
+      member_exclusive: 1,
+      member_exclusive_remark: '会员日商品仅限拾光会员购买，开通后立即可用',
+      member_exclusive_url: 'pages/subPages/member/active/vip_detail',
+      bus_id: 3,
+      goods_category: [{ category_id: 21 }],
+    }),
+    sell(
+      128,
+      {
+        goods_name: '西湖日出 桨板体验课',
+        selling_point: '6 点下水，教练一对四',
+        motifs: ['🏄', '🌅'],
+        tone: 200,
+        goods_price: '168.00',
+        video: '/sample/video.mp4',
+        music: '/sample/sound.wav',
+        adsense_image: [
+          {
+            file_path: picture('🎒', {
+              width: 750,
+              height: 220,
+              tone: 160,
+              text: '装备租赁 9 折',
+              banner: true,
+            }),
+          },
+        ],
+        adsense_link: 'pages/subPages/category/index',
+        bus_id: 9,
+        goods_category: [{ category_id: 61 }],
+      },
+      {
+        balance: { max_integral: '300.00', str: '积分', max_rebate_money: '3.00' },
+        community: {
+          id: 1,
+          headimg: [{ file_path: picture('👥', { width: 200, height: 200, tone: 150 }) }],
+          title: '桨板爱好者群',
+          des: '每周约一次，新手也欢迎',
+          mobile: '0571-86001234',
+        },
+        red_envelopes_list: [
+          { id: 41, name: '周末出游红包', money: '5.00', rule: 10, available_type: 20, available_time: 3 },
+        ],
+      },
+    ),
     sell(126, {
       goods_name: '陶艺拉坯体验 推广有佣金',
       selling_point: '老师一对二，烧好后寄到家',

@@ -53,12 +53,15 @@ const REVIEWS = [
 
 const NOTICE = '<p>· 支持随时退、过期自动退</p><p>· 请提前一天联系商家确认时间</p><p>· 节假日通用</p>'
 
-/** A flash sale changes prices while it runs, and goes when it is over, unless somebody comes for it. */
+const TWO_DAYS = 48 * 3600
+
+/** A flash sale changes prices while it runs, and goes two days after its end, unless somebody comes for it. */
 const duringSale = ({ goods, salePrices }: Listing, asked: string) => {
   const now = Date.now() / 1000
   const hasSale = Number(goods.spike_id) > 0
   const isOver = now >= Number(goods.end_time)
-  if (!hasSale || (isOver && String(goods.spike_id) !== asked)) return { ...goods, spike_id: -1 }
+  const isPast = now >= Number(goods.end_time) + TWO_DAYS
+  if (!hasSale || (isPast && String(goods.spike_id) !== asked)) return { ...goods, spike_id: -1 }
   const isRunning = !isOver && now >= Number(goods.start_time)
   const sku = goods.sku.map((one, index) => {
     const price = salePrices?.[index]
@@ -104,6 +107,7 @@ const detailOf = (call: Call) => {
     text_diy: TEXTS,
     balance: null,
     groupData: null,
+    group_id: more.groupData ? goods.group_id : '',
     ...more,
   }
 }

@@ -119,7 +119,8 @@ export const activities = defineComponent({
     },
     tick() {
       if (!this.isHidden || this.openSale) this.moment = Date.now()
-      if (this.openSale && this.moment > toNumber(this.detail?.open_sale_time)) this.reload()
+      const isDue = this.openSale && this.moment > toNumber(this.detail?.open_sale_time)
+      if (isDue && !this.isReloading) this.reload()
     },
     /** Replaced by the page; the clocks only say when. */
     reload(_kind?: 'spike' | 'notice') {},

@@ -41,7 +41,7 @@ export const purchase = defineComponent({
     skuRewards: {} as Record<string, { dealer_money?: Numeric }>,
     isHandingOver: false,
     isAddingToCart: false,
-    /** Price of the variant that the delivering store found too cheap. */
+    /** The variant that the delivering store found too cheap. */
     cheapSkuId: '',
     checkoutOpenedAt: 0,
   }),
@@ -61,8 +61,9 @@ export const purchase = defineComponent({
     footerBtns(): FooterButton[] {
       const isDealer = Boolean(this.goodsRes?.user_is_dealer)
       const isRewarded = isSame(this.detail?.is_distribution, 1)
+      const isOpen = isSame(this.$util.deepGet(this.settingData, 'dealer_basic.is_open'), 1)
       return footerButtons(this.settingData.button as FooterButton[] | undefined, {
-        sharesForReward: isSame(this.dealerBasic.is_open, 1) && (!isRewarded || isDealer),
+        sharesForReward: isOpen && (!isRewarded || isDealer),
         isCommunity: isSame(this.options.cgp, 1),
       })
     },
@@ -119,6 +120,8 @@ export const purchase = defineComponent({
         if (this.activityStatus.status === 0) return app.showError('活动暂未开始')
         if (this.activityStatus.status === 2) return app.showError('活动已结束')
       }
+      // A bargain is about the price alone; the next ordinary opening shows the stock again.
+      Object.assign(this.menu(), { disabledTally: this.isToBargain, hideStock: this.isToBargain })
       this.menu().onToggleTrade(kind)
     },
     /** The row of variants: on a group goods it means buying alone until a group button says otherwise. */
@@ -141,7 +144,6 @@ export const purchase = defineComponent({
         startRefusal(this.activityStatus.status, this.has_stock)
       if (refusal) return app.showError(refusal)
       if (!Number(bargain?.is_buy_num ?? 0)) return app.showError('已达到发起砍价上限，无法发起砍价')
-      Object.assign(this.menu(), { disabledTally: true, hideStock: true })
       this.onToggleTrade(true)
     },
     handleBtnSpecTap(skuId: string) {

@@ -1,0 +1,114 @@
+import { mount } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import type { GroupActivity } from '@/common/goods'
+import { createGoods, createSku, createSpecs, type GoodsGiven } from '../../../sample/records/goods'
+import GoodsBuyMenu from './GoodsBuyMenu.vue'
+
+const shirts = () =>
+  createSpecs({ 颜色: ['白', '青'], 尺码: ['S', 'L'] }, ([color]) => ({
+    goods_price: color === '白' ? '79.00' : '99.00',
+  }))
+
+const open = (given: GoodsGiven, props = {}) => {
+  const { specData, sku } = shirts()
+  const slot = { template: '<div><slot /></div>' }
+  const menu = mount(GoodsBuyMenu, {
+    props: { goodsDetail: createGoods({ sku, ...given }), goodsSpec: specData, ...props },
+    global: { stubs: { PopupView: slot, PageLayer: slot } },
+  })
+  const buttons = () => menu.findAll('footer button').map((button) => button.text())
+  const tap = async (text: string) => {
+    const button = menu.findAll('button').find((one) => one.text() === text)
+    await button?.trigger('click')
+  }
+  return { menu, buttons, tap, submitted: () => menu.emitted('submit')?.flat() }
+}
+
+const packages = ['128.00', '398.00'].map((goods_price, index) =>
+  createSku({ spec_sku_id: `2${index}`, goods_price }),
+)
+
+test.each<[string, GoodsGiven, object, object]>([
+  [
+    'one variant',
+    { sku: [createSku({ goods_price: '9.90' })] },
+    {},
+    { goods_sku_id: '', goods_price: '9.90' },
+  ],
+  [
+    'packages, with the price of the one that was tapped',
+    { sku: packages, is_meal: 1 },
+    { pGoodSkuId: '21' },
+    { goods_sku_id: '21', goods_price: '398.00' },
+  ],
+])('goods with %s are bought without a choice', (_, given, props, bought) => {
+  const { menu, submitted } = open(given, props)
+  menu.vm.onToggleTrade('addCart')
+  expect(menu.vm.showBuyMenu).toBe(false)
+  expect(submitted()).toEqual([{ btnType: 'addCart', goods_num: 1, ...bought }])
+})
+
+test('what a buyer has to know comes before the purchase', async () => {
+  const { menu, tap, submitted } = open({ sku: [createSku()], buy_tip: '请提前一天预约' })
+  menu.vm.onToggleTrade()
+  await menu.vm.$nextTick()
+  expect(submitted()).toBeUndefined()
+  await tap('我知道了')
+  expect(submitted()).toHaveLength(1)
+})
+
+test('the marked variant is bought, in whatever order the back end lists them', async () => {
+  const { menu, tap, submitted } = open({ sku: shirts().sku.reverse() })
+  menu.vm.onToggleTrade()
+  await tap('确定')
+  expect(submitted()).toMatchObject([{ goods_sku_id: '11_21', goods_price: '79.00' }])
+  expect(menu.vm.showBuyMenu).toBe(false)
+})
+
+test('a choice outlives a reload of the goods, unless the variant has gone', async () => {
+  const { menu, tap, buttons, submitted } = open({})
+  menu.vm.onToggleTrade()
+  await tap('青')
+  await tap('L')
+  await menu.setProps({ goodsDetail: createGoods({ sku: shirts().sku }), goodsSpec: shirts().specData })
+  await tap('确定')
+  expect(submitted()).toMatchObject([{ goods_sku_id: '12_22', goods_price: '99.00' }])
+
+  menu.vm.onToggleTrade()
+  await tap('青')
+  await tap('L')
+  await menu.setProps({ goodsDetail: createGoods({ sku: shirts().sku.slice(0, 3) }) })
+  expect([menu.text().includes('已选：白 · S'), buttons()]).toEqual([true, ['确定']])
+  await tap('青')
+  await tap('L')
+  expect(buttons()).toEqual(['请选择规格'])
+})
+
+const group = (given: Partial<GroupActivity> = {}): GroupActivity => ({
+  ...{ stime: 0, etime: 0, join_num: 3, groups_price: '39.00', is_show_groups: 1, groupsNumber: 2 },
+  ...{ is_limit: 1, limit_num: 3 },
+  ...given,
+})
+
+test.each<[string, Partial<GroupActivity>, number, string[]]>([
+  ['1', {}, 5, ['确定']],
+  ['2', {}, 5, ['去参团', '开团']],
+  ['2', { groupsNumber: 0 }, 5, ['确定']],
+  ['2', { buyNumber: '2' }, 5, ['您已到达购买上限']],
+  ['2', { buyNumber: 2 }, 5, ['去参团', '开团']],
+  ['2', {}, 0, ['暂无库存', '暂无库存']],
+])('bought in way %s in a group with %j and stock %i: %j', async (groupBuyType, given, stock, labels) => {
+  const { specData, sku } = createSpecs({ 周期: ['一个月'] }, () => ({ groups_stock: stock }))
+  const { menu, tap, buttons } = open(
+    { sku, spec_type: 20 },
+    {
+      ...{ goodsSpec: specData, specDisabled: true, groupBuyType },
+      goodsActivity: { group_id: '6', groupData: group(given) },
+    },
+  )
+  menu.vm.onToggleTrade()
+  await menu.vm.$nextTick()
+  expect(buttons()).toEqual(['请选择规格'])
+  await tap('一个月')
+  expect(buttons()).toEqual(labels)
+})

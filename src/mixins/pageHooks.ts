@@ -38,12 +38,10 @@ export const installPageHooks = (vue: App) => {
       if (!isPage) return
       page.instance = this
       page.run('load', page.options)
-      if (page.isTop()) page.run('show')
+      page.appear()
     },
     mounted() {
-      if (this.$page?.instance !== this) return
-      this.$page.run('ready')
-      this.$page.opened?.()
+      if (this.$page?.instance === this) this.$page.ready()
     },
     beforeUnmount() {
       stopListening.get(this)?.()

@@ -8,7 +8,7 @@ import {
   type ComponentPublicInstance,
 } from 'vue'
 import { BAR_BACKGROUND, findPage, HOME } from '@/config/pageTable'
-import { dismissTopLayer } from './dialogs'
+import { dismissTopLayer, hideLoadingIndicator } from './dialogs'
 import { parseRoute, readAddress, type LoadOptions } from './routes'
 
 /** What a page shares as a chat card. */
@@ -69,7 +69,7 @@ export class OpenPage {
 
   constructor(
     readonly url: string,
-    readonly opened?: () => void,
+    private opened?: () => void,
   ) {
     const { route, options } = parseRoute(url)
     this.route = route
@@ -91,6 +91,11 @@ export class OpenPage {
 
   isTop() {
     return topPage() === this
+  }
+
+  /** Tells the page that it can be seen, if it can. */
+  appear() {
+    if (this.isTop() && isInFront()) this.run('show')
   }
 
   /** For actions that come after a wait: they do nothing once the person has gone on. */
@@ -167,6 +172,14 @@ export class OpenPage {
     return Boolean(overlay) || this.run('backPress') === true
   }
 
+  /** The page stands. */
+  ready() {
+    this.run('ready')
+    this.opened?.()
+    // It may hold on to the page that opened this one.
+    this.opened = undefined
+  }
+
   /** Cuts every tie, so that nothing keeps a closed page in memory. */
   close() {
     this.run('unload')
@@ -186,15 +199,20 @@ export const topPage = () => pages.at(-1)
 
 let shown: OpenPage | undefined
 
+/** In the background the top page has heard `hide`; it hears `show` when the app comes back. */
+const isInFront = () => document.visibilityState !== 'hidden'
+
 /** Tells the pages concerned after every change of the stack. */
 const settle = (removed: OpenPage[] = []) => {
   const top = topPage()
+  // What a closed page was waiting for holds back no other.
+  if (removed.length) hideLoadingIndicator()
   for (const page of removed) page.close()
   if (top) top.window.covered = false
   if (top === shown) return
-  if (shown && !shown.closed) shown.run('hide')
+  if (shown && !shown.closed && isInFront()) shown.run('hide')
   shown = top
-  if (top?.instance) top.run('show')
+  if (top?.instance) top.appear()
 }
 
 // --- The browser's history follows the stack -------------------------------------------------------------
@@ -208,8 +226,10 @@ interface Place {
 const isPlace = (state: unknown): state is Place =>
   typeof state === 'object' && state !== null && 'at' in state && 'url' in state
 
+/** Where the browser stands. */
 let at = 0
-let arrived: (() => void) | null = null
+/** A move of our own that the browser has not made yet; a person may press the back key before it does. */
+let ownMove: { steps: number; arrive: () => void } | null = null
 /** Moves wait for each other: the browser takes its time to go back. */
 let moves: Promise<void> = Promise.resolve()
 
@@ -231,34 +251,36 @@ const travel = (steps: number) => {
   move(
     () =>
       new Promise((resolve) => {
-        const end = () => {
+        const arrive = () => {
           clearTimeout(timer)
-          arrived = null
+          ownMove = null
           resolve()
         }
-        const timer = setTimeout(end, 1000)
-        arrived = end
-        at += steps
+        const timer = setTimeout(arrive, 1000)
+        ownMove = { steps, arrive }
         history.go(steps)
       }),
   )
 }
 
-const onHistoryMove = (event: PopStateEvent) => {
-  if (arrived) return arrived()
-  if (!isPlace(event.state)) {
+const onHistoryMove = ({ state }: PopStateEvent) => {
+  if (!isPlace(state)) {
     // Somebody typed an address: it opens alone.
     at += 1
     return relaunchPage(readAddress(location.hash) || HOME, { travelled: true })
   }
-  const steps = event.state.at - at
-  at = event.state.at
+  let steps = state.at - at
+  at = state.at
+  if (ownMove && Math.sign(ownMove.steps) === Math.sign(steps)) {
+    steps -= ownMove.steps
+    ownMove.arrive()
+  }
   if (steps === -1 && (dismissTopLayer() || topPage()?.useBackKey())) return travel(1)
   if (steps < 0 && -steps < pages.length) return drop(-steps)
   // Below the first page lies only the app's own first entry: from home the way leads out.
   if (steps < 0 && at === 0 && topPage()?.route === HOME) return history.back()
-  if (steps === 1) return open(event.state.url)
-  if (steps) relaunchPage(event.state.url, { travelled: true })
+  if (steps === 1) return open(state.url)
+  if (steps) relaunchPage(state.url, { travelled: true })
 }
 
 // --- Opening and closing ---------------------------------------------------------------------------------
@@ -334,7 +356,7 @@ export const pressBackKey = () => {
 
 /** The top page hears that the app went to the background or came back. */
 const onVisibility = () => {
-  topPage()?.run(document.visibilityState === 'hidden' ? 'hide' : 'show')
+  topPage()?.run(isInFront() ? 'show' : 'hide')
 }
 
 /** Opens the page that the address names, alone, with the home page behind it in the browser's history. */

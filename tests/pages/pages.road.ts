@@ -116,6 +116,22 @@ test('the back key closes a pop-up before the page, and never a compulsory one',
   await road.arrive(GOODS)
 })
 
+test('a press of the back key that comes before the browser has moved closes one page', async () => {
+  const road = await openApp()
+  await go(road, 'push', ORDERS)
+  await go(road, 'push', 'pages/mainPages/user/setting')
+  await go(road, 'push', GOODS)
+  await road.tap('pop-up')
+  await road.see('the pop-up')
+  await road.page.evaluate(() => {
+    history.back()
+    history.back()
+  })
+  await road.arrive('pages/mainPages/user/setting')
+  await road.back()
+  await road.arrive(ORDERS)
+})
+
 test('a double tap on the way back closes one page', async () => {
   const road = await openApp(HOME)
   await road.page.emulateMedia({ reducedMotion: 'no-preference' })

@@ -54,6 +54,7 @@ export const previews = defineComponent({
   mixins: [pricing],
   data: () => ({
     isLoading: false,
+    hasFailed: false,
     /** The count of the price that shows. */
     pricedNum: 1,
     previews: new Newest(),
@@ -133,6 +134,7 @@ export const previews = defineComponent({
       const isNewest = this.previews.next()
       const counts = () => isNewest() && !this.$page.closed
       this.isLoading = true
+      this.hasFailed = false
       const answer = await fetchOrderPreview(this.isCart, this.previewParams(count)).catch(() => null)
       if (!counts()) return
       if (answer) await this.fetchBookingData(answer.data)
@@ -141,7 +143,10 @@ export const previews = defineComponent({
       if (answer) {
         this.pricedNum = count
         this.orderGetCallBack(answer)
-      } else this.order_total_num = this.pricedNum
+      } else {
+        this.hasFailed = true
+        this.order_total_num = this.pricedNum
+      }
       if (this.isLoading) return
       hideLoadingIndicator()
       app.hideLoading()

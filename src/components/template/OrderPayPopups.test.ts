@@ -128,3 +128,12 @@ test('without a method the page may try again', async () => {
   expect([posted().length, free.mock.calls.length]).toEqual([0, 1])
   expect(layers.modals[0].content).toBe('暂时无法支付~')
 })
+
+test('ways to pay that a lost connection kept back are there at the next opening', async () => {
+  vi.spyOn(app, '_getP').mockRejectedValueOnce(new Error('request:fail'))
+  const { sheet } = await openSheet(ALL)
+  expect(sheet.text()).toContain('暂未设置支付方式')
+  sheet.vm.onToggleList()
+  await flushPromises()
+  expect(sheet.findAll('label')).toHaveLength(3)
+})

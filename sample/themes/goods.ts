@@ -70,6 +70,14 @@ const duringSale = ({ goods, salePrices }: Listing, asked: string) => {
   return { ...goods, sku, sale_type: 1 }
 }
 
+const LUNCH_GROUP = {
+  id: 1,
+  headimg: [{ file_path: visitor('🍜', 20) }],
+  title: '青禾小馆午市群',
+  des: '每周二发券，新菜先知道',
+  mobile: '0571-86001234',
+}
+
 const detailOf = (call: Call) => {
   const listing = findListing(call, call.params.goods_id)
   const { goods, more } = listing
@@ -108,6 +116,7 @@ const detailOf = (call: Call) => {
     balance: null,
     groupData: null,
     group_id: more.groupData ? goods.group_id : '',
+    community: goods.goods_id === 1 ? LUNCH_GROUP : null,
     ...more,
   }
 }

@@ -234,7 +234,7 @@ export const orders: Routes = {
   'form.form/formSubmitDetail': () => ({ pc_value: [] }),
   'paymarketing.Index/getWebPayMarketing': (call) => {
     const goods = call.shop.goods.map((listing) => listing.goods)
-    const sales = goods.filter(({ spike_id: id }) => Number(id) > 0).slice(0, 4)
+    const sales = call.shop.goods.filter(({ goods: { spike_id: id } }) => Number(id) > 0).slice(0, 4)
     const groups = goods.filter(({ group_id: id }) => Number(id) > 0).slice(0, 3)
     return {
       id: 1,
@@ -243,7 +243,11 @@ export const orders: Routes = {
           relation_type: 1,
           relation_picture: call.shop.banners.sale,
           relation_url: 'pages/mainPages/index/index',
-          data: sales.map((one) => ({ ...one, price: one.goods_min_price, old_price: one.line_price })),
+          data: sales.map(({ goods: one, salePrices }) => ({
+            ...one,
+            price: salePrices?.[0] ?? one.goods_min_price,
+            old_price: one.goods_min_price,
+          })),
         },
         {
           relation_type: 2,

@@ -104,7 +104,10 @@ export interface PriceLines {
 /** How each activity words its price; nothing for one that the app does not know. */
 export const priceLines = (item: OfferItem): PriceLines | null => {
   const { price = '', priceLine = '', endTime = '', giftBusinessNum: shops } = item
-  const old = (label: string) => ({ second: `${label}：¥${priceLine}`, isOldPrice: true })
+  const old = (label: string) => ({
+    second: toNumber(priceLine) > 0 ? `${label}：¥${priceLine}` : '',
+    isOldPrice: true,
+  })
   const lines: Record<string, PriceLines> = {
     1: { before: '秒杀价：￥', price, after: '', ...old('原价') },
     2: { before: '拼团价：￥', price, after: '', ...old('单购买价') },

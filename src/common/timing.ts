@@ -2,6 +2,8 @@
 
 type Timer = ReturnType<typeof setTimeout>
 
+export const pause = (wait: number) => new Promise((resolve) => setTimeout(resolve, wait))
+
 /**
  * At most one run per window of `wait`: at once with `leading`, at the window's end with `trailing`, with the
  * arguments of the latest call.

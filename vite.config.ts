@@ -41,7 +41,22 @@ export default defineConfig({
   optimizeDeps: { include: ['vant/es', ...vantStyles] },
   css: { postcss: { plugins: [designUnits()] } },
   // Web views of phones that people keep for years.
-  build: { target: ['chrome87', 'safari14'], cssTarget: ['chrome87', 'safari14'], assetsInlineLimit: 2048 },
+  build: {
+    target: ['chrome87', 'safari14'],
+    cssTarget: ['chrome87', 'safari14'],
+    assetsInlineLimit: 2048,
+    rolldownOptions: {
+      output: {
+        codeSplitting: {
+          groups: [
+            { name: 'start', tags: ['$initial'], priority: 1 },
+            // Pages share hundreds of small modules: they come in a few lots, not each as a file of its own.
+            { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 10_000 },
+          ],
+        },
+      },
+    },
+  },
   server: {
     host: '127.0.0.1',
     port,

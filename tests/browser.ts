@@ -1,10 +1,11 @@
 import { chromium, type Browser, type Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, inject, onTestFinished } from 'vitest'
-import { createBackend, type Envelope } from '../sample/backend.ts'
+import { createBackend } from '../sample/backend.ts'
 import type { User } from '../sample/records/user.ts'
 import { sampleMiddleware } from '../sample/server.ts'
 import { createShop } from '../sample/shop.ts'
 import { serve } from '../scripts/serve.ts'
+import { troubleOn } from './network.ts'
 
 /** What the sample back end of this test file remembers: read it, or arrange it before the app opens. */
 export const shop = createShop()
@@ -12,7 +13,6 @@ export const shop = createShop()
 export const member = shop.users[0]
 
 const backend = createBackend(shop)
-const API = /\/web\/index\.php/
 
 let site = inject('site')
 let server: Awaited<ReturnType<typeof serve>> | undefined
@@ -105,27 +105,18 @@ const road = (page: Page, errors: string[]) => {
     /** Waits until the page of this route is on top. */
     arrive: (route: string) => page.locator(`[data-route="${route}"]:not([inert])`).waitFor(),
     /** The open page's route and options as its opener wrote them. */
-    url: () => page.evaluate(() => (history.state as { url: string }).url),
+    async url() {
+      // The browser's history follows the open page with a short delay.
+      const read = await page.waitForFunction(() => {
+        const { url = '' } = (history.state ?? {}) as { url?: string }
+        const top = document.querySelector<HTMLElement>('.page-frame:not([inert])')
+        return url.split('?')[0] === top?.dataset.route && url
+      })
+      return read.jsonValue()
+    },
     /** The back key. */
     back: () => page.evaluate(() => history.back()),
-
-    /** Every answer of the back end takes this many milliseconds longer. */
-    async slowDown(delay: number) {
-      await page.route(API, async (call) => {
-        await new Promise((resolve) => setTimeout(resolve, delay))
-        await call.continue().catch(() => undefined)
-      })
-    },
-    /** No request reaches the back end any more. */
-    cutConnection: () => page.route(API, (call) => call.abort()),
-    /** Ends `slowDown`, `cutConnection` and `answer`. */
-    mendConnection: () => page.unrouteAll({ behavior: 'ignoreErrors' }),
-    /** The back end's route answers this: an envelope, or any text for an answer that makes no sense. */
-    answer: (route: string, body: Partial<Envelope> | string, status = 200) =>
-      page.route(
-        (address) => API.test(address.pathname) && address.searchParams.get('s') === `api/${route}`,
-        (call) => call.fulfill({ status, body: typeof body === 'string' ? body : JSON.stringify(body) }),
-      ),
+    ...troubleOn(page),
   }
 }
 

@@ -20,6 +20,7 @@ test('three refusals open one login page, and the login leads back to the same a
   const refused = page.waitForResponse(/payInfo/)
   refuseLate()
   await refused
+  await page.unroute(/payInfo/)
   await page.locator('input[name=password]').fill(member.password)
   expect(await page.locator('input[name=mobile]').inputValue()).toBe(member.mobile)
 

@@ -4,7 +4,6 @@ import { member, openApp, type Road } from './browser'
 const HOME = 'pages/mainPages/index/index'
 const GOODS = 'pages/subPages/goods/index/index'
 const NOODLES = '片儿川面 + 卤蛋 单人午餐'
-const API = /\/web\/index\.php/
 
 /** Closes whatever dialog tells of the trouble, whenever it comes. */
 const closeDialogs = async ({ page }: Road) => {
@@ -12,16 +11,11 @@ const closeDialogs = async ({ page }: Road) => {
   await page.addLocatorHandler(confirm, () => confirm.tap())
 }
 
-const answerAll =
-  (body: string, status = 200) =>
-  (road: Road) =>
-    road.page.route(API, (call) => call.fulfill({ body, status }))
-
 test.each([
   ['is out of reach', (road: Road) => road.cutConnection()],
-  ['is overloaded', answerAll('503 Service Temporarily Unavailable', 503)],
-  ['never answers', (road: Road) => road.page.route(API, () => undefined)],
-  ['answers with nonsense', answerAll('{"code":1,"data":"abc"}')],
+  ['is overloaded', (road: Road) => road.answer('*', '503 Service Temporarily Unavailable', 503)],
+  ['never answers', (road: Road) => road.slowDown(600_000)],
+  ['answers with nonsense', (road: Road) => road.answer('*', '{"code":1,"data":"abc"}')],
 ])('the app reacts to every tap while the back end %s', async (_, breakDown) => {
   const road = await openApp()
   const { page, tap, arrive, see } = road

@@ -31,16 +31,24 @@ export const loadPage = async (route: string): Promise<Component | undefined> =>
 
 /** Which pages are fetched in advance when a page opens. */
 const preloadRules: Record<string, string> = {
+  [HOME]: 'pages/subPages/goods/index',
   'pages/subPages/business/index': 'pages/subPages/withdraw',
   'pages/subPages/dealer/index/index': 'pages/subPages/withdraw',
   'pages/subPages/goods/index/index': 'pages/subPages/bonus',
   'pages/mainPages/user/index': 'pages/subPages/balance',
 }
 
+const whenIdle = (run: () => void) => {
+  if (typeof requestIdleCallback === 'function') requestIdleCallback(run, { timeout: 5000 })
+  else setTimeout(run, 2000)
+}
+
 export const preloadFor = (route: string) => {
   const folder = preloadRules[route]
   if (!folder) return
-  for (const [file, loader] of Object.entries(files)) {
-    if (file.startsWith(`../${folder}/`)) loader().catch(() => undefined)
-  }
+  whenIdle(() => {
+    for (const file of Object.keys(files)) {
+      if (file.startsWith(`../${folder}/`)) loadPage(file.slice(3, -4)).catch(() => undefined)
+    }
+  })
 }

@@ -1,0 +1,55 @@
+import type { Page, Route } from 'playwright-core'
+import type { Envelope } from '../sample/backend.ts'
+
+const API = /\/web\/index\.php/
+
+/**
+ * What can go wrong between the phone and the back end. Requests are held from the first trouble to the end of the
+ * test, so that none hangs when a trouble ends.
+ */
+export const troubleOn = (page: Page) => {
+  const answers = new Map<string, { status: number; body: string }>()
+  let delay = 0
+  let isCut = false
+  let held: Promise<unknown> | undefined
+
+  const pass = async (call: Route) => {
+    if (isCut) return call.abort()
+    if (delay) await new Promise((resolve) => setTimeout(resolve, delay).unref())
+    const route = new URL(call.request().url()).searchParams.get('s')?.replace(/^\/?api\//, '') ?? ''
+    const answer = answers.get(route) ?? answers.get('*')
+    return answer ? call.fulfill(answer) : call.continue()
+  }
+  const hold = async () => {
+    // The page may have been left or closed meanwhile.
+    held ??= page.route(API, (call) => pass(call).catch(() => undefined))
+    await held
+  }
+
+  return {
+    /** Every answer of the back end takes this many milliseconds longer. */
+    slowDown: (milliseconds: number) => {
+      delay = milliseconds
+      return hold()
+    },
+    /** No request reaches the back end any more. */
+    cutConnection: () => {
+      isCut = true
+      return hold()
+    },
+    /**
+     * The back end's route, "*" for all of them, answers this: an envelope, or any text for an answer that makes no
+     * sense.
+     */
+    answer: (route: string, body: Partial<Envelope> | string, status = 200) => {
+      answers.set(route, { status, body: typeof body === 'string' ? body : JSON.stringify(body) })
+      return hold()
+    },
+    /** Ends all of these. */
+    mendConnection: async () => {
+      delay = 0
+      isCut = false
+      answers.clear()
+    },
+  }
+}

@@ -52,6 +52,13 @@ export const site: Routes = {
     kf_phone: '0571-86001234',
     share: { cart_open: '1', is_force_real: 0, arraign: { is_arraign: 0 } },
     barrage: { is_barrage: '1' },
+    free: { a_word: '人' },
+    dealer_basic: {
+      is_open: '1',
+      show_join_or_not: '1',
+      in_join_title: '成为推广员，分享就有收入',
+      in_join_content: '推荐好友购买本商品，最高可得 {$dealer_money} 元',
+    },
     diy_font: {
       fxs: '推广员',
       d_selling: '自购返',

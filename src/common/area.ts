@@ -1,5 +1,6 @@
 import type { Position } from '@/platform/position'
 import { storage } from '@/platform/storage'
+import { getLocation } from './position'
 import type { AreaRecord, Numeric } from './records'
 import { postP } from './requests'
 import { setSiteInfo } from './site'
@@ -9,7 +10,7 @@ import { setSiteInfo } from './site'
 type Point = Pick<Position, 'latitude' | 'longitude'>
 const toParams = ({ latitude, longitude }: Point) => ({ lat: latitude, lng: longitude })
 
-export const fetchAreaAt = async (point: Point) =>
+const fetchAreaAt = async (point: Point) =>
   (await postP<AreaRecord | null>('agent.index/getAid', toParams(point))).data ?? {}
 
 export interface AreaTip {
@@ -29,7 +30,7 @@ let picked = false
 
 export const isAreaPicked = () => picked
 
-export const pickedArea = () => storage.get<AreaRecord>('aid') ?? {}
+const pickedArea = () => storage.get<AreaRecord>('aid') ?? {}
 
 export const pickArea = (area: AreaRecord) => {
   picked = true
@@ -39,4 +40,14 @@ export const pickArea = (area: AreaRecord) => {
 
 export const forgetPickedArea = () => {
   picked = false
+}
+
+/** The area that the phone is in, for this and every later request; one picked by hand, also meanwhile, stays. */
+export const locateArea = async (point?: Point) => {
+  if (picked) return pickedArea()
+  const area = await fetchAreaAt(point ?? (await getLocation()))
+  if (picked) return pickedArea()
+  storage.set('aid', area)
+  setSiteInfo()
+  return area
 }

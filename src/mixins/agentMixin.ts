@@ -1,5 +1,5 @@
 import { defineComponent } from 'vue'
-import { fetchAddressAt, fetchAreaAt, fetchAreaTip, isAreaPicked, pickedArea } from '@/common/area'
+import { fetchAddressAt, fetchAreaTip, locateArea } from '@/common/area'
 import { app } from '@/common/app'
 import type { AreaRecord } from '@/common/records'
 import { toNumber } from '@/common/values'
@@ -32,15 +32,8 @@ export const agentMixin = defineComponent({
       await this.agentMixin_checkAgent()
     },
     async agentMixin_fetchAidRes() {
-      if (isAreaPicked()) {
-        this.agentMixin_aidRes = pickedArea()
-        return
-      }
-      const area = await fetchAreaAt(await app.getLocation()).catch(() => null)
-      if (!area) return
-      this.agentMixin_aidRes = area
-      storage.set('aid', area)
-      app.setSiteInfo()
+      const area = await locateArea().catch(() => null)
+      if (area) this.agentMixin_aidRes = area
     },
     async agentMixin_checkAgent() {
       const { latitude, longitude } = await app.getLocation()

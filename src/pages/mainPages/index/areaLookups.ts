@@ -2,11 +2,10 @@ import { defineComponent } from 'vue'
 import { app } from '@/common/app'
 import {
   fetchAddressAt,
-  fetchAreaAt,
   fetchAreaTip,
   forgetPickedArea,
   isAreaPicked,
-  pickedArea,
+  locateArea,
 } from '@/common/area'
 import type { AreaRecord } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
@@ -55,13 +54,7 @@ export const areaLookups = defineComponent({
       this.weather = await fetchWeather(toPoint(position))
     },
     async lookUpArea(position?: Position) {
-      if (isAreaPicked()) {
-        this.aidRes = pickedArea()
-        return
-      }
-      this.aidRes = await fetchAreaAt(position ?? (await app.getLocation()))
-      storage.set('aid', this.aidRes)
-      app.setSiteInfo()
+      this.aidRes = await locateArea(position)
     },
     async checkArea() {
       this.$store.dispatch('getTabBarData')

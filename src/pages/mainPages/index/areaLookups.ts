@@ -1,12 +1,6 @@
 import { defineComponent } from 'vue'
 import { app } from '@/common/app'
-import {
-  fetchAddressAt,
-  fetchAreaTip,
-  forgetPickedArea,
-  isAreaPicked,
-  locateArea,
-} from '@/common/area'
+import { fetchAddressAt, fetchAreaTip, forgetPickedArea, isAreaPicked, locateArea } from '@/common/area'
 import type { AreaRecord } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
 import { hideLoadingIndicator, showModal } from '@/platform/dialogs'

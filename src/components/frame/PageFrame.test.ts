@@ -33,3 +33,16 @@ test('a page that an answer leaves blank offers to try again', async () => {
   await flushPromises()
   expect(frame.text()).toBe('片儿川面')
 })
+
+test('a push at the end of a list asks for more, a tap does not', async () => {
+  answers.push({ name: '葱包桧' })
+  const page = new OpenPage('pages/mainPages/order/index')
+  const frame = mount(PageFrame, { props: { page } })
+  const run = vi.spyOn(page, 'run')
+  const area = frame.get('.scroller')
+  for (const end of [295, 200]) {
+    await area.trigger('touchstart', { touches: [{ clientY: 300 }] })
+    await area.trigger('touchend', { changedTouches: [{ clientY: end }] })
+  }
+  expect(run.mock.calls).toEqual([['reachBottom']])
+})

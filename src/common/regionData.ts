@@ -10,6 +10,9 @@ export interface Region {
 /** Cities with towns directly under them. */
 const TOWN_CITIES = ['441900000', '442000000', '620200000', '460400000']
 
+/** Belongs to Zhongshan, whatever its code. */
+const STRAY = '小榄镇'
+
 const isDistrictOf = (city: string) => {
   if (TOWN_CITIES.includes(city))
     return (code: string) => code.startsWith(city.slice(0, 6)) && /[1-9]$/.test(code)
@@ -26,12 +29,19 @@ export const buildRegions = (names: Record<string, string>) => {
     .map(([value, label]): Region => ({ label, value }))
     .sort((one, other) => Number(one.value) - Number(other.value))
   const provinces = all.filter(({ value }) => value.includes('0000000'))
-  const cities = provinces.map((province) => all.filter(({ value }) => isCityOf(province.value)(value)))
-  const districts = cities.map((list) =>
+  // Thousands of places: each province looks among its own.
+  const places = provinces.map((province) =>
+    all.filter(({ value, label }) => value.slice(0, 2) === province.value.slice(0, 2) || label === STRAY),
+  )
+  const cities = provinces.map(({ value: province }, index) => {
+    const isCity = isCityOf(province)
+    return places[index].filter(({ value }) => isCity(value))
+  })
+  const districts = cities.map((list, index) =>
     list.map((city) => {
       const isDistrict = isDistrictOf(city.value)
-      const isStray = ({ label }: Region) => city.value === '442000000' && label === '小榄镇'
-      return all.filter((region) => isDistrict(region.value) || isStray(region))
+      const isStray = ({ label }: Region) => city.value === '442000000' && label === STRAY
+      return places[index].filter((region) => isDistrict(region.value) || isStray(region))
     }),
   )
   return { all, provinces, cities, districts }

@@ -35,9 +35,7 @@ const Page = defineComponent({
   render: () => h('i'),
 })
 
-const Stack = defineComponent({
-  render: () => pages.map((page) => h(PageFrame, { page, key: page.id })),
-})
+const Stack = () => pages.map((page) => h(PageFrame, { page, key: page.id }))
 
 const setBackground = (isHidden: boolean) => {
   vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(isHidden ? 'hidden' : 'visible')

@@ -48,11 +48,7 @@ export default defineConfig({
     rolldownOptions: {
       output: {
         codeSplitting: {
-          groups: [
-            { name: 'start', tags: ['$initial'], priority: 1 },
-            // Pages share hundreds of small modules: they come in a few lots, not each as a file of its own.
-            { name: 'shared', minShareCount: 2, entriesAware: true, entriesAwareMergeThreshold: 10_000 },
-          ],
+          groups: [{ name: 'start', tags: ['$initial'], priority: 1 }],
         },
       },
     },

@@ -62,3 +62,9 @@ export const debounce = (wait: number, run: () => void) => {
   clearTimeout(pending)
   pending = setTimeout(run, wait)
 }
+
+/** Runs once the person has seen what stands now. */
+export const afterFrame = (run: () => void) => {
+  if (document.hidden) setTimeout(run)
+  else requestAnimationFrame(() => setTimeout(run))
+}

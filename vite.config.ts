@@ -36,13 +36,6 @@ export default defineConfig({
     target: ['chrome87', 'safari14'],
     cssTarget: ['chrome87', 'safari14'],
     assetsInlineLimit: 2048,
-    rolldownOptions: {
-      output: {
-        codeSplitting: {
-          groups: [{ name: 'start', tags: ['$initial'], priority: 1 }],
-        },
-      },
-    },
   },
   server: {
     host: '127.0.0.1',

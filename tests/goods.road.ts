@@ -42,3 +42,10 @@ test('what is put into the cart is there', async () => {
     .tap()
   await see('手冲耶加雪菲 挂耳 10 包')
 })
+
+test('whoever is told that goods are for members can still go back', async () => {
+  const { see, back, arrive } = await openApp(`${GOODS}?goods_id=127`, { user: member })
+  await see('会员日商品仅限拾光会员购买，开通后立即可用')
+  await back()
+  await arrive('pages/mainPages/index/index')
+})

@@ -94,7 +94,7 @@ export const blocksOf = (item: LayoutItem, index: number, leader: unknown): Bloc
   }
   if (!Object.hasOwn(BLOCKS, item.key)) return []
   if (item.key === 'marketcoupon' && item.params?.pattern) {
-    return toBlock(item, index, 'CouponV2List', { params: item.params, itemData: item.data })
+    return toBlock(item, index, 'CouponV2List', { params: item.params, itemData: given(item.data) })
   }
   const [name, ...names] = BLOCKS[item.key]
   const inputs: Record<string, unknown> = Object.fromEntries(

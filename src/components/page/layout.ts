@@ -19,7 +19,7 @@ export interface LayoutItem {
   liveData?: unknown
   backLiveData?: unknown
   /** Names of the account figures on a user card. */
-  paramsxdata?: string[]
+  paramsxdata?: string[] | null
   logindata?: UserCard | Record<string, never>
 }
 
@@ -29,8 +29,8 @@ export interface HeaderBanner {
 }
 
 export interface PageRecord {
-  params?: { title?: string; pattern?: Numeric; shownavigation?: Numeric; classtype?: Numeric }
-  style?: { bgcolor?: string; texttype?: Numeric; texttype1?: string }
+  params?: { title?: string; pattern?: Numeric; shownavigation?: Numeric; classtype?: Numeric } | null
+  style?: { bgcolor?: string; texttype?: Numeric; texttype1?: string } | null
   data?: HeaderBanner[]
   redEnvelop_num?: Numeric
 }
@@ -59,21 +59,24 @@ export interface AdvertParams {
 }
 
 interface RawAdvert {
-  params?: AdvertParams
-  goodsdata?: Record<string, unknown>[]
-  luckdata?: Record<string, unknown>[]
+  params?: AdvertParams | null
+  goodsdata?: Record<string, unknown>[] | null
+  luckdata?: Record<string, unknown>[] | null
 }
 
 const ADVERT = 'otheradvert'
 const USER_CARD = 'graphiccenter'
 
-const isConverted = (advert: object): advert is Advert => 'id' in advert && 'data' in advert
+/** Some arrive as their block takes them. */
+const isConverted = (advert: object): advert is Advert =>
+  'data' in advert && !('goodsdata' in advert) && !('luckdata' in advert)
 
 export const convertAdverts = (item: LayoutItem): Advert[] =>
-  (item.manydata ?? []).map((entry, id) => {
-    if (isConverted(entry as object)) return entry as Advert
-    const { params = {}, goodsdata = [], luckdata = [] } = entry as RawAdvert
-    const lists: Record<string, Record<string, unknown>[]> = { 2: goodsdata, 3: luckdata }
+  (item.manydata || []).map((entry, id) => {
+    const params = (entry as RawAdvert).params ?? {}
+    if (isConverted(entry as object)) return { ...(entry as Advert), id, params }
+    const { goodsdata, luckdata } = entry as RawAdvert
+    const lists: Record<string, RawAdvert['goodsdata']> = { 2: goodsdata, 3: luckdata }
     return { id, data: lists[String(params.type)]?.[0] ?? {}, params, style: item.style }
   })
 
@@ -121,8 +124,10 @@ export interface UserCard {
   account: { name: string; num: Numeric }[]
 }
 
-export const accountFigures = (names: string[], figures: Record<string, Numeric | undefined>) =>
-  names.map((name) => ({ name, num: figures[name] ?? 0 }))
+export const accountFigures = (
+  names: string[] | null | undefined,
+  figures: Record<string, Numeric | undefined>,
+) => (names || []).map((name) => ({ name, num: figures[name] ?? 0 }))
 
 export const withUserCard = (item: LayoutItem, card: UserCard | Record<string, never>): LayoutItem =>
   item.key === USER_CARD ? { ...item, logindata: card } : item
@@ -137,11 +142,11 @@ export const userCard = (user: UserInfo, member: Record<string, unknown>, accoun
 })
 
 /** What the header shows of the page record. */
-export const headerOf = ({ params = {}, style = {}, data = [] }: PageRecord) => ({
-  type: params.pattern || 1,
-  navBgColor: style.bgcolor || '#FFD940',
-  title: params.title || '',
-  titleStyle: `color: ${isSame(style.texttype, 1) ? '#000' : '#fff'}`,
+export const headerOf = ({ params, style, data }: PageRecord) => ({
+  type: params?.pattern || 1,
+  navBgColor: style?.bgcolor || '#FFD940',
+  title: params?.title || '',
+  titleStyle: `color: ${isSame(style?.texttype, 1) ? '#000' : '#fff'}`,
   swiperData: (Array.isArray(data) ? data : []).map(({ link, thumb }, id) => ({
     id,
     link,
@@ -150,11 +155,11 @@ export const headerOf = ({ params = {}, style = {}, data = [] }: PageRecord) => 
 })
 
 /** Colours of the title bar that a page record asks for; nothing without a title. */
-export const barOf = ({ params, style = {} }: PageRecord) =>
+export const barOf = ({ params, style }: PageRecord) =>
   params?.title
     ? {
         title: params.title,
-        text: isSame(style.texttype, 1) ? '#000000' : '#ffffff',
-        background: style.bgcolor || '#FFD940',
+        text: isSame(style?.texttype, 1) ? '#000000' : '#ffffff',
+        background: style?.bgcolor || '#FFD940',
       }
     : undefined

@@ -34,7 +34,7 @@ export const getRequestParameters = (text: string) => {
 export const objParseParam = (record: unknown) =>
   typeof record === 'object' && record !== null && !Array.isArray(record)
     ? Object.entries(record)
-        .map(([name, value]) => `${name}=${value}`)
+        .map(([name, value]) => `${name}=${value ?? ''}`)
         .join('&')
     : ''
 

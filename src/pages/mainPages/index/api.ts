@@ -33,7 +33,7 @@ export const fetchVouchers = async (isFollowWechat: boolean) =>
       no_login: 1,
       collection_or_follow: isFollowWechat ? '5' : '',
     })
-  ).data
+  ).data ?? null
 
 export const fetchGroupLeader = async () =>
   (await app._postP<object | null>('cgp.Reg/getBindReg', { no_login: 1 })).data

@@ -50,22 +50,26 @@ export const areaLookups = defineComponent({
     async lookUpArea(position?: Position) {
       this.aidRes = await locateArea(position)
     },
+    /** True when the person has gone back from a picked area to the one that the phone is in. */
     async checkArea() {
       this.$store.dispatch('getTabBarData')
       const position = await app.getLocation()
-      if (!position.latitude || !position.longitude) return
+      if (!position.latitude || !position.longitude) return false
       const { status, areaname = '' } = await fetchAreaTip(position)
-      if (toNumber(status) !== 1 || !this.$page.isTop()) return
+      if (toNumber(status) !== 1 || !this.$page.isTop()) return false
       if (isSame(this.settingData.agent_tip_switch, 1)) {
         const content = `定位到您在${areaname},是否切换到该地区？`
         const { confirm } = await showModal({ title: '友情提示', content })
-        if (!confirm || !isAreaPicked()) return
+        if (!confirm || !isAreaPicked()) return false
         forgetPickedArea()
         await this.lookUpArea()
-      } else if (isSame(this.settingData.agent_auto_switch, 1)) {
+        return true
+      }
+      if (isSame(this.settingData.agent_auto_switch, 1)) {
         const last = storage.get<number>('lastAutoSwitchTime') ?? 0
         if (Date.now() - last >= DAY) storage.set('lastAutoSwitchTime', Date.now())
       }
+      return false
     },
     /** A tap on the city: fresh weather, and the page that tells more. */
     async openWeather() {

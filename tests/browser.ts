@@ -5,6 +5,7 @@ import type { User } from '../sample/records/user.ts'
 import { sampleMiddleware } from '../sample/server.ts'
 import { createShop } from '../sample/shop.ts'
 import { serve } from '../scripts/serve.ts'
+import { findBrowser } from '../scripts/setup.js'
 import { troubleOn } from './network.ts'
 
 /** What the sample back end of this test file remembers: read it, or arrange it before the app opens. */
@@ -24,7 +25,7 @@ export const useSite = (folder: string) => {
 }
 
 beforeAll(async () => {
-  browser = await chromium.connect(inject('browser'))
+  browser = await chromium.launch({ executablePath: findBrowser() })
 })
 
 afterAll(async () => {

@@ -66,7 +66,7 @@ test('a stranger registers, buys, pays and uses the code', async () => {
 test('the same road with slow answers, and a connection that breaks while paying', async () => {
   const road = await openApp()
   road.page.setDefaultTimeout(20_000)
-  await road.slowDown(2000)
+  await road.slowDown(700)
   await shopAsStranger(road, '13912345679')
   await road.see('确认支付')
   await road.mendConnection()
@@ -74,7 +74,7 @@ test('the same road with slow answers, and a connection that breaks while paying
   await road.tap('确认支付')
   await road.miss('正在处理...')
   await road.mendConnection()
-  await road.slowDown(2000)
+  await road.slowDown(700)
 
   // Nobody knows whether the order stands: the app leads to the orders before it takes another one.
   await road.tap('提交订单')

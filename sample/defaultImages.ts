@@ -37,6 +37,7 @@ const label = (
 const pencil = `<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" viewBox="0 0 64 64" fill="none" stroke="#8a8f97" stroke-width="4" stroke-linejoin="round"><circle cx="32" cy="32" r="28"/><path d="m22 42 2-9 15-15 7 7-15 15z"/></svg>`
 
 const DRAWINGS: Record<string, () => string> = {
+  '46.png': () => label('', [600, 1400], '#f6553d', '#fff', 24),
   '86.png': () => soldOut,
   '92.png': () => label('抢', [48, 48], '#f5333f', '#fff'),
   'member_user_index.png': () => label('会员', [120, 40], '#35322c', '#f7dfb0'),

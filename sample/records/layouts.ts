@@ -277,7 +277,7 @@ export const createDiscovery = (listings: Listing[]): Layout => {
     ids.flatMap((id) => listings.filter(({ goods }) => goods.goods_id === id))
   return [
     { params: { title: '下雨天去哪儿', pattern: 1 }, style: { bgcolor: '#FFFFFF', texttype: '1' }, data: [] },
-    block('graphicimgs', { data: [{ thumb: wide('☔🏮', 215, '雨天也有好去处', 380), link: goodsPage(8) }] }),
+    block('graphicimgs', { data: [{ thumb: wide('☔', 215, '雨天也有好去处', 380), link: goodsPage(8) }] }),
     block('graphicueditor', {
       style: { margincol: '16', marginrow: '16', bgcolor: '#ffffff' },
       params: {

@@ -1,0 +1,92 @@
+import { expect, test } from 'vitest'
+import { member, openApp, type Road } from './browser'
+
+const HOME = 'pages/mainPages/index/index'
+const GOODS = 'pages/subPages/goods/index/index'
+
+const closeAdvert = ({ page }: Road) => page.getByRole('button', { name: '关闭' }).tap()
+
+/** A finger that draws the page down from its top. */
+const pullDown = async ({ page }: Road) => {
+  const phone = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...heights: number[]) =>
+    phone.send('Input.dispatchTouchEvent', { type, touchPoints: heights.map((y) => ({ x: 200, y })) })
+  await touch('touchStart', 250)
+  for (const height of [280, 340, 420, 500]) await touch('touchMove', height)
+  await touch('touchEnd')
+}
+
+test('the agreement comes first, then the gift pack, then the advert, each once', async () => {
+  member.is_read = -1
+  const road = await openApp('', { user: member })
+  const { answer, see, miss, tap, page } = road
+  const coupon = { voucher_coupon_id: 1, voucher_coupon_term: 1, coupon_type: 10, reduce_price: 5, rule: 1 }
+  await answer('voucher.Voucher/VoucherCoupon', { code: 1, data: [coupon] })
+  await page.reload()
+  await see('温馨提示')
+  await see('整点秒杀')
+  await page.touchscreen.tap(195, 20)
+  await answer('user/isRead', { code: 0, msg: '请稍后再试' })
+  await tap('同意并继续')
+  await tap('确定')
+  await see('温馨提示')
+  await miss('送你进店礼包')
+
+  await answer('user/isRead', { code: 1 })
+  await tap('同意并继续')
+  await see('送你进店礼包')
+  await miss('温馨提示')
+  await closeAdvert(road)
+  await miss('送你进店礼包')
+  await page.locator('.advert').waitFor()
+  await closeAdvert(road)
+  await page.locator('.advert').waitFor({ state: 'detached' })
+})
+
+test('a home page that can not be refreshed stays, and comes back by pulling down', async () => {
+  const road = await openApp()
+  const { see, miss, page } = road
+  await closeAdvert(road)
+  await road.cutConnection()
+  await pullDown(road)
+  await see('正在刷新')
+  await miss('正在刷新')
+  await see('整点秒杀')
+
+  await page.reload()
+  await see('暂时连不上服务')
+  await road.mendConnection()
+  await pullDown(road)
+  await see('整点秒杀')
+})
+
+test('a tap in every kind of block opens what it shows', async () => {
+  const road = await openApp()
+  const { page, url, back, arrive } = road
+  const opened = async (target: string) => {
+    await page.locator(`.page-frame:not([inert]) ${target}`).first().tap()
+    await page.locator(`[data-route="${HOME}"][inert]`).waitFor({ state: 'attached' })
+    const route = await url()
+    await back()
+    await arrive(HOME)
+    return route
+  }
+  await page.locator('.advert .cover').tap()
+  await arrive(GOODS)
+  expect(await url()).toBe(`${GOODS}?goods_id=119`)
+  await back()
+  await arrive(HOME)
+  const targets = {
+    '.banners img': `${GOODS}?goods_id=9`,
+    '.nav-buttons button': 'pages/subPages/category/list?title=美食',
+    '.diy-title button': 'pages/subPages/category/index',
+    '.square img >> nth=1': `${GOODS}?goods_id=3`,
+    '.bonus article': 'pages/subPages/bonus/index?active_id=21',
+    '.diy-swiper img': `${GOODS}?goods_id=102`,
+    '.hots button >> nth=1': `${GOODS}?goods_id=10`,
+    '.leader': 'pages/subPages/cgp/address/address',
+  }
+  const routes: Record<string, string> = {}
+  for (const target of Object.keys(targets)) routes[target] = await opened(target)
+  expect(routes).toEqual(targets)
+})

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { member, openApp, type Road } from './browser'
+import { createUser } from '../sample/records/user.ts'
+import { member, openApp, shop, type Road } from './browser'
 
 const HOME = 'pages/mainPages/index/index'
 const GOODS = 'pages/subPages/goods/index/index'
@@ -17,8 +18,7 @@ const pullDown = async ({ page }: Road) => {
 }
 
 test('the agreement comes first, then the gift pack, then the advert, each once', async () => {
-  member.is_read = -1
-  const road = await openApp('', { user: member })
+  const road = await openApp('', { user: createUser({ is_read: -1 }) })
   const { answer, see, miss, tap, page } = road
   const coupon = { voucher_coupon_id: 1, voucher_coupon_term: 1, coupon_type: 10, reduce_price: 5, rule: 1 }
   await answer('voucher.Voucher/VoucherCoupon', { code: 1, data: [coupon] })
@@ -60,6 +60,25 @@ test('a home page that can not be refreshed stays, and comes back by pulling dow
   await see('整点秒杀')
 })
 
+test('every composed page shows its own advert, whatever was closed elsewhere', async () => {
+  const thumb = shop.banners.sale
+  const advert = { params: { type: '1', open: '1', status: '2', close: '1', thumb }, goodsdata: [] }
+  shop.discovery.push({ key: 'otheradvert', data: [], manydata: [advert] })
+  const road = await openApp('', { user: member })
+  const cover = road.page.locator('.advert')
+  await closeAdvert(road)
+  for (const visit of ['first', 'second']) {
+    await road.tap('发现')
+    await cover.waitFor()
+    if (visit === 'first') await closeAdvert(road)
+    else await road.back()
+    await cover.waitFor({ state: 'detached' })
+    await road.tap('首页')
+    await road.see('整点秒杀')
+  }
+  expect(await cover.count()).toBe(0)
+})
+
 test('a tap in every kind of block opens what it shows', async () => {
   const road = await openApp()
   const { page, url, back, arrive } = road
@@ -86,7 +105,7 @@ test('a tap in every kind of block opens what it shows', async () => {
     '.hots button >> nth=1': `${GOODS}?goods_id=10`,
     '.leader': 'pages/subPages/cgp/address/address',
   }
-  const routes: Record<string, string> = {}
+  const routes: Record<string, unknown> = {}
   for (const target of Object.keys(targets)) routes[target] = await opened(target)
   expect(routes).toEqual(targets)
 })

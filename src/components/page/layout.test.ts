@@ -3,6 +3,7 @@ import { advertDecision } from './adverts'
 import {
   barOf,
   convertAdverts,
+  headerOf,
   mergeGoodsRuns,
   onlyOpenAdverts,
   prepareItems,
@@ -85,4 +86,17 @@ test('a page record colours the title bar only together with a title', () => {
     ...{ title: '发现', text: '#000000', background: '#FFF' },
   })
   expect(barOf({ style: { bgcolor: '#FFF' } })).toBeUndefined()
+})
+
+test('a page record and adverts with empty members count as plain ones', () => {
+  const header = { type: 1, navBgColor: '#FFD940', title: '', titleStyle: 'color: #fff', swiperData: [] }
+  expect(headerOf({ params: null, style: null, data: undefined })).toEqual(header)
+  const manydata = [
+    { params: null, goodsdata: null },
+    { params: { open: 1 }, data: { goods_id: 4 } },
+  ]
+  expect(convertAdverts({ key: 'otheradvert', manydata })).toMatchObject([
+    { id: 0, data: {}, params: {} },
+    { id: 1, data: { goods_id: 4 } },
+  ])
 })

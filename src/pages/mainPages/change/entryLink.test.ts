@@ -8,6 +8,7 @@ test.each([
     encodeURIComponent('https://a.cn/app?aUrl=store&param=s%3D1'),
     'pages/subPages/store/index?param=s%3D1&scene=s%3D1',
   ],
+  ['https://a.cn/?aUrl=good&b=1=2&flag', 'pages/subPages/goods/index/index?b=1&flag='],
   ['aUrl=selfcancel', 'pages/mainPages/order/selfcancel'],
   ['https://a.cn/app?aUrl=constructor', HOME],
   ['100%', HOME],

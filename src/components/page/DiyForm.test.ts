@@ -1,0 +1,78 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { app } from '@/common/app'
+import { util } from '@/common/util'
+import { layers } from '@/platform/dialogs'
+import CityPicker from '../template/CityPicker.vue'
+import DiyForm from './DiyForm.vue'
+import type { FormField } from './form/fields'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+  layers.modals.splice(0)
+})
+
+const openForm = (diyDatas: FormField[]) =>
+  mount(DiyForm, {
+    props: { diyDatas, formId: 3 },
+    global: { stubs: { PopupView: true, CityPicker: { methods: { show() {} }, template: '<i />' } } },
+  })
+
+const submit = async (form: ReturnType<typeof openForm>) => {
+  const result = form.vm.saveFormInfo()
+  await vi.runAllTimersAsync()
+  return result
+}
+
+const pictures = (path: string): FormField => ({
+  ...{ field_type: '12', name: '照片', required: '1', number: 2, own: path },
+  default: ['stored.jpg', `blob:${path}`],
+})
+
+it('sends every field with its stored pictures; after a refusal none is uploaded again', async () => {
+  const upload = vi
+    .spyOn(app, '_upLoadAll')
+    .mockImplementation(async (paths) =>
+      paths.map((path) => ({ file_id: 1, file_path: `${path.slice(5)}.jpg` })),
+    )
+  const post = vi.spyOn(app, '_postP').mockRejectedValueOnce({ code: 0 })
+  const form = openForm([pictures('a'), pictures('b')])
+  expect(await submit(form)).toEqual({})
+
+  const answer = { code: 1, data: { form_submit_id: 8 } }
+  post.mockResolvedValueOnce(answer)
+  expect(await submit(form)).toEqual(answer)
+  expect(upload).toHaveBeenCalledTimes(2)
+  const [, sent] = post.mock.calls[1] as [string, { value: string; form_id: number }]
+  const fields = JSON.parse(new util.Base64().decode(sent.value)) as FormField[]
+  expect([sent.form_id, ...fields.map((field) => [field.own, field.default])]).toEqual([
+    3,
+    ['a', ['stored.jpg', 'a.jpg']],
+    ['b', ['stored.jpg', 'b.jpg']],
+  ])
+})
+
+it('sends nothing while a picture can not be uploaded or an answer is missing', async () => {
+  vi.spyOn(app, '_upLoadAll').mockRejectedValue(undefined)
+  const post = vi.spyOn(app, '_postP')
+  expect(await submit(openForm([pictures('a')]))).toEqual({})
+  expect(await submit(openForm([{ field_type: '1', name: '姓名', required: '1', default: '' }]))).toEqual({})
+  expect([post.mock.calls.length, layers.modals[0].content]).toEqual([0, '姓名不能为空'])
+})
+
+it('each region field keeps its own region', async () => {
+  const region = { field_type: '11', name: '地区', tips: '请选择' }
+  const form = openForm([{ ...region, citytype: '1' }, region])
+  const choose = async (row: number, label: string, cityCode: string[]) => {
+    await form.findAll('.value')[row].trigger('click')
+    form.getComponent(CityPicker).vm.$emit('onConfirm', { label, cityCode, value: [] })
+    await flushPromises()
+  }
+  await choose(0, '浙江省-杭州市-西湖区', ['33', '3301', '330106'])
+  await choose(1, '上海市-市辖区-静安区', ['31', '3101', '310106'])
+  expect(form.findAll('.value').map((row) => row.text())).toEqual(['浙江省杭州市', '上海市市辖区静安区'])
+  const [list] = form.emitted('changeFormDatas')!.at(-1) as [FormField[]]
+  expect(list.map((field) => field.default)).toEqual(['33,3301,0', '31,3101,310106'])
+})

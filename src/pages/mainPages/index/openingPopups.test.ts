@@ -1,0 +1,73 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { h } from 'vue'
+import { beforeEach, expect, test, vi } from 'vitest'
+import Voucher from '@/components/template/Voucher.vue'
+import { OpenPage } from '@/platform/pages'
+import { store } from '@/store'
+import { fetchVouchers } from './api'
+import { openingPopups } from './openingPopups'
+
+vi.mock('./api', () => ({ fetchVouchers: vi.fn() }))
+const answer = vi.mocked(fetchVouchers)
+
+const ADVERT = { key: 'otheradvert', manydata: [{ params: { type: '1', open: 1, status: 2 } }] }
+
+beforeEach(() => {
+  store.commit('showAdvert', false)
+  store.commit('setOpenAdvertIndex', 0)
+  store.commit('userInfo', {})
+})
+
+const openHome = () => {
+  const $page = new OpenPage('pages/mainPages/index/index')
+  const page = mount(
+    {
+      mixins: [openingPopups],
+      render() {
+        const home = this as unknown as { onVoucherClosed: () => void }
+        return [
+          h(Voucher, { ref: 'voucher', onCloseEvt: home.onVoucherClosed }),
+          h('i', { ref: 'followGuide' }),
+        ]
+      },
+    },
+    { global: { mocks: { $page } } },
+  ).vm as unknown as InstanceType<typeof openingPopups>
+  page.diyItems = [ADVERT]
+  /** What has opened over the page after a check. */
+  const check = async () => {
+    await page.checkVoucher()
+    await flushPromises()
+    const pack = $page.layerHost.querySelector('.popup-view:not(.is-closed) h2')?.textContent
+    return pack ?? (store.state.openAdvert ? 'advert' : 'nothing')
+  }
+  const close = () => $page.layerHost.querySelector<HTMLElement>('[aria-label="关闭"]')!.click()
+  return { page, check, close }
+}
+
+const term = (voucher_coupon_term: number) => ({ voucher_coupon_term })
+
+test.each([
+  [[term(2), term(3)], {}, '送你收藏礼包'],
+  [[], {}, '送你进店礼包'],
+  [null, {}, 'advert'],
+  ['refused', {}, 'nothing'],
+  [[term(1)], { helpbtn: '1' }, 'nothing'],
+])('coupons %j with %j open: %s', async (coupons, setting, opened) => {
+  store.commit('userInfo', { user_id: 1, is_read: -1 })
+  store.commit('setAppSetting', setting)
+  if (coupons === 'refused') answer.mockRejectedValueOnce({ code: 0 })
+  else answer.mockResolvedValueOnce(coupons as never)
+  expect(await openHome().check()).toBe(opened)
+})
+
+test('a closed gift pack gives way to the advert and stays closed until the page shows again', async () => {
+  answer.mockResolvedValue([term(1)])
+  const { page, check, close } = openHome()
+  expect(await check()).toBe('送你进店礼包')
+  close()
+  await flushPromises()
+  expect(await check()).toBe('advert')
+  page.hasClosedVoucher = false
+  expect(await check()).toBe('送你进店礼包')
+})

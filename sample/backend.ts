@@ -5,6 +5,7 @@ import { bills } from './themes/bills.ts'
 import { goods } from './themes/goods.ts'
 import { layouts } from './themes/layouts.ts'
 import { orders } from './themes/orders.ts'
+import { posters } from './themes/posters.ts'
 import { purchases } from './themes/purchases.ts'
 import { site } from './themes/site.ts'
 import type { User } from './records/user.ts'
@@ -66,6 +67,7 @@ const routes: Routes = {
   ...purchases,
   ...orders,
   ...bills,
+  ...posters,
 }
 
 export const createBackend = (shop = createShop()) => {

@@ -1,6 +1,7 @@
 import { showActionSheet } from './dialogs'
 import { topPage } from './pages'
 import { explainPermission } from './permissionReasons'
+import { fetchPicture } from './pictureFile'
 import { isPhone, platformName } from './system'
 
 export interface ChosenImages {
@@ -91,23 +92,22 @@ export const imageSize = (address: string) =>
     image.src = address
   })
 
-const toDataUrl = async (address: string) => {
-  const blob = await (await fetch(address)).blob()
-  return new Promise<string>((resolve, reject) => {
+const toDataUrl = (picture: Blob) =>
+  new Promise<string>((resolve, reject) => {
     const reader = new FileReader()
     reader.onload = () => resolve(String(reader.result))
     reader.onerror = () => reject(reader.error)
-    reader.readAsDataURL(blob)
+    reader.readAsDataURL(picture)
   })
-}
 
-export type SaveResult = 'saved' | 'denied' | 'failed'
+/** "missing": the picture itself could not be had. */
+export type SaveResult = 'saved' | 'denied' | 'missing' | 'failed'
 
-const saveOnPhone = async (address: string): Promise<SaveResult> => {
+const saveOnPhone = async (picture: Blob): Promise<SaveResult> => {
   explainPermission('saveImage')
   const { Media } = await import('@capacitor-community/media')
   try {
-    await Media.savePhoto({ path: await toDataUrl(address), ...(await albumOf()) })
+    await Media.savePhoto({ path: await toDataUrl(picture), ...(await albumOf()) })
     return 'saved'
   } catch (error) {
     return /denied|permission|access/i.test(String(error)) ? 'denied' : 'failed'
@@ -124,19 +124,20 @@ const albumOf = async () => {
   return { albumIdentifier: (album ?? (await find()))?.identifier }
 }
 
+const download = (picture: Blob) => {
+  const link = document.createElement('a')
+  const [, ending = 'png'] = /^image\/(\w+)/.exec(picture.type) ?? []
+  link.href = URL.createObjectURL(picture)
+  link.download = `tovalen.${ending.replace('jpeg', 'jpg')}`
+  link.click()
+  setTimeout(() => URL.revokeObjectURL(link.href), 10000)
+}
+
 /** Saves a picture to the photo album, in a browser as a download. */
-export const saveImage = async (address: string, name = 'tovalen.png'): Promise<SaveResult> => {
-  if (isPhone()) return saveOnPhone(address)
-  try {
-    const link = document.createElement('a')
-    link.href = address.startsWith('data:')
-      ? address
-      : URL.createObjectURL(await (await fetch(address)).blob())
-    link.download = name
-    link.click()
-    if (link.href.startsWith('blob:')) setTimeout(() => URL.revokeObjectURL(link.href), 10000)
-    return 'saved'
-  } catch {
-    return 'failed'
-  }
+export const saveImage = async (address: string): Promise<SaveResult> => {
+  const picture = await fetchPicture(address).catch(() => null)
+  if (!picture) return 'missing'
+  if (isPhone()) return saveOnPhone(picture)
+  download(picture)
+  return 'saved'
 }

@@ -1,4 +1,5 @@
-/** Draws pictures and texts onto a canvas and gives the result as a picture. */
+import { fetchPicture } from './pictureFile'
+
 export interface PosterPicture {
   src: string
   x: number
@@ -13,11 +14,12 @@ export interface PosterText {
   text: string
   x: number
   y: number
-  /** Widest line. */
+  /** Widest line of a text that is wrapped or cut. */
   w?: number
   baseline?: CanvasTextBaseline
-  /** Wrapped, and cut after `clamp` lines; the first line stands one `lineHeight` below `y`. */
+  /** Wrapped; the first line stands one `lineHeight` below `y`. */
   multiple?: boolean
+  /** The most lines; what is left over ends in "…". Without it nothing is cut. */
   clamp?: number
   lineHeight?: number
   fontSize?: number
@@ -26,6 +28,8 @@ export interface PosterText {
   color?: string
   textAlign?: CanvasTextAlign
   textDecoration?: string
+  /** Degrees, around the place of the text. */
+  rotate?: number
   [style: string]: unknown
 }
 
@@ -38,15 +42,38 @@ export interface PosterInput {
 
 const FONT = '"PingFang SC", "Noto Sans SC", "Noto Sans CJK SC", "Microsoft YaHei", sans-serif'
 
-const loadPicture = (src: string) =>
-  new Promise<HTMLImageElement>((resolve, reject) => {
-    const image = new Image()
-    // Without leave of its site a picture would spoil the export.
-    if (!/^(data|blob):/.test(src)) image.crossOrigin = 'anonymous'
-    image.onload = () => resolve(image)
-    image.onerror = () => reject(new Error(`image:fail ${src}`))
-    image.src = src
-  })
+/** Posters are looked at on dense screens and sent on: this wide, unless that is more than a phone can draw. */
+const SHARP_WIDTH = 1200
+const MOST_DOTS = 16_000_000
+
+const loadPicture = async (src: string) => {
+  // Read as a file it can't spoil the export, as a picture of another site would.
+  const address = URL.createObjectURL(await fetchPicture(src))
+  const image = new Image()
+  try {
+    await new Promise((resolve, reject) => {
+      image.onload = resolve
+      image.onerror = () => reject(new Error(`image:fail ${src}`))
+      image.src = address
+    })
+  } finally {
+    URL.revokeObjectURL(address)
+  }
+  return image
+}
+
+/** A portrait may be missing. Without its goods or its code a poster would be useless. */
+const isPortrait = ({ w, h, r = 0 }: PosterPicture) => r >= Math.min(w, h) / 2
+
+const loadPictures = (pictures: PosterPicture[]) =>
+  Promise.all(
+    pictures.map((picture) =>
+      loadPicture(picture.src).catch((error) => {
+        if (!isPortrait(picture)) throw error
+        return null
+      }),
+    ),
+  )
 
 const roundPath = (canvas: CanvasRenderingContext2D, { x, y, w, h, r = 0 }: PosterPicture) => {
   const radius = Math.min(r, w / 2, h / 2)
@@ -59,10 +86,18 @@ const roundPath = (canvas: CanvasRenderingContext2D, { x, y, w, h, r = 0 }: Post
   canvas.closePath()
 }
 
-const drawPicture = (canvas: CanvasRenderingContext2D, picture: PosterPicture, image: HTMLImageElement) => {
+const drawPicture = (
+  canvas: CanvasRenderingContext2D,
+  picture: PosterPicture,
+  image: HTMLImageElement | null,
+) => {
   const { x, y, w, h } = picture
-  canvas.save()
   roundPath(canvas, picture)
+  if (!image) {
+    canvas.fillStyle = '#eef0f2'
+    return canvas.fill()
+  }
+  canvas.save()
   canvas.clip()
   // Fills its place and keeps its proportions.
   const scale = Math.max(w / image.width, h / image.height)
@@ -71,15 +106,26 @@ const drawPicture = (canvas: CanvasRenderingContext2D, picture: PosterPicture, i
   canvas.restore()
 }
 
+const isWord = (sign = '') => /[\w.%]/.test(sign)
+const isClosing = (sign = '') => /[,.!?;:)，。！？；：、）》」』”’…]/.test(sign)
+
+/** Moves the end of a line before a word that would be torn apart, or before what a closing sign belongs to. */
+const endOfLine = (signs: string[], full: number) => {
+  let end = full
+  while (end > 0 && ((isWord(signs[end - 1]) && isWord(signs[end])) || isClosing(signs[end]))) end -= 1
+  return end || full
+}
+
 /** The lines of a text no wider than `room`; what is left over after the last one ends in "…". */
 export const wrapText = (text: string, room: number, lines: number, measure: (text: string) => number) => {
   const wrapped: string[] = []
   let rest = [...text]
   while (rest.length && wrapped.length < lines) {
-    let count = rest.findIndex((_, index) => measure(rest.slice(0, index + 1).join('')) > room)
-    if (count < 0) count = rest.length
-    wrapped.push(rest.slice(0, Math.max(1, count)).join(''))
-    rest = rest.slice(Math.max(1, count))
+    const over = rest.findIndex((_, index) => measure(rest.slice(0, index + 1).join('')) > room)
+    const full = over < 0 ? rest.length : Math.max(1, over)
+    const count = full < rest.length && wrapped.length < lines - 1 ? endOfLine(rest, full) : full
+    wrapped.push(rest.slice(0, count).join(''))
+    rest = [...rest.slice(count).join('').trimStart()]
   }
   if (rest.length && wrapped.length) {
     let last = [...wrapped[wrapped.length - 1]]
@@ -90,32 +136,43 @@ export const wrapText = (text: string, room: number, lines: number, measure: (te
 }
 
 const drawText = (canvas: CanvasRenderingContext2D, style: PosterText) => {
-  const { text, x, y, w, multiple, clamp = 1, fontSize = 28 } = style
+  const { text, x, y, w, multiple, clamp, fontSize = 28, textAlign = 'left' } = style
   const lineHeight = style.lineHeight ?? fontSize * 1.4
+  canvas.save()
+  canvas.translate(x, y)
+  canvas.rotate(((style.rotate ?? 0) * Math.PI) / 180)
   canvas.font = `${style.fontWeight ?? 400} ${fontSize}px ${style.fontFamily ?? FONT}`
   canvas.fillStyle = style.color ?? '#333'
-  canvas.textAlign = style.textAlign ?? 'left'
+  canvas.textAlign = textAlign
   canvas.textBaseline = style.baseline ?? 'top'
   const measure = (part: string) => canvas.measureText(part).width
-  const lines = w ? wrapText(String(text), w, multiple ? clamp : 1, measure) : [String(text)]
+  const lines = w && clamp ? wrapText(text, w, clamp, measure) : [text]
   lines.forEach((line, index) => {
-    const top = multiple ? y + (index + 1) * lineHeight : y
-    canvas.fillText(line, x, top)
-    if (style.textDecoration === 'line-through') canvas.fillRect(x, top + fontSize / 2, measure(line), 2)
+    const top = multiple ? (index + 1) * lineHeight : 0
+    canvas.fillText(line, 0, top)
+    if (style.textDecoration !== 'line-through') return
+    const width = measure(line)
+    const left = textAlign === 'center' ? -width / 2 : textAlign === 'right' ? -width : 0
+    canvas.fillRect(left, top + fontSize / 2, width, fontSize / 14)
   })
+  canvas.restore()
 }
 
-/** Rejects when a picture can't be had or the browser can't export. */
+/** Draws pictures and texts and gives the result as a picture; rejects when the poster can't be made. */
 export const drawPoster = async ({ width, height, pics, texts }: PosterInput) => {
   const wanted = pics.filter(({ src }) => src)
-  const images = await Promise.all(wanted.map(({ src }) => loadPicture(src)))
+  const images = await loadPictures(wanted)
+  const scale = Math.min(SHARP_WIDTH / width, Math.sqrt(MOST_DOTS / (width * height)))
   const sheet = document.createElement('canvas')
-  Object.assign(sheet, { width, height })
+  Object.assign(sheet, { width: Math.round(width * scale), height: Math.round(height * scale) })
   const canvas = sheet.getContext('2d')
   if (!canvas) throw new Error('canvas:fail')
+  canvas.scale(scale, scale)
   canvas.fillStyle = '#fff'
   canvas.fillRect(0, 0, width, height)
   wanted.forEach((picture, index) => drawPicture(canvas, picture, images[index]))
   texts.forEach((text) => drawText(canvas, text))
-  return sheet.toDataURL('image/png')
+  const poster = sheet.toDataURL('image/jpeg', 0.92)
+  if (!poster.startsWith('data:image')) throw new Error('canvas:fail')
+  return poster
 }

@@ -1,0 +1,120 @@
+import { needUser, Refusal, type Call, type Routes } from '../backend.ts'
+import type { Numeric } from '../../src/common/records.ts'
+import { picture } from '../pictures.ts'
+import { qrCode } from '../qrCodes.ts'
+import { findListing } from './goods.ts'
+
+/** What a poster tells. */
+interface Subject {
+  pictures: string[]
+  title: string
+  price?: Numeric
+  /** The page that its code opens. */
+  page: string
+  /** The page's short name and keys in a share link. */
+  entry: [name: string, keys: string]
+}
+
+const text = (content: string, x: number, y: number, style: object) => ({
+  ...{ type: 'text', text: content, x, y },
+  ...style,
+})
+
+const image = (url: string, x: number, y: number, size: number, radius = 0) => ({
+  ...{ type: 'image', url, x, y, width: size, height: size },
+  ...(radius && { isCircular: true, radius }),
+})
+
+/** One picture fills the upper part, several share it. */
+const gallery = (pictures: string[]) => {
+  if (pictures.length === 1) return [image(pictures[0], 0, 0, 335, 12)]
+  return pictures
+    .slice(0, 4)
+    .map((url, index) => image(url, (index % 2) * 170, Math.floor(index / 2) * 170, 165, 12))
+}
+
+const draw = ({ user, origin = '' }: Call, { pictures, title, price, page, entry }: Subject) => {
+  const sharer = user ? `referee_id=${user.user_id}` : ''
+  const [name, keys] = entry
+  return {
+    width: 375,
+    height: 600,
+    children: [
+      { x: 20, y: 20, children: gallery(pictures) },
+      {
+        x: 20,
+        y: 372,
+        children: [
+          text(title, 0, 0, { maxWidth: 335, maxLine: 2, lineHeight: 28, fontSize: 19, fontWeight: 600 }),
+          ...(price ? [text(`¥${price}`, 0, 66, { fontSize: 26, fontWeight: 600, color: '#f5333f' })] : []),
+        ],
+      },
+      {
+        x: 20,
+        y: 500,
+        children: [
+          image(user?.avatarUrl ?? picture('🌿', { tone: 140 }), 0, 10, 48, 24),
+          text(user?.nickName ?? '拾光杭州', 60, 14, { maxWidth: 170, maxLine: 1, fontSize: 15 }),
+          text('推荐给你，扫码看看', 60, 36, { fontSize: 12, color: '#9a9ea5' }),
+          image(qrCode(`${origin}/#/${page}${page.includes('?') ? '&' : '?'}${sharer}`), 247, -12, 88),
+        ],
+      },
+    ],
+    a_url: `${origin}/?aUrl=${name}&param=${encodeURIComponent(keys)}`,
+  }
+}
+
+const ofGoods = (call: Call, more = '') => {
+  const { goods } = findListing(call, call.params.goods_id)
+  const id = `goods_id=${goods.goods_id}`
+  return draw(call, {
+    ...{ pictures: [String(goods.goods_image)], title: goods.goods_name, price: goods.goods_price },
+    page: `pages/subPages/goods/index/index?${id}${more}`,
+    entry: ['good', `a=${goods.goods_id}&b=${call.user?.user_id ?? ''}`],
+  })
+}
+
+/** Posters that invite to a page in the name of whoever is logged in: route, motif, title, page, its short name. */
+const INVITATIONS = [
+  ['user.dealer.user/getQrcode', '🤝', '一起推荐杭州好店，成交就有佣金', 'dealer/apply/apply', 'dealer'],
+  ['member.Member/getQrcode', '👑', '开通会员卡，一年省下一顿大餐', 'member/active/vip_detail', 'memberpay'],
+  ['card.card/poster', '💳', '杭州通玩卡：36 个景点一年不限次', 'card/index', 'card'],
+  ['card.card/orderPoster', '🎟️', '我办好了通玩卡，送你一张体验券', 'card/createOrder', 'cardCreateOrder'],
+  ['phoneBill.Index/poster', '📱', '话费充值 95 折起，即充即到', 'phoneBill/index', 'phoneBill'],
+  ['salesman.Salesman/poster', '🏪', '商家入驻拾光杭州，首年免服务费', 'merchant/enter/enter', 'merchant'],
+] as const
+
+const invitations: Routes = Object.fromEntries(
+  INVITATIONS.map(([route, motif, title, page, name], index) => [
+    route,
+    (call: Call) => {
+      const { user_id: id } = needUser(call)
+      const pictures = [picture(motif, { tone: 20 + index * 50 })]
+      return draw(call, { pictures, title, page: `pages/subPages/${page}`, entry: [name, `b=${id}`] })
+    },
+  ]),
+)
+
+export const posters: Routes = {
+  ...invitations,
+  'goods/getQrcode': (call) => ofGoods(call),
+  'free.Free/getFreePoster': (call) => ofGoods(call, `&free_id=${call.params.free_id}`),
+  'user.dealer.Goods/getQrcode': (call) => {
+    needUser(call)
+    const ids = (call.params.goods_ids ?? '').split(',').filter(Boolean)
+    if (!ids.length) throw new Refusal('请选择商品')
+    const goods = ids.map((id) => findListing(call, id).goods)
+    return draw(call, {
+      pictures: goods.map(({ goods_image: url }) => String(url)),
+      title: goods.map(({ goods_name: name }) => name).join('、'),
+      page: 'pages/subPages/dealer/index/goods',
+      entry: ['dealer', `goods_ids=${ids.join(',')}`],
+    })
+  },
+  /** Comes as a finished picture. */
+  'clock.Clock/newClockImg': (call) => {
+    needUser(call)
+    const words = call.params.clock_text || '早起的人，先看见西湖'
+    return `${call.origin ?? ''}${picture('🌅', { tone: 18, width: 750, height: 1200, text: words })}`
+  },
+}

@@ -1,4 +1,6 @@
 import { app } from '@/common/app'
+import type { Numeric } from '@/common/records'
+import { toNumber } from '@/common/values'
 import type { PosterInput, PosterText } from '@/platform/poster'
 
 export type PosterType =
@@ -23,25 +25,26 @@ export type PosterData = Record<string, unknown>
 
 interface DrawingItem {
   type: string
-  x?: number
-  y?: number
-  width?: number
-  height?: number
+  x?: Numeric
+  y?: Numeric
+  width?: Numeric
+  height?: Numeric
   url?: string
   isCircular?: boolean
-  radius?: number
-  maxWidth?: number
-  maxLine?: number
-  lineHeight?: number
-  text?: string
+  radius?: Numeric
+  maxWidth?: Numeric
+  maxLine?: Numeric
+  lineHeight?: Numeric
+  fontSize?: Numeric
+  text?: Numeric
   [style: string]: unknown
 }
 
 /** How the back end wants a poster drawn. */
 export interface Drawing {
-  width: number
-  height: number
-  children: { x?: number; y?: number; children: DrawingItem[] }[]
+  width: Numeric
+  height: Numeric
+  children?: { x?: Numeric; y?: Numeric; children?: DrawingItem[] }[]
   /** The link that the poster leads to. */
   a_url?: string
 }
@@ -86,28 +89,30 @@ export const fetchPoster = async (type: PosterType, data: PosterData) => {
   return (await app._postP<Drawing | string>(route, params)).data
 }
 
-const toText = ({ x = 0, y = 0, width, maxWidth, maxLine = 1, text = '', ...style }: DrawingItem) => {
-  const isWrapped = maxLine > 1
-  const lineHeight = style.lineHeight || Number(style.fontSize ?? 28) * 1.4
-  const input: PosterText = { ...style, text, x, y, w: maxWidth ?? width, lineHeight, baseline: 'top' }
+const toText = (item: DrawingItem, x: number, y: number): PosterText => {
+  const { width, maxWidth, maxLine, text = '', ...style } = item
+  const fontSize = toNumber(item.fontSize) || 28
+  const lineHeight = toNumber(item.lineHeight) || fontSize * 1.4
+  const lines = toNumber(maxLine)
+  const w = toNumber(maxWidth) || toNumber(width)
+  const input = { ...style, text: String(text), x, y, w, fontSize, lineHeight, baseline: 'top' as const }
   // The drawer puts the first wrapped line one line height below.
-  return isWrapped ? { ...input, y: y - lineHeight, multiple: true, clamp: maxLine } : input
+  if (lines > 1) return { ...input, y: y - lineHeight, multiple: true, clamp: lines }
+  return lines && maxWidth ? { ...input, clamp: 1 } : input
 }
 
 /** The back end's groups, laid out on one sheet. */
-export const toPosterInput = ({ width, height, children }: Drawing): PosterInput => {
-  const items = children.flatMap((group) =>
-    group.children.map((item) => ({
-      ...item,
-      x: (item.x ?? 0) + (group.x ?? 0),
-      y: (item.y ?? 0) + (group.y ?? 0),
-    })),
-  )
-  const pics = items
-    .filter(({ type }) => type === 'image')
-    .map(({ x, y, width: w = 0, height: h = 0, url = '', isCircular, radius }) => ({
-      ...{ x, y, w, h, src: url },
-      ...(isCircular && { r: radius }),
-    }))
-  return { width, height, pics, texts: items.filter(({ type }) => type === 'text').map(toText) }
+export const toPosterInput = ({ width, height, children = [] }: Drawing): PosterInput => {
+  const input: PosterInput = { width: toNumber(width), height: toNumber(height), pics: [], texts: [] }
+  for (const group of children) {
+    for (const item of group.children ?? []) {
+      const [x, y] = [toNumber(group.x) + toNumber(item.x), toNumber(group.y) + toNumber(item.y)]
+      if (item.type === 'text') input.texts.push(toText(item, x, y))
+      if (item.type !== 'image') continue
+      const size = { w: toNumber(item.width), h: toNumber(item.height) }
+      const corners = item.isCircular && { r: toNumber(item.radius) }
+      input.pics.push({ src: item.url ?? '', x, y, ...size, ...corners })
+    }
+  }
+  return input
 }

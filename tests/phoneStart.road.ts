@@ -17,6 +17,8 @@ test('the installed app asks for consent once and remembers a login', async () =
   await page.locator('input[name=password]').fill(member.password)
   await page.getByRole('button', { name: '登录', exact: true }).last().tap()
   await arrive('pages/mainPages/index/index')
+  // The phone's own store takes a moment.
+  await page.waitForFunction(() => localStorage.getItem('CapacitorStorage.token'))
   await page.reload()
   await see(member.nickName)
   expect(await page.getByText('同意', { exact: true }).count()).toBe(0)

@@ -3,6 +3,7 @@ const PATHS: Record<string, string> = {
   home: '<path d="M12 30 32 12l20 18v20a4 4 0 0 1-4 4H16a4 4 0 0 1-4-4z"/><path d="M26 54V38h12v16"/>',
   compass: '<circle cx="32" cy="32" r="22"/><path d="m41 23-5 13-13 5 5-13z"/>',
   cart: '<path d="M8 12h7l6 30h26l6-22H18"/><circle cx="25" cy="51" r="3.5"/><circle cx="44" cy="51" r="3.5"/>',
+  share: '<path d="M36 14 56 32 36 50V39C22 39 14 43 8 52c1-16 10-27 28-27z"/>',
   order: '<path d="M16 10h32v44l-8-5-8 5-8-5-8 5z"/><path d="M24 23h16M24 34h16"/>',
 }
 

@@ -51,6 +51,15 @@ export const site: Routes = {
     helpbtn: '1',
     helpinfo: '欢迎来到拾光杭州。使用前请您阅读并同意我们的用户协议和隐私政策，您的信息只用于为您提供服务。',
     kf_phone: '0571-86001234',
+    /** Shortcuts beside the purchase of every goods page. */
+    button: [
+      {
+        ...{ input: '订单', type: '3', link: 'pages/mainPages/order/index?type=all' },
+        image: '/static/images/goods/flow.png',
+      },
+      { input: '客服', type: '2', image: '/static/images/goods/service.png' },
+      { input: '分享', type: '4', image: icon('share', COLORS.idle) },
+    ],
     share: { cart_open: '1', is_force_real: 0, arraign: { is_arraign: 0 } },
     barrage: { is_barrage: '1' },
     free: { a_word: '人' },

@@ -24,7 +24,8 @@ test('groups are laid out on one sheet, and wrapped texts start where they belon
   const children = [
     { type: 'image', x: 10, y: 10, width: 50, height: 50, url: 'a.png', isCircular: true, radius: 25 },
     { ...text, maxLine: 2, lineHeight: 40 },
-    { ...text, maxWidth: 60, lineHeight: 40, color: '#f00' },
+    { ...text, x: '5', y: '100', maxWidth: '60', color: '#f00' },
+    { ...text, maxWidth: 60, maxLine: 1 },
     { ...text, maxLine: 2, fontSize: 20 },
     { type: 'line' },
   ]
@@ -33,9 +34,12 @@ test('groups are laid out on one sheet, and wrapped texts start where they belon
   expect(pics).toEqual([{ src: 'a.png', x: 30, y: 40, w: 50, h: 50, r: 25 }])
   expect(texts).toMatchObject([
     { x: 20, y: 90, w: 80, multiple: true, clamp: 2 },
-    { x: 20, y: 130, w: 60, color: '#f00' },
+    { x: 25, y: 130, w: 60, color: '#f00' },
+    { y: 130, clamp: 1 },
     { y: 102, lineHeight: 28, multiple: true },
   ])
+  // Prices and the like are never cut.
+  expect(texts[1].clamp).toBeUndefined()
 })
 
 test.each([
@@ -43,6 +47,9 @@ test.each([
   ['东湖边的旅馆', 3, 2, ['东湖边', '的旅馆']],
   ['东湖边的旅馆很安静', 3, 2, ['东湖边', '的旅…']],
   ['东湖', 0, 1, ['…']],
+  ['送 iPhone 壳', 5, 3, ['送 ', 'iPhon', 'e 壳']],
+  ['买龙井茶 AirPods', 9, 2, ['买龙井茶 ', 'AirPods']],
+  ['春天来了，喝茶', 4, 2, ['春天来', '了，喝茶']],
 ])('%s in a room for %i signs and %i lines', (text, room, lines, wrapped) => {
   expect(wrapText(text, room, lines, (part) => [...part].length)).toEqual(wrapped)
 })

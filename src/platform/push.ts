@@ -1,4 +1,4 @@
-import { isPhone } from './system'
+import { hasPlugin, isPhone } from './system'
 
 export interface PushMessage {
   content: string
@@ -29,8 +29,7 @@ export const startPush = async (
     onClick(readPayload(notification.extra)),
   )
   // Builds without the push service's settings leave it out.
-  const { Capacitor } = await import('@capacitor/core')
-  if (!Capacitor.isPluginAvailable('PushNotifications')) return
+  if (!hasPlugin('PushNotifications')) return
   const { PushNotifications } = await import('@capacitor/push-notifications')
   await PushNotifications.addListener('registration', ({ value }) => {
     clientId = value

@@ -15,6 +15,9 @@ const bridge = () => (globalThis as { Capacitor?: CapacitorGlobal }).Capacitor
 
 export const isPhone = () => bridge()?.isNativePlatform() ?? false
 
+/** Whether this build holds the plugin; known once the code of any plugin has arrived. */
+export const hasPlugin = (name: string) => bridge()?.isPluginAvailable(name) ?? false
+
 /** A browser on an iPhone counts as iOS, every other one as Android. */
 export const platformName = (): 'android' | 'ios' => {
   const name = bridge()?.getPlatform()

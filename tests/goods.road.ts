@@ -49,3 +49,14 @@ test('whoever is told that goods are for members can still go back', async () =>
   await back()
   await arrive('pages/mainPages/index/index')
 })
+
+test('the music stops when the person goes on', async () => {
+  const { page, tap, arrive, back } = await openApp(`${GOODS}?goods_id=128`, { user: member })
+  await tap('图片')
+  await page.getByLabel('暂停音乐').waitFor()
+  await tap('订单')
+  await arrive('pages/mainPages/order/index')
+  await page.locator('[aria-label="播放音乐"]').waitFor({ state: 'attached' })
+  await back()
+  await page.getByLabel('暂停音乐').waitFor()
+})

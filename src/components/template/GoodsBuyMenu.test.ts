@@ -78,7 +78,7 @@ test('a choice outlives a reload of the goods, unless the variant has gone', asy
   await tap('青')
   await tap('L')
   await menu.setProps({ goodsDetail: createGoods({ sku: shirts().sku.slice(0, 3) }) })
-  expect([menu.text().includes('已选：白 · S'), buttons()]).toEqual([true, ['确定']])
+  expect(buttons()).toEqual(['请选择规格'])
   await tap('青')
   await tap('L')
   expect(buttons()).toEqual(['请选择规格'])

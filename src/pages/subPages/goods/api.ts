@@ -2,6 +2,7 @@ import { app } from '@/common/app'
 import type { BusinessStore } from '@/common/stores'
 import type { GoodsDetail, GroupActivity, SpecGroup } from '@/common/goods'
 import type { ImageRecord, Numeric } from '@/common/records'
+import { isRecord } from '@/common/values'
 
 export interface BargainActivity {
   /** Unix seconds. */
@@ -134,8 +135,9 @@ export const loadGoods = (query: GoodsQuery, { onGoods, onRefused, onEnd }: Good
     'goods/detail',
     { ...query },
     ({ data }) => {
-      hasGoods = true
-      onGoods(data)
+      // Goods that are gone may come as null or an empty list.
+      hasGoods = isRecord(data) && isRecord(data.detail)
+      if (hasGoods) onGoods(data)
     },
     (answer) => {
       const body = 'statusCode' in answer ? (answer.data as { code?: number } | null) : answer

@@ -7,6 +7,8 @@ import { setAppRoot, setSiteInfo } from '@/common/site'
 import { layers } from '@/platform/dialogs'
 import { OpenPage, pages, stopPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
+import AudioIcon from '@/components/page/pageComponents/AudioIcon.vue'
+import GoodsGallery from './components/GoodsGallery.vue'
 import GoodsPage from './index.vue'
 import type { PurchaseButton } from './purchaseRules'
 
@@ -18,6 +20,8 @@ interface Asked {
 }
 
 let asked: Asked[]
+/** What the back end answers for a route in place of its own. */
+let replies: Record<string, object>
 /** Answers wait here while the connection is slow. */
 let waiting: (() => void)[] | null
 let shop: ReturnType<typeof createShop>
@@ -27,6 +31,7 @@ beforeEach(() => {
   setSiteInfo()
   setAppRoot()
   asked = []
+  replies = {}
   waiting = null
   shop = createShop()
   const backend = createBackend(shop)
@@ -36,7 +41,7 @@ beforeEach(() => {
     const route = query.s.replace('api/', '')
     asked.push({ route, params })
     if (waiting) await new Promise<void>((resolve) => waiting?.push(resolve))
-    return new Response(JSON.stringify(backend(route, { params })))
+    return new Response(JSON.stringify(replies[route] ?? backend(route, { params })))
   })
 })
 
@@ -62,24 +67,35 @@ const open = async (query: string) => {
   const frame = shallowMount(
     { render: () => h(GoodsPage) },
     {
-      global: { mocks: { $page: page }, stubs: { GoodsPage: false, GoodsBuyMenu: false, PageLoading: true } },
+      global: {
+        mocks: { $page: page },
+        stubs: {
+          ...{ GoodsPage: false, GoodsBuyMenu: false, ActivityBand: false, CountDown: false },
+          PageLoading: true,
+        },
+      },
     },
   )
   const { vm } = frame.getComponent(GoodsPage)
   await settle()
-  return { page, vm }
+  return { page, vm, frame }
 }
 
 test('an answer that comes after the person has left starts nothing', async () => {
   storage.set('appSetting', { barrage: { is_barrage: '1' } })
   waiting = []
-  const { page, vm } = await open('goods_id=3')
+  const { page, vm, frame } = await open('goods_id=128')
   page.run('hide')
   const late = waiting
   waiting = null
   late.forEach((answer) => answer())
   await settle(20_000)
-  expect([vm.detail?.goods_id, requests('Goods/barrage').length]).toEqual([3, 0])
+  expect([vm.detail?.goods_id, requests('Goods/barrage').length]).toEqual([128, 0])
+  const players = [
+    frame.findComponent(AudioIcon).props('autoPlay'),
+    frame.findComponent(GoodsGallery).props('autoplay'),
+  ]
+  expect(players).toEqual([false, false])
   page.run('show')
   await settle(6000)
   expect([requests('Goods/barrage').length, vm.showTips]).toEqual([1, true])
@@ -152,3 +168,88 @@ test('a store that delivers from more gets the variant that was chosen', async (
   expect(requests('cart/add')).toMatchObject([{ goods_sku_id: '12_23', cart_type: 'store_wm' }])
   expect(topPage()?.url).toContain('addGoodsId=3')
 })
+
+test.each([null, [], {}])(
+  'goods that come as %j leave a way on, and never wipe what is shown',
+  async (data) => {
+    replies['goods/detail'] = { code: 1, msg: '', data }
+    const { vm } = await open('goods_id=3')
+    expect([vm.detail, vm.hasFailed]).toEqual([null, true])
+    replies = {}
+    vm.reload()
+    await settle()
+    replies['goods/detail'] = { code: 1, msg: '', data }
+    vm.reload()
+    await settle()
+    expect([vm.detail?.goods_id, vm.hasFailed, vm.isReloading]).toEqual([3, false, false])
+  },
+)
+
+test.each([
+  ['goes back', ['home', 'goods'], 'home'],
+  ['stays where nothing is below', ['goods'], 'goods'],
+  ['closes no page that was opened meanwhile', ['home', 'goods', 'checkout'], 'checkout'],
+])('goods that are refused when asked again: the person %s', async (_, stack, expected) => {
+  if (stack[0] === 'home') pages.push(new OpenPage('home'))
+  const { vm } = await open('goods_id=3')
+  replies['goods/detail'] = { code: 0, msg: '商品已下架', data: null }
+  vm.reload()
+  if (stack.includes('checkout')) pages.push(new OpenPage('checkout'))
+  await settle()
+  layers.modals[0].settle({ confirm: true, cancel: false })
+  await settle(1000)
+  expect(topPage()?.route).toBe(expected === 'goods' ? ROUTE : expected)
+})
+
+test('a coupon is taken once and leaves the list, though the goods came again meanwhile', async () => {
+  logIn()
+  const { vm } = await open('goods_id=128')
+  const ids = () => vm.coupon_list.map((one) => Number(one.coupon_id))
+  const [envelope, coupon] = vm.coupon_list
+  // A red envelope with the same id is another thing.
+  envelope.coupon_id = coupon.coupon_id
+  const before = ids()
+  waiting = []
+  vm.receiveCoupon(coupon)
+  vm.receiveCoupon(vm.coupon_list[2])
+  vm.coupon_list = vm.coupon_list.map((one) => ({ ...one }))
+  const late = waiting
+  waiting = null
+  late.forEach((answer) => answer())
+  await settle()
+  expect(requests('user.coupon/receive')).toHaveLength(1)
+  expect(ids()).toEqual([before[0], ...before.slice(2)])
+  expect(vm.couponReceivedPopupVisible).toBe(true)
+
+  const count = ids().length
+  replies['user.coupon/receive'] = { code: 0, msg: '已领完', data: null }
+  vm.receiveCoupon(vm.coupon_list[1])
+  await settle()
+  expect([ids().length, vm.isTakingCoupon]).toEqual([count, false])
+})
+
+test.each([
+  ['starts', 10, 3600, ['139.00', '79.00']],
+  ['ends', -3600, 10, ['79.00', '139.00']],
+])(
+  'when a flash sale %s, an open sheet keeps the choice and shows the new price',
+  async (_, from, to, prices) => {
+    logIn()
+    const now = Date.now() / 1000
+    const times = { start_time: now + from, end_time: now + to, et_time: now - 7200 }
+    Object.assign(shop.goods.find((listing) => listing.goods.goods_id === 103)!.goods, times)
+    const { vm } = await open('goods_id=103')
+    vm.openSpecs()
+    await settle()
+    const menu = vm.menu()
+    menu.tapItem(0, menu.goodsSpec[0].spec_item_list[1].signid)
+    menu.tapItem(1, menu.goodsSpec[1].spec_item_list[2].signid)
+    const chosen = menu.cActiveSku?.spec_sku_id
+    const seen = [menu.shown.price]
+    await settle(12_000)
+    expect([...seen, menu.shown.price]).toEqual(prices)
+    menu.submit('confirm')
+    await settle()
+    expect(topPage()?.url).toContain(`goods_sku_id=${chosen}&`)
+  },
+)

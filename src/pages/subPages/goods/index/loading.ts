@@ -92,8 +92,9 @@ export const goodsLoading = defineComponent({
       // A buyer behind an open sheet or notice keeps what was chosen.
       const menu = this.menu()
       const isChoosing = menu?.showBuyMenu || menu?.showBuytips
-      // Members that an answer lacks stay, but never an activity's limits.
-      this.goodsRes = { ...this.goodsRes, ...answer, group_id: answer.group_id }
+      // Members that an answer lacks stay, but neither an activity's limits nor what points can pay.
+      const { group_id, balance } = answer
+      this.goodsRes = { ...this.goodsRes, ...answer, group_id, balance }
       this.coupon_list = offerCards(answer)
       Object.assign(this, {
         spike_id: activityId(goods.spike_id),

@@ -48,7 +48,10 @@ export const offers = defineComponent({
       showLoadingIndicator()
       try {
         const taken = await takeCoupon(offer.coupon_id)
-        this.coupon_list = this.coupon_list.filter((one) => one !== offer)
+        // The list may have come again meanwhile; red envelopes have ids of their own.
+        const isTaken = (one: OfferCard) =>
+          isSame(one.coupon_id, offer.coupon_id) && isSame(one.coupon_type, offer.coupon_type)
+        this.coupon_list = this.coupon_list.filter((one) => !isTaken(one))
         const card = couponItemConverter({ ...offer.source })
         const isRandom = isSame(offer.coupon_type, 40)
         this.couponReceivedObj = { ...card, ...(isRandom && { couponPrice: taken?.coupon_price ?? '0' }) }

@@ -38,6 +38,8 @@ interface Times {
 }
 
 const SECOND = 1000
+/** Rounded to seconds, a countdown ends up to this much early: asked then, the back end still has the old price. */
+const ROUNDING = 500
 
 /** Flash sale, group and bargain with their clocks; the reminder, the unpaid order and the open groups. */
 export const activities = defineComponent({
@@ -52,6 +54,7 @@ export const activities = defineComponent({
     /** Milliseconds; moves once a second while the page is there. */
     moment: Date.now(),
     clock: 0,
+    saleTimer: 0,
     isReloading: false,
     appointmentSuccessPopupVisible: false,
     appointmentTimer: 0,
@@ -107,6 +110,7 @@ export const activities = defineComponent({
     },
     unload() {
       clearInterval(this.clock)
+      clearTimeout(this.saleTimer)
       clearTimeout(this.appointmentTimer)
     },
   },
@@ -141,8 +145,10 @@ export const activities = defineComponent({
     },
     onActivityEnd() {
       const { type, status, etLeftTime } = this.activityStatus
-      if (type === 'spike') this.reload(status === 0 && etLeftTime ? 'notice' : 'spike')
-      else this.judgeActivities()
+      if (type !== 'spike') return this.judgeActivities()
+      const kind = status === 0 && etLeftTime ? 'notice' : 'spike'
+      clearTimeout(this.saleTimer)
+      this.saleTimer = window.setTimeout(() => this.reload(kind), ROUNDING)
     },
     async getGroupList() {
       const groups = await fetchOpenGroups(this.group_id, this.goods_id).catch(() => null)

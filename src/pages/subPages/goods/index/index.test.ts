@@ -20,8 +20,8 @@ interface Asked {
 }
 
 let asked: Asked[]
-/** What the back end answers for a route in place of its own. */
-let replies: Record<string, object>
+/** What a route answers in place of its own; null: the connection is lost. */
+let replies: Record<string, object | null>
 /** Answers wait here while the connection is slow. */
 let waiting: (() => void)[] | null
 let shop: ReturnType<typeof createShop>
@@ -41,6 +41,7 @@ beforeEach(() => {
     const route = query.s.replace('api/', '')
     asked.push({ route, params })
     if (waiting) await new Promise<void>((resolve) => waiting?.push(resolve))
+    if (replies[route] === null) throw new TypeError('Failed to fetch')
     return new Response(JSON.stringify(replies[route] ?? backend(route, { params })))
   })
 })
@@ -125,6 +126,7 @@ test.each([
 ])('a flash sale counted down %s asks with its id: %s → %s', async (_, id, spikeId) => {
   const { vm } = await open(`goods_id=${id}`)
   vm.onActivityEnd()
+  await settle(500)
   expect(requests('goods/detail').map(({ spike_id: sent }) => sent)).toEqual([undefined, spikeId])
 })
 
@@ -235,7 +237,9 @@ test.each([
   'when a flash sale %s, an open sheet keeps the choice and shows the new price',
   async (_, from, to, prices) => {
     logIn()
-    const now = Date.now() / 1000
+    // The countdown of whole seconds ends before the sale's own moment.
+    const now = Math.floor(Date.now() / 1000)
+    vi.setSystemTime(now * 1000 + 700)
     const times = { start_time: now + from, end_time: now + to, et_time: now - 7200 }
     Object.assign(shop.goods.find((listing) => listing.goods.goods_id === 103)!.goods, times)
     const { vm } = await open('goods_id=103')
@@ -253,3 +257,21 @@ test.each([
     expect(topPage()?.url).toContain(`goods_sku_id=${chosen}&`)
   },
 )
+
+test.each<[string, object | null]>([
+  ['lost', null],
+  ['answered with a network text', { code: 0, msg: 'connect error', data: null }],
+])('when a request is %s, everything can be tapped again', async (_, reply) => {
+  logIn()
+  const { vm } = await open('goods_id=114')
+  replies = { 'cart/add': reply, 'user.index/goodsTip': reply, 'user.order/cancel': reply }
+  vm.orderToBePaidPopupVisible = true
+  for (const act of [vm.addCart, vm.bookAppointment, vm.handleBtnOrderToBePaidCancelClick]) {
+    act()
+    expect(layers.loading).not.toBeNull()
+    await settle()
+    expect(layers.loading).toBeNull()
+  }
+  expect([vm.isAddingToCart, vm.isBooking, vm.isCancelling]).toEqual([false, false, false])
+  expect([vm.orderToBePaidPopupVisible, vm.appointmentSuccessPopupVisible]).toEqual([true, false])
+})

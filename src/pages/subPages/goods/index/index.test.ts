@@ -4,6 +4,7 @@ import { h } from 'vue'
 import { createBackend } from '../../../../../sample/backend'
 import { createShop } from '../../../../../sample/shop'
 import { setAppRoot, setSiteInfo } from '@/common/site'
+import { HOME } from '@/config/pageTable'
 import { layers } from '@/platform/dialogs'
 import { OpenPage, pages, stopPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
@@ -274,4 +275,37 @@ test.each<[string, object | null]>([
   }
   expect([vm.isAddingToCart, vm.isBooking, vm.isCancelling]).toEqual([false, false, false])
   expect([vm.orderToBePaidPopupVisible, vm.appointmentSuccessPopupVisible]).toEqual([true, false])
+})
+
+test('goods that are refused at once, with nothing below, lead home', async () => {
+  await open('goods_id=99999')
+  layers.modals[0].settle({ confirm: true, cancel: false })
+  await settle(1000)
+  expect(topPage()?.route).toBe(HOME)
+})
+
+test('a scanned code wins over the address, and every load names the same sharer', async () => {
+  const scene = encodeURIComponent('a=107&b=9&d=601')
+  const { page } = await open(`goods_id=3&referee_id=2&group_id=-1&scene=${scene}`)
+  storage.set('referee_id', 77)
+  page.run('show')
+  await settle()
+  const asks = { goods_id: '107', referee_id: '9', group_id: '601' }
+  expect(requests('goods/detail')).toMatchObject([asks, asks])
+})
+
+test('what later pages read is remembered, and forgotten with the next goods', async () => {
+  const answer = shop.goods.find((listing) => listing.goods.goods_id === 110)!
+  Object.assign(answer.more, {
+    money: '1.50',
+    bargain_group_id: 77,
+    community: { id: 1, title: '群', des: '' },
+  })
+  const { vm } = await open('goods_id=110')
+  expect(storage.get('bargainvisit')).toBe('1.50|77')
+  expect(storage.get('community')).toMatchObject({ 110: { id: 1 } })
+  Object.assign(answer.more, { money: undefined, community: undefined })
+  vm.reload()
+  await settle()
+  expect([storage.get('bargainvisit'), storage.get('community')]).toEqual([undefined, undefined])
 })

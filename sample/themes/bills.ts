@@ -1,8 +1,17 @@
-import { needUser, Refusal, type Routes } from '../backend.ts'
+import { needUser, Refusal, type Call, type Routes } from '../backend.ts'
 import { picture } from '../pictures.ts'
 
 const cents = (amount: unknown) => Math.round(Number(amount || 0) * 100)
 const money = (amount: number) => (amount / 100).toFixed(2)
+
+const quote = ({ shop, params }: Call) => {
+  const amount = cents(params.amount)
+  const open = amount - cents(params.no_discount_amount)
+  const coupon = shop.userCoupons.find(({ user_coupon_id: id }) => String(id) === params.coupon_id)
+  const off = coupon?.coupon_type === 20 ? open * 0.15 : cents(coupon?.reduce_price)
+  const points = Math.min(500, Math.floor(open * 0.05))
+  return { total: amount - Math.min(open, off + (params.use_integral === '1' ? points : 0)), points }
+}
 
 /** Bills without an order of the shop: paid at a merchant's counter, or for cinema tickets. */
 export const bills: Routes = {
@@ -20,20 +29,16 @@ export const bills: Routes = {
       explain: '<p>请向店员确认金额后再支付。</p><p>优惠券和积分可以同时使用，酒水不参加优惠。</p>',
     }
   },
-  'payonline.PayOnline/calculatedAmount': ({ shop, params }) => {
-    const amount = cents(params.amount)
-    const open = amount - cents(params.no_discount_amount)
-    const coupon = shop.userCoupons.find(({ user_coupon_id: id }) => String(id) === params.coupon_id)
-    const off = coupon?.coupon_type === 20 ? open * 0.15 : cents(coupon?.reduce_price)
-    const points = Math.min(500, Math.floor(open * 0.05))
-    const total = amount - Math.min(open, off + (params.use_integral === '1' ? points : 0))
+  'payonline.PayOnline/calculatedAmount': (call) => {
+    const { total, points } = quote(call)
     return { payment_amount: money(total), integral_deduct: money(points), vip_deduct: '0.00' }
   },
   'payonline.PayOnline/pay': (call) => {
     const user = needUser(call)
     if (call.params.pay_type !== 'balance') return { order_id: 1, payment: { rehearsal: true } }
-    if (cents(user.balance) < cents(call.params.amount)) throw new Refusal('余额不足')
-    user.balance = money(cents(user.balance) - cents(call.params.amount))
+    const { total } = quote(call)
+    if (cents(user.balance) < total) throw new Refusal('余额不足')
+    user.balance = money(cents(user.balance) - total)
     return { order_id: 1 }
   },
   'movie.Movie/movieOrderDetails': ({ shop, params }) => ({

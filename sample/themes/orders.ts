@@ -204,10 +204,10 @@ export const orders: Routes = {
     if (order.paid || order.closed) throw new Refusal('订单已付款或已关闭')
     return pay(call, order)
   },
-  /** The provider has been paid: in the sample nobody else tells the shop so. */
+  /** The provider has been paid: in the sample nobody else tells the shop so. Bills and cards have no order here. */
   'user.order/selfCheckOrder': (call) => {
-    const order = find(call)
-    if (!order.paid) settle(call, order, order.pay_type)
+    const order = call.shop.orders.find(({ order_id: id }) => String(id) === call.params.order_id)
+    if (order && !order.paid && order.user_id === needUser(call).user_id) settle(call, order, order.pay_type)
     return null
   },
   'user.order/qrcode': (call) => {

@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest'
+import { member, openApp, shop } from './browser'
+
+test('a bill is paid at its own price, not at the one before', async () => {
+  const road = await openApp('pages/subPages/payOnline/index?id=1', { user: member })
+  const { page, see, tap, miss } = road
+  const amount = page.getByPlaceholder('请输入支付金额')
+  await amount.fill('10')
+  await see('10.00')
+  await road.cutConnection()
+  await amount.fill('100')
+  await tap('立即买单')
+  await see('暂时连不上服务')
+  await miss('支付方式')
+  await road.mendConnection()
+  await amount.fill('200')
+  await see('200.00')
+  await tap('立即买单')
+  await page.locator('[value=balance]').tap()
+  const before = Number(member.balance)
+  await tap('确认支付')
+  await see('买单成功')
+  expect(Number(member.balance)).toBe(before - 200)
+  expect(await amount.inputValue()).toBe('')
+})
+
+test('cinema tickets: no payment for an order that did not load, no second call for one that is paid', async () => {
+  const road = await openApp('', { user: member })
+  const { page, see, tap, miss } = road
+  await see('整点秒杀')
+  await road.cutConnection()
+  await page.evaluate(() => (location.hash = '#/pages/mangopay/mangopay?order_number=M7'))
+  await see('内容没有加载出来')
+  await miss('应付')
+  await road.mendConnection()
+  await tap('重新加载')
+  await tap('立即支付')
+  await page.locator('[value=balance]').tap()
+  await tap('确认支付')
+  await see('已付款')
+  expect(shop.paidFilms).toContain('M7')
+})

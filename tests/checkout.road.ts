@@ -126,3 +126,19 @@ test('tickets name their people', async () => {
   await pay(road)
   expect(shop.orders[0].codes).toHaveLength(2)
 })
+
+test('packages stay chosen when the person looks at another app and comes back', async () => {
+  const query = 'goods_id=101&goods_sku_id=21&order_type=1&transport_type=10&bus_id=1&is_meal=1'
+  const road = await openApp(`${CHECKOUT}?${query}&meal_together_buy=1`, { user: member })
+  const { page, see, tap } = road
+  await page.getByRole('button', { name: '增加' }).nth(1).tap()
+  await see('346.00元')
+  const preview = page.waitForResponse(/order\/buyNow/)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await (await preview).finished()
+  await page.waitForTimeout(300)
+  await see('346.00元')
+  await tap('提交订单')
+  await pay(road)
+  expect(shop.orders[0]).toMatchObject({ pay_price: '346.00' })
+})

@@ -3,6 +3,7 @@ import type { Sku } from '@/common/goods'
 import {
   changePackage,
   createPackages,
+  keepChoices,
   typedCountRefusal,
   type PackageChange,
   type PackagePrice,
@@ -69,4 +70,18 @@ test.each([
   [0, ''],
 ])('a typed count of %s', (count, refusal) => {
   expect(typedCountRefusal(start.items[0], count)).toBe(refusal)
+})
+
+test('a new preview keeps the chosen packages with their appointments, as far as there is stock', () => {
+  const chosen = changePackage(start, 1, { to: 3 }, true).items.map((item) => ({
+    ...item,
+    time: '2026/05/01',
+  }))
+  const fresh = createPackages([skus[0], { ...skus[1], stock_num: 2 }], 101, '21')
+  const { items, beyond } = keepChoices({ ...start, items: fresh }, chosen)
+  expect(items).toMatchObject([
+    { goods_num: 1, time: '2026/05/01' },
+    { goods_num: 2, time: '2026/05/01' },
+  ])
+  expect(beyond).toBe(4000)
 })

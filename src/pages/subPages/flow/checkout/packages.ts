@@ -34,6 +34,18 @@ export interface PackagePrice {
   beyond: Cents
 }
 
+/** A new preview prices the packages as they were opened; what the buyer has chosen since then stays. */
+export const keepChoices = ({ items, goods, beyond }: PackagePrice, before: PackageItem[]): PackagePrice => {
+  const kept = items.map((item) => {
+    const old = before.find(({ spec_sku_id: id }) => isSame(id, item.spec_sku_id))
+    if (!old) return item
+    const { time, remarkSub, storeId, storeBus } = old
+    const count = Math.min(old.goods_num, toNumber(item.stock_num))
+    return { ...item, time, remarkSub, storeId, storeBus, goods_num: count }
+  })
+  return { items: kept, goods, beyond: beyond + sum(kept, 'goods_price') - sum(items, 'goods_price') }
+}
+
 export type PackageChange = 'up' | 'down' | { to: number }
 
 const countAfter = ({ goods_num: count, stock_num: stock }: PackageItem, change: PackageChange) => {

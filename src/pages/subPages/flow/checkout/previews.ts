@@ -29,10 +29,12 @@ import { hasAppointment, orderRecord, stayDates, type Order, type Stay } from '.
 import {
   changePackage,
   createPackages,
+  keepChoices,
   memberSaving,
   typedCountRefusal,
   type PackageChange,
   type PackageItem,
+  type PackagePrice,
 } from './packages'
 import { pricing } from './pricing'
 
@@ -186,12 +188,14 @@ export const previews = defineComponent({
       if (!this.isCart) this.takeStore(data, stores)
       this.name ||= data.user_info?.name ?? ''
       this.phone ||= data.user_info?.mobile ?? ''
+      const chosen = this.mealData
       if (this.isMeal) {
         this.mealData = createPackages(skusOf(this.goodsData), query.goods_id, query.goods_sku_id)
         this.mealPirce = 0
       }
       this.fees.drop()
       this.takeAmounts(data)
+      if (this.isMeal && !this.isBookingKind && chosen.length) this.keepPackages(chosen)
       this.extraForm = { yqd_template: this.cExtraFormItemList.map(() => '') }
       this.hasPreview = true
       const wanted = toNumber(query.order_total_num)
@@ -260,15 +264,30 @@ export const previews = defineComponent({
       const before = { items: this.mealData, goods: this.order_total_price, beyond: this.mealPirce }
       const combines = this.options.meal_together_buy === '1'
       const after = changePackage(before, place, change, combines)
-      if (after.items !== before.items) {
-        this.mealData = after.items as PackageItem[]
-        this.order_total_price = after.goods
-        this.mealPirce = after.beyond
-        const isMemberBuying = this.isMember && this.options.goods_type === 'member_goods'
-        const saves = Boolean(this.chosenCard) || isMemberBuying
-        this.member_coupon_price = fromCents(saves ? memberSaving(this.mealData) : 0)
-      }
+      if (after.items !== before.items) this.takePackages(after)
       this.fetchExpressPriceFinallyIfNeeded(true)
+    },
+    takePackages({ items, goods, beyond }: PackagePrice) {
+      this.mealData = items
+      this.order_total_price = goods
+      this.mealPirce = beyond
+      const isMemberBuying = this.isMember && this.options.goods_type === 'member_goods'
+      const saves = Boolean(this.chosenCard) || isMemberBuying
+      this.member_coupon_price = fromCents(saves ? memberSaving(items) : 0)
+    },
+    /** Coming back to the page asks for the price again, not for the packages. */
+    keepPackages(chosen: PackageItem[]) {
+      const opened = { items: this.mealData, goods: this.order_total_price, beyond: 0 }
+      const kept = keepChoices(opened, chosen)
+      const isAsOpened = kept.items.every(
+        ({ goods_num: count }, place) => count === opened.items[place].goods_num,
+      )
+      if (isAsOpened) {
+        this.mealData = kept.items
+        return
+      }
+      this.takePackages(kept)
+      this.fetchExpressPriceFinallyIfNeeded()
     },
     openEditNumPopup(type: 'normal' | 'meal', num: number, mealIndex = 0) {
       if (type === 'meal' && !this.mealData[mealIndex]) return showToast('未找到指定套餐')

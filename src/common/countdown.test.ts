@@ -14,8 +14,10 @@ const run = (seconds: number) => {
 
 test.each([
   [0, [0]],
+  [NaN, [0]],
+  [0.4, [1, 0]],
   [2, [2, 1, 0]],
-])('from %i seconds the end is told once', (seconds, expected) => {
+])('from %d seconds the end is told once', (seconds, expected) => {
   const { onEnd, shown } = run(seconds)
   vi.advanceTimersByTime(10_000)
   expect(shown).toEqual(expected)

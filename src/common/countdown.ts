@@ -16,7 +16,7 @@ export class Countdown {
 
   start(seconds: number) {
     this.stop()
-    this.endsAt = Date.now() + Math.max(0, seconds) * 1000
+    this.endsAt = Date.now() + (seconds > 0 ? seconds : 0) * 1000
     document.addEventListener('visibilitychange', this.wake)
     this.tick()
   }
@@ -30,7 +30,8 @@ export class Countdown {
   private tick() {
     clearTimeout(this.timer)
     const remaining = Math.max(0, this.endsAt - Date.now())
-    const left = Math.round(remaining / 1000)
+    // A part of a second counts as one: whoever asks again at the end must not come too early.
+    const left = remaining > 0 ? Math.max(1, Math.round(remaining / 1000)) : 0
     if (left > 0) this.timer = setTimeout(() => this.tick(), remaining - (left - 1) * 1000)
     else this.stop()
     this.onTick(left)

@@ -1,0 +1,16 @@
+import { mount } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import { OpenPage } from '@/platform/pages'
+import PopupView from './PopupView.vue'
+
+test.each([
+  [{ show: true }, 'closes the popup', true, 1],
+  [{ show: true, showOverlay: false }, 'closes the popup', true, 1],
+  [{ show: true, overlay: false }, 'leaves the page', false, 0],
+  [{ show: false }, 'leaves the page', false, 0],
+])('with %o the back key %s', async (props, _, isUsed, closings) => {
+  const $page = new OpenPage('pages/mainPages/order/index')
+  const popup = mount(PopupView, { props, global: { mocks: { $page } } })
+  expect($page.useBackKey()).toBe(isUsed)
+  expect(popup.emitted('clickmask') ?? []).toHaveLength(closings)
+})

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { Done, needUser, Refusal, type Routes } from '../backend.ts'
+import { agreements } from '../records/agreements.ts'
 import { createUser, type User } from '../records/user.ts'
 
 const publicRecord = ({ password: _, ...user }: User) => user
@@ -9,11 +10,6 @@ const SMS_CODE = '123456'
 
 const checkCode = (code: string) => {
   if (code !== SMS_CODE) throw new Refusal('验证码错误')
-}
-
-const AGREEMENTS: Record<string, string> = {
-  policy: '<h3>隐私政策</h3><p>我们只收集为您提供服务所必需的信息，并按约定的方式保管和使用。</p>',
-  agreement: '<h3>服务协议</h3><p>您在本平台购买商品和服务时，请先阅读商家公示的使用规则。</p>',
 }
 
 /** Who the user is, logging in and out. */
@@ -38,7 +34,8 @@ export const account: Routes = {
     checkCode(params.verCode)
     if (shop.users.some(({ mobile }) => mobile === params.mobile))
       throw new Refusal('该手机号已注册，请直接登录')
-    shop.users.push(createUser({ mobile: params.mobile, password: params.password ?? '' }))
+    if (!params.password) throw new Refusal('请设置登录密码')
+    shop.users.push(createUser({ mobile: params.mobile, password: params.password }))
     return new Done('注册成功')
   },
   'user.H5/findBack': ({ params, shop }) => {
@@ -60,7 +57,7 @@ export const account: Routes = {
     needUser(call).is_read = 1
     return null
   },
-  'setting/getSettingContent': ({ params }) => AGREEMENTS[params.type] ?? '',
+  'setting/getSettingContent': ({ params }) => agreements[params.type] ?? '',
   'user/updateStatus': (call) => {
     needUser(call).status = Number(call.params.status)
     return null

@@ -4,28 +4,37 @@ export type Mode = 'login' | 'register' | 'forget'
 
 export interface AccountForm {
   mobile: string
+  verCode: string
   password: string
   againPassword: string
-  verCode: string
 }
 
-type Check = [passes: (form: AccountForm) => unknown, message: string]
+/** What is wrong, and in which field. */
+export interface Mistake {
+  field: keyof AccountForm
+  message: string
+}
 
-const format: Check = [({ mobile }) => isMobile(mobile), '手机号格式不正确']
-const repeated: Check = [(form) => form.password === form.againPassword, '两次密码输入不一致']
-const coded: Check = [({ verCode }) => verCode, '请输入短信验证码']
+type Check = [field: Mistake['field'], passes: (form: AccountForm) => unknown, message: string]
+
+const filled = (field: Mistake['field'], message: string): Check => [field, (form) => form[field], message]
+
+const format: Check = ['mobile', ({ mobile }) => isMobile(mobile), '手机号格式不正确']
+const repeated: Check = [
+  'againPassword',
+  ({ password, againPassword }) => password === againPassword,
+  '两次密码输入不一致',
+]
+const coded = filled('verCode', '请输入短信验证码')
 
 const CHECKS: Record<Mode, Check[]> = {
-  login: [[({ mobile, password }) => mobile && password, '请正确填写登录信息'], format],
+  login: [filled('mobile', '请正确填写登录信息'), filled('password', '请正确填写登录信息'), format],
   register: [format, repeated, coded],
-  forget: [
-    [({ mobile }) => mobile, '请输入手机号'],
-    [({ password }) => password, '请输入密码'],
-    repeated,
-    coded,
-  ],
+  forget: [filled('mobile', '请输入手机号'), filled('password', '请输入密码'), repeated, coded],
 }
 
-/** What is wrong with the form first; nothing when it can be sent. */
-export const findMistake = (mode: Mode, form: AccountForm) =>
-  CHECKS[mode].find(([passes]) => !passes(form))?.[1] ?? ''
+/** The first mistake; none when the form can be sent. */
+export const findMistake = (mode: Mode, form: AccountForm): Mistake | null => {
+  const failed = CHECKS[mode].find(([, passes]) => !passes(form))
+  return failed ? { field: failed[0], message: failed[2] } : null
+}

@@ -1,0 +1,38 @@
+import { urlEncode } from '@/common/navigation'
+import type { RememberedPage } from '@/common/login'
+import { HOME } from '@/config/pageTable'
+import { pages, relaunchPage, type OpenPage } from '@/platform/pages'
+import type { LoadOptions } from '@/platform/routes'
+import { storage } from '@/platform/storage'
+
+const ACCOUNT_CLOSING = 'pages/subPages/write/write'
+const RELOAD_WAIT = 200
+
+/** Pages may offer this to start again from options. */
+interface Reloadable {
+  pageLoad?: (options: LoadOptions) => void
+}
+
+const withQuery = (route: string, options: LoadOptions) => {
+  const query = urlEncode(options)
+  return query ? `${route}?${query}` : route
+}
+
+const reload = (page: OpenPage, saved: LoadOptions) => {
+  const isOpenedWithOptions = page.route !== HOME && Object.keys(page.options).length > 0
+  const instance = page.instance as Reloadable | null
+  instance?.pageLoad?.(isOpenedWithOptions ? page.options : saved)
+}
+
+/** After a login: the login page makes room for the page that asked for it. */
+export const returnToAsker = (login: OpenPage) => {
+  if (!login.isTop()) return
+  const { route = '', options = {} } = storage.get<Partial<RememberedPage>>('currentPage') ?? {}
+  // Nobody logs in to find the account half closed.
+  if (route === ACCOUNT_CLOSING) return relaunchPage(withQuery(HOME, options))
+  if (!route) return login.below() ? login.back() : login.replace(HOME)
+  const [bottom] = pages
+  login.replace(withQuery(route, options))
+  // The page at the bottom still shows what a stranger sees.
+  if (bottom !== login) setTimeout(() => reload(bottom, options), RELOAD_WAIT)
+}

@@ -1,0 +1,82 @@
+import { defineComponent } from 'vue'
+import { app } from '@/common/app'
+import { tellIfLost } from '@/common/lostConnection'
+import { Newest } from '@/common/newest'
+import type { Numeric } from '@/common/records'
+import { pause } from '@/common/timing'
+import { isSame } from '@/common/values'
+import type PointPicker from '@/components/template/PointPicker.vue'
+import { showLoadingIndicator } from '@/platform/dialogs'
+import { fetchPlaceAt, saveAddress, type AddressForm } from './api'
+import { addressRefusal } from './form'
+
+const GOING_BACK = 1500
+
+const emptyForm = (): AddressForm => ({
+  name: '',
+  phone: '',
+  detail: '',
+  region: '',
+  default: '0',
+  lat: '',
+  lng: '',
+})
+
+/** What the forms of a new and of an old address have in common: the point on the map, and saving. */
+export const addressForm = defineComponent({
+  data: () => ({
+    form: emptyForm(),
+    region: [] as string[],
+    code: [] as string[],
+    cityPickerValueDefault: [0, 0, 0] as Numeric[],
+    points: new Newest(),
+    disabled: false,
+    error: '',
+  }),
+  computed: {
+    /** The operator wants every address to have a position. */
+    hasMap(): boolean {
+      return isSame(this.$util.deepGet(this.settingData, 'share.arraign.is_arraign'), 1)
+    },
+  },
+  methods: {
+    /** A point on the map fills in region, street and position. */
+    async chooseLocation() {
+      const point = await (this.$refs.points as InstanceType<typeof PointPicker>).choose(this.form)
+      if (!point) return
+      const isNewest = this.points.next()
+      showLoadingIndicator('正在查找地址...')
+      try {
+        const place = await fetchPlaceAt(point)
+        if (!isNewest()) return
+        const areas = [place?.province, place?.city, place?.district]
+        this.code = areas.map((area) => String(area?.id ?? ''))
+        this.region = areas.map((area) => area?.name ?? '')
+        this.cityPickerValueDefault = this.code
+        Object.assign(this.form, { detail: place?.address ?? '', lat: point.lat, lng: point.lng })
+      } catch (failure) {
+        tellIfLost(failure)
+      }
+    },
+    async save(form: AddressForm, onSaved = () => {}) {
+      const isEdited = Boolean(form.address_id)
+      this.error = addressRefusal(form, { isEdited, needsPosition: this.hasMap })
+      if (this.error) return app.showError(this.error)
+      if (this.disabled) return
+      this.disabled = true
+      if (!isEdited) showLoadingIndicator('提交中...')
+      try {
+        const { msg = '' } = await saveAddress(form)
+        onSaved()
+        app.showSuccess(msg)
+        // The button rests until the page has gone: another tap would save a second address.
+        await pause(GOING_BACK)
+        this.$page.back()
+      } catch (failure) {
+        tellIfLost(failure)
+      } finally {
+        this.disabled = false
+      }
+    },
+  },
+})

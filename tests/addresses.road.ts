@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest'
+import { member, openApp, shop } from './browser'
+
+const LIST = 'pages/subPages/address/index'
+const own = () => shop.addresses.filter(({ user_id: id }) => id === member.user_id)
+
+test('an address is added, made the default and removed', async () => {
+  const road = await openApp(LIST, { user: member })
+  const { page, see, miss, tap, arrive } = road
+  await tap('添加新地址')
+  await arrive('pages/subPages/address/create')
+  await page.locator('input[name=name]').fill('沈阿姨')
+  await page.locator('input[name=phone]').fill('+86 166 0000 0001')
+  await page.locator('textarea').fill('延安路 292 号\n2 幢 301 室')
+  await tap('保存')
+  await see('省市区不能空')
+  await tap('确定')
+  await tap('选择省、市、区')
+  await tap('确定')
+  await tap('保存')
+  await arrive(LIST)
+  await see('上海市 市辖区 黄浦区 延安路 292 号 2 幢 301 室')
+  expect(own().at(-1)).toMatchObject({ phone: '16600000001', default: 0 })
+
+  await road.answer('address/setDefault', { code: 0, msg: '稍后再试' })
+  await tap('设为默认')
+  await see('稍后再试')
+  await tap('确定')
+  const marked = () => page.getByRole('radio', { checked: true }).count()
+  await expect.poll(marked).toBe(1)
+  expect(own()[0].default).toBe(1)
+  await road.mendConnection()
+  await page.getByRole('radio', { name: '设为默认' }).last().tap()
+  await expect.poll(() => own().map((one) => one.default)).toEqual([0, 0, 1])
+
+  await page.getByRole('button', { name: '删除' }).last().tap()
+  await see('您确定要移除当前收货地址吗?')
+  await tap('确定')
+  await miss('沈阿姨')
+  expect(own()).toHaveLength(2)
+})
+
+test('the checkout takes the address that was chosen, and shows it as it was changed since', async () => {
+  const [home, parents] = own()
+  home.default = 1
+  Object.assign(parents, { lat: '', lng: '' })
+  const checkout = 'pages/subPages/flow/checkout'
+  const road = await openApp(`${checkout}?goods_id=4&transport_type=20&is_express=1&bus_id=2`, {
+    user: member,
+  })
+  const { page, see, tap, arrive } = road
+  const openList = async (street: RegExp) => {
+    await page.getByRole('button', { name: street }).tap()
+    await arrive(LIST)
+  }
+  await openList(/文三路/)
+  await page.getByRole('radio', { name: /林爸爸/ }).tap()
+  await arrive(checkout)
+  await openList(/南京西路/)
+  await tap('请定位准确的配送地址')
+  await page.locator('textarea').fill('愚园路 68 号')
+  await tap('保存')
+  await arrive(checkout)
+  await see(/愚园路 68 号/)
+})

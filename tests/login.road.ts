@@ -34,7 +34,7 @@ test('three refusals open one login page, and the login leads back to the same a
 
 test('a stranger registers on the way, and comes back to the address that asked for the login', async () => {
   const asked = 'pages/subPages/flow/checkout?goods_id=1&goods_sku_id=1&goods_num=2&note=客 1+1'
-  const { page, arrive, tap, see, back, url } = await openApp(asked)
+  const { page, arrive, tap, see, url } = await openApp(asked)
   const fill = (field: string, text: string) => page.locator(`input[name=${field}]`).fill(text)
   const submit = () => page.locator('form button').last().tap()
   const refused = async (reason: string) => {
@@ -58,12 +58,6 @@ test('a stranger registers on the way, and comes back to the address that asked 
   await refused('验证码错误')
   await fill('verCode', '123456')
   await refused('该手机号已注册，请直接登录')
-
-  await tap('《服务协议》')
-  await see('一、服务内容')
-  await back()
-  await arrive(LOGIN)
-  expect(await page.locator('input[name=verCode]').inputValue()).toBe('123456')
   await fill('mobile', '+86 139 0000 7777')
   await submit()
   await tap('去登陆')

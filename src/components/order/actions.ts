@@ -88,8 +88,7 @@ export const orderActions = defineComponent({
       this.openPayment({ order_id, actual_pay_price: pay_price })
     },
     openPayment(payment: Record<string, unknown>) {
-      this.$store.commit('orderPay', { ...payment, pay_from: 'order' })
-      ;(this.$refs.orderPay as InstanceType<typeof OrderPayPopups>).onToggleList()
+      ;(this.$refs.orderPay as InstanceType<typeof OrderPayPopups>).pay({ ...payment, pay_from: 'order' })
     },
     payFail({ errMsg = '' }: PayResult) {
       hideLoadingIndicator()

@@ -72,8 +72,7 @@ export const submission = defineComponent({
       if (phoneRefusal) return app.showError(phoneRefusal)
       if (this.options.transport_type === '40' && !this.leader) return this.askForLeader()
       this.disabled = true
-      this.$store.commit('orderPay', orderRecord(order))
-      this.onToggleList(() => (this.disabled = false))
+      this.paySheet().pay(orderRecord(order), () => (this.disabled = false))
     },
     async askForLeader() {
       const { confirm } = await showModal({
@@ -83,8 +82,11 @@ export const submission = defineComponent({
       })
       if (confirm) app.navigationTo({ url: 'pages/subPages/cgp/address/address' })
     },
+    paySheet() {
+      return this.$refs.orderPay as InstanceType<typeof OrderPayPopups>
+    },
     onToggleList(afterOpening?: () => void) {
-      ;(this.$refs.orderPay as InstanceType<typeof OrderPayPopups>).onToggleList(afterOpening)
+      this.paySheet().onToggleList(afterOpening)
     },
 
     // --- What the payment sheet tells -------------------------------------------------------------------

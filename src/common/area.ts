@@ -1,9 +1,11 @@
+import { showModal } from '@/platform/dialogs'
 import type { Position } from '@/platform/position'
 import { storage } from '@/platform/storage'
 import { getLocation } from './position'
-import type { AreaRecord, Numeric } from './records'
+import type { AppSetting, AreaRecord, Numeric } from './records'
 import { postP } from './requests'
 import { setSiteInfo } from './site'
+import { isSame } from './values'
 
 /** The regional sub-sites of the platform, and which of them the person is in. */
 
@@ -13,13 +15,13 @@ const toParams = ({ latitude, longitude }: Point) => ({ lat: latitude, lng: long
 const fetchAreaAt = async (point: Point) =>
   (await postP<AreaRecord | null>('agent.index/getAid', toParams(point))).data ?? {}
 
-export interface AreaTip {
+interface AreaTip {
   status?: Numeric
   areaname?: string
   [member: string]: unknown
 }
 
-export const fetchAreaTip = async (point: Point) =>
+const fetchAreaTip = async (point: Point) =>
   (await postP<AreaTip | null>('agent.index/aidTip', toParams(point))).data ?? {}
 
 export const fetchAddressAt = async (point: Point) =>
@@ -27,8 +29,6 @@ export const fetchAddressAt = async (point: Point) =>
 
 /** An area picked by hand stays until the next launch: no position overwrites it. */
 let picked = false
-
-export const isAreaPicked = () => picked
 
 const pickedArea = () => storage.get<AreaRecord>('aid') ?? {}
 
@@ -50,4 +50,29 @@ export const locateArea = async (point?: Point) => {
   storage.set('aid', area)
   setSiteInfo()
   return area
+}
+
+const DAY = 24 * 60 * 60 * 1000
+
+/**
+ * Asks, as the operator's switches want it, whether somebody who has come into another area changes over. True when
+ * a picked area has been given up: the one that the phone is in is to be looked up then.
+ */
+export const checkArea = async (setting: AppSetting, isAsked = () => true) => {
+  const position = await getLocation()
+  if (!position.latitude || !position.longitude) return false
+  const { status, areaname = '' } = await fetchAreaTip(position)
+  if (!isSame(status, 1) || !isAsked()) return false
+  if (isSame(setting.agent_tip_switch, 1)) {
+    const content = `定位到您在${areaname},是否切换到该地区？`
+    const { confirm } = await showModal({ title: '友情提示', content })
+    if (!confirm || !picked) return false
+    forgetPickedArea()
+    return true
+  }
+  if (isSame(setting.agent_auto_switch, 1)) {
+    const last = storage.get<number>('lastAutoSwitchTime') ?? 0
+    if (Date.now() - last >= DAY) storage.set('lastAutoSwitchTime', Date.now())
+  }
+  return false
 }

@@ -1,12 +1,8 @@
 import { defineComponent } from 'vue'
-import { fetchAddressAt, fetchAreaTip, locateArea } from '@/common/area'
+import { checkArea, fetchAddressAt, locateArea } from '@/common/area'
 import { app } from '@/common/app'
 import type { AreaRecord } from '@/common/records'
 import { toNumber } from '@/common/values'
-import { showModal } from '@/platform/dialogs'
-import { storage } from '@/platform/storage'
-
-const DAY = 24 * 60 * 60 * 1000
 
 /** Finds the area that the phone is in, and the city's name for the header. */
 export const agentMixin = defineComponent({
@@ -36,16 +32,8 @@ export const agentMixin = defineComponent({
       if (area) this.agentMixin_aidRes = area
     },
     async agentMixin_checkAgent() {
-      const { latitude, longitude } = await app.getLocation()
-      if (!latitude || !longitude) return
-      const tip = await fetchAreaTip({ latitude, longitude }).catch(() => null)
-      if (toNumber(tip?.status) !== 1) return
-      if (toNumber(this.settingData.agent_tip_switch) === 1) {
-        showModal({ title: '友情提示', content: `定位到您在${tip?.areaname ?? ''},是否切换到该地区？` })
-      } else if (toNumber(this.settingData.agent_auto_switch) === 1) {
-        const last = storage.get<number>('lastAutoSwitchTime') ?? 0
-        if (Date.now() - last >= DAY) storage.set('lastAutoSwitchTime', Date.now())
-      }
+      const hasSwitched = await checkArea(this.settingData).catch(() => false)
+      if (hasSwitched) await this.agentMixin_fetchAidRes()
     },
     async agentMixin_fetchLocationRes() {
       const { latitude, longitude } = await app.getLocation()

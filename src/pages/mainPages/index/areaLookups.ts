@@ -1,14 +1,12 @@
 import { defineComponent } from 'vue'
 import { app } from '@/common/app'
-import { fetchAddressAt, fetchAreaTip, forgetPickedArea, isAreaPicked, locateArea } from '@/common/area'
+import { checkArea, fetchAddressAt, locateArea } from '@/common/area'
 import type { AreaRecord } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
-import { hideLoadingIndicator, showModal } from '@/platform/dialogs'
+import { hideLoadingIndicator } from '@/platform/dialogs'
 import type { Position } from '@/platform/position'
 import { storage } from '@/platform/storage'
 import { fetchWeather, type Weather } from './api'
-
-const DAY = 24 * 60 * 60 * 1000
 
 const toPoint = ({ latitude, longitude }: Position) => ({ lat: latitude, lng: longitude })
 
@@ -53,23 +51,9 @@ export const areaLookups = defineComponent({
     /** True when the person has gone back from a picked area to the one that the phone is in. */
     async checkArea() {
       this.$store.dispatch('getTabBarData')
-      const position = await app.getLocation()
-      if (!position.latitude || !position.longitude) return false
-      const { status, areaname = '' } = await fetchAreaTip(position)
-      if (toNumber(status) !== 1 || !this.$page.isTop()) return false
-      if (isSame(this.settingData.agent_tip_switch, 1)) {
-        const content = `定位到您在${areaname},是否切换到该地区？`
-        const { confirm } = await showModal({ title: '友情提示', content })
-        if (!confirm || !isAreaPicked()) return false
-        forgetPickedArea()
-        await this.lookUpArea()
-        return true
-      }
-      if (isSame(this.settingData.agent_auto_switch, 1)) {
-        const last = storage.get<number>('lastAutoSwitchTime') ?? 0
-        if (Date.now() - last >= DAY) storage.set('lastAutoSwitchTime', Date.now())
-      }
-      return false
+      if (!(await checkArea(this.settingData, () => this.$page.isTop()))) return false
+      await this.lookUpArea()
+      return true
     },
     /** A tap on the city: fresh weather, and the page that tells more. */
     async openWeather() {

@@ -21,9 +21,9 @@ export const fromCents = (cents: Cents) => {
   return `${whole < 0 ? '-' : ''}${digits.slice(0, -2)}.${digits.slice(-2)}`
 }
 
-/** A rate such as 0.85 or "8.5" of an amount, rounded half up to the cent. */
-export const timesRate = (cents: Cents, rate: unknown): Cents => {
+/** A rate such as 0.85 of an amount, or 8.5 of its ten parts, rounded half up to the cent. */
+export const timesRate = (cents: Cents, rate: unknown, parts = 1): Cents => {
   const [, fraction = ''] = String(rate).split('.')
   const scale = 10 ** fraction.length
-  return Math.round((cents * Math.round(Number(rate) * scale)) / scale) || 0
+  return Math.round((cents * Math.round(Number(rate) * scale)) / (scale * parts)) || 0
 }

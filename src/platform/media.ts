@@ -84,14 +84,6 @@ export const previewImages = async (urls: string[], current: number | string = 0
   const release = topPage()?.addOverlay({ close: () => preview.close() })
 }
 
-export const imageSize = (address: string) =>
-  new Promise<{ width: number; height: number }>((resolve, reject) => {
-    const image = new Image()
-    image.onload = () => resolve({ width: image.naturalWidth, height: image.naturalHeight })
-    image.onerror = () => reject(new Error(`image:fail ${address}`))
-    image.src = address
-  })
-
 const toDataUrl = (picture: Blob) =>
   new Promise<string>((resolve, reject) => {
     const reader = new FileReader()

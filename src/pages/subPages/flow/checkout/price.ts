@@ -1,4 +1,4 @@
-import { fromCents, toCents, type Cents } from '@/common/money'
+import { fromCents, timesRate, toCents, type Cents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import type { UserCoupon } from '@/common/userCoupon'
 import { isSame, toNumber } from '@/common/values'
@@ -20,7 +20,7 @@ export const couponCut = (coupon: UserCoupon, amount: Cents): Cents => {
   if (['10', '30', '40'].includes(type)) return toCents(coupon.reduce_price)
   if (type !== '20') return 0
   // The discount counts tenths: 8.5 leaves 85 %.
-  const cut = amount - Math.round((amount * Math.round(toNumber(coupon.discount) * 100)) / 1000)
+  const cut = amount - timesRate(amount, toNumber(coupon.discount), 10)
   const isCapped = isSame(coupon.max_price_type, 1)
   return isCapped ? Math.min(cut, toCents(coupon.max_price)) : cut
 }

@@ -38,10 +38,12 @@ test('a failed page is asked for again, the last one ends the list', async () =>
   expect(asked.map(({ page }) => page)).toEqual([1, 2, 2, 3])
   expect([list.rows, list.finished]).toEqual([['a', 'b'], true])
 
-  list.open(load)
+  // A refresh that failed has left old rows: the next end of the list brings the new ones.
+  list.refresh()
   await asked[4].fail()
   list.more()
-  expect(asked[5].page).toBe(1)
+  await asked[5].answer(['new'])
+  expect([asked[5].page, list.rows, list.finished]).toEqual([1, ['new'], false])
 })
 
 test('answers of an earlier tab or refresh count no more', async () => {

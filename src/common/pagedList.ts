@@ -6,8 +6,8 @@ import { toNumber } from './values'
 type Load<Row> = (page: number) => Promise<PageOf<Row> | null | undefined>
 
 /**
- * A list that grows page by page. A failed page is asked for again at the next end of the list, and an answer
- * of an earlier choice or refresh is dropped.
+ * A list that grows page by page. A failed page, of a refresh too, is asked for again at the next end of the list,
+ * and an answer of an earlier choice or refresh is dropped.
  *
  *     data: () => ({ list: pagedList<Order>() }),
  *     page: {
@@ -26,6 +26,8 @@ export class PagedList<Row> {
   page = 0
   lastPage = 1
   total = 0
+  /** The page that was asked for last. */
+  private asked = 0
   private newest = new Newest()
   private load: Load<Row> = () => Promise.resolve(null)
 
@@ -50,11 +52,14 @@ export class PagedList<Row> {
 
   /** Asks for the next page, unless one is on its way or the list has ended. */
   async more() {
-    if (!this.loading && !this.finished) await this.fetch(this.page + 1)
+    if (this.loading) return
+    if (this.failed) await this.fetch(this.asked)
+    else if (!this.finished) await this.fetch(this.page + 1)
   }
 
   private async fetch(page: number) {
     const isNewest = this.newest.next()
+    this.asked = page
     this.loading = true
     this.failed = false
     try {

@@ -15,7 +15,9 @@ interface AlipayPlugin {
 
 const Alipay = registerPlugin<AlipayPlugin>('Alipay')
 
+/** What Alipay says about the outcome. */
 const PAID = '9000'
+const CANCELLED = '6001'
 const failure = (reason: string): PayResult => ({ errMsg: `requestPayment:fail ${reason}` })
 
 const readRecord = (orderInfo: unknown): Record<string, unknown> => {
@@ -43,6 +45,7 @@ const payByWechat = async (orderInfo: unknown) => {
 
 const payByAlipay = async (orderInfo: unknown) => {
   const { resultStatus, memo = '' } = await Alipay.pay({ orderInfo: String(orderInfo) })
+  if (resultStatus === CANCELLED) throw new Error('cancel')
   if (resultStatus !== PAID) throw new Error(`${resultStatus} ${memo}`.trim())
 }
 

@@ -55,7 +55,8 @@ export interface OrderCode {
   gift_bus?: string
   bus_ids?: Numeric[]
   bus_info?: GiftBusiness[]
-  record?: { user?: unknown; name?: string } | null
+  /** Who wrote it off; without a `user` an administrator. */
+  record?: { user?: { name?: string } | null; name?: string } | null
 }
 
 export interface OrderStore extends BusinessStore {

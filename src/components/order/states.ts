@@ -39,7 +39,7 @@ export const payTimeLeft = (seconds: number) => {
 
 // --- Write-off codes -------------------------------------------------------------------------------------
 
-export const isEndless = ({ end_time: end }: OrderCode) => isSame(end, -1)
+export const isEndless = ({ end_time: end }: Pick<OrderCode, 'end_time'>) => isSame(end, -1)
 
 export const sortCodes = (codes: OrderCode[]) =>
   [...codes].sort((one, other) => toNumber(one.check_status) - toNumber(other.check_status))

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Order, OrderCode } from '@/components/order/api'
-import { countUsable, giftMerchant, isDone, orderFacts, shownCodes } from './codeDisplay'
+import { countUsable, giftMerchant, isDone, orderFacts, pictureCode, shownCodes } from './codeDisplay'
 
 const code = (vercode_id: number, given: Partial<OrderCode> = {}): OrderCode => ({
   ...{ vercode_id, check_status: 0, is_refund: 0, end_time: '-1', check_time: 0 },
@@ -23,6 +23,20 @@ test('codes given back unused neither show nor count; with pictures of their own
   expect([ids(), ids('2'), countUsable(order({ vercode }))]).toEqual([[1, 2, 4], [2, 1, 4], 1])
 })
 
+test.each([
+  [3, '1', 1, ''],
+  [3, '2', 1, 'used'],
+  [3, '2', 5, ''],
+  [2, '2', 0, 'used'],
+  [5, 2, 0, 'open'],
+])(
+  'delivery %s, model %s, place %s: the first picture is of code "%s"',
+  (express_type, model, place, text) => {
+    const vercode = [code(1, { code: 'used', check_status: 1 }), code(2, { code: 'open' })]
+    expect(pictureCode(order({ express_type, vercode_model: model, vercode }), place)).toBe(text)
+  },
+)
+
 const facts = (given: Partial<Order>, one?: OrderCode) =>
   Object.fromEntries(orderFacts(order(given), one, '拾光杭州').map(([label, value]) => [label, value]))
 
@@ -39,9 +53,11 @@ test.each<[Partial<Order>, OrderCode | undefined, Record<string, string>]>([
   ],
   [
     {},
-    code(1, { check_status: 2, record: { user: {}, name: '小周' } }),
-    { '核销状态:': '已退款', '核销人员:': '小周' },
+    code(1, { check_status: 2, record: { user: {}, name: '小周' }, gift_title: '下午茶礼包' }),
+    { '核销状态:': '已退款', '核销人员:': '小周', '礼包名称:': '下午茶礼包' },
   ],
+  [{}, code(1, { check_status: 1, record: { user: { name: '小顾' } } }), { '核销人员:': '小顾' }],
+  [{}, undefined, { '过期时间:': '--', '核销状态:': '已退款', '核销人员:': '--' }],
   [
     { express_type: 2, delivery_status: 10, store: { check_time: '0' } },
     undefined,
@@ -61,7 +77,7 @@ test('done is what was fetched or used', () => {
     isDone(order(), code(1)),
     isDone(order(), code(1, { check_status: 1 })),
     isDone(order(), undefined),
-  ]).toEqual([false, true, false])
+  ]).toEqual([false, true, true])
   expect(isDone(order({ express_type: 2, delivery_status: { value: '20' } }), undefined)).toBe(true)
 })
 

@@ -17,15 +17,36 @@ export const shownCodes = (order: Order): OrderCode[] => {
   return sorted.filter((code) => !(isSame(code.check_status, 0) && isSame(code.is_refund, 30)))
 }
 
+/** The code that the first picture is asked for; one picture may stand for the whole order. */
+export const pictureCode = (order: Order, place: number) => {
+  if (!hasOwnImages(order)) return ''
+  const { vercode = [], express_type: kind } = order
+  if (!isPickUp(order)) return shownCodes(order)[place]?.code ?? ''
+  return (isSame(kind, 2) ? vercode : sortCodes(vercode))[0]?.code ?? ''
+}
+
 export const countUsable = ({ vercode = [] }: Order) =>
   vercode.filter((code) => isSame(code.is_refund, 0) && isSame(code.check_status, 0)).length
 
 export const isDone = (order: Order, code: OrderCode | undefined) =>
-  isPickUp(order) ? statusOf(order.delivery_status) === 20 : Boolean(code) && !isSame(code?.check_status, 0)
+  isPickUp(order) ? statusOf(order.delivery_status) === 20 : !isSame(code?.check_status, 0)
 
-export const stampOf = (order: Order, code: OrderCode | undefined) => {
+const stampOf = (order: Order, code: OrderCode | undefined) => {
   const name = isPickUp(order) ? 'self' : isSame(code?.check_status, 1) ? 'checked' : 'refund'
   return `/static/images/order/${name}.png`
+}
+
+/** One QR code as it shows. */
+export interface Slide {
+  picture: string
+  /** Lies over a code that is done. */
+  stamp: string
+  isGift: boolean
+}
+
+export const slideOf = (order: Order, code: OrderCode | undefined, picture = ''): Slide => {
+  const isOver = isDone(order, code)
+  return { picture, stamp: isOver ? stampOf(order, code) : '', isGift: !isOver && isSame(code?.is_give, 1) }
 }
 
 /** Gift codes are used at the merchant that gave them. */
@@ -35,9 +56,9 @@ export const giftMerchant = (order: Order, code: OrderCode | undefined): GiftBus
 const moment = (stamp: Numeric | undefined) =>
   toNumber(stamp) ? formatTime(stamp as Numeric, 'info', '-') : '--'
 
-const usedBy = ({ record }: OrderCode) => {
+const usedBy = ({ record }: Partial<OrderCode>) => {
   if (!record) return '--'
-  return record.user === null ? '管理员操作' : (record.name ?? '--')
+  return record.user === null ? '管理员操作' : (record.user?.name ?? record.name ?? '--')
 }
 
 type Fact = [label: string, value: string]
@@ -61,7 +82,7 @@ const pickUpFacts = (order: Order): Fact[] => {
   ]
 }
 
-const codeFacts = (order: Order, code: OrderCode, platform: string): Fact[] => {
+const codeFacts = (order: Order, code: Partial<OrderCode>, platform: string): Fact[] => {
   const [goods] = order.goods
   const states: Record<string, string> = { 0: '未核销', 1: '已核销' }
   return [
@@ -72,14 +93,15 @@ const codeFacts = (order: Order, code: OrderCode, platform: string): Fact[] => {
     ...(order.reserve_date ? [['预约日期:', order.reserve_date] as Fact] : []),
     ['过期时间:', isEndless(code) ? '永久有效' : moment(code.end_time)],
     ...(goods?.goods_attr ? [['核销规格:', goods.goods_attr] as Fact] : []),
+    ...(code.gift_title ? [['礼包名称:', code.gift_title] as Fact] : []),
     ['核销状态:', states[String(code.check_status)] ?? '已退款'],
     ['核销时间:', moment(code.check_time)],
     ['核销人员:', usedBy(code)],
   ]
 }
 
-/** Other kinds of orders show no facts. */
+/** Other kinds of orders show no facts. Without a `code` all of them were given back. */
 export const orderFacts = (order: Order, code: OrderCode | undefined, platform: string): Fact[] => {
   if (isPickUp(order)) return pickUpFacts(order)
-  return isSame(order.express_type, 3) && code ? codeFacts(order, code, platform) : []
+  return isSame(order.express_type, 3) ? codeFacts(order, code ?? {}, platform) : []
 }

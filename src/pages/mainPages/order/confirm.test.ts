@@ -1,0 +1,47 @@
+import { flushPromises, shallowMount } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { app } from '@/common/app'
+import type { Order, OrderCode } from '@/components/order/api'
+import { OpenPage } from '@/platform/pages'
+import OrderCodePage from './confirm.vue'
+import CodeSwipe from './confirm/CodeSwipe.vue'
+
+const code = (text: string, given: Partial<OrderCode> = {}): OrderCode => ({
+  ...{ vercode_id: text, code: text, check_status: 0, is_refund: 0, end_time: '-1' },
+  ...given,
+})
+
+test('each code keeps its own picture, also after some were used or given back', async () => {
+  const order: Order = {
+    ...{ order_id: 1, express_type: 3, vercode_model: '2', goods: [{ goods_id: 1 }] },
+    vercode: [code('A'), code('B'), code('C')],
+  }
+  const asked: unknown[] = []
+  vi.spyOn(app, '_getP').mockImplementation(async (route, params) => {
+    if (route === 'user.order/detail') return { code: 1, data: { ...order } } as never
+    asked.push(params?.code)
+    return { code: 1, data: `picture ${params?.code}` } as never
+  })
+  const $page = new OpenPage('pages/mainPages/order/confirm?order_id=1')
+  const display = shallowMount(OrderCodePage, {
+    global: { mocks: { $page }, stubs: { PageLoading: true } },
+  })
+  const show = async () => {
+    $page.run('show')
+    await flushPromises()
+  }
+  const view = () => {
+    const { slides, current } = display.getComponent(CodeSwipe).props()
+    return [slides.map(({ picture }) => picture), current, display.get('.number').text()]
+  }
+  await show()
+  display.getComponent(CodeSwipe).vm.$emit('turn', 2)
+  await flushPromises()
+  expect(view()).toEqual([['picture A', '', 'picture C'], 2, 'C'])
+
+  // Used at the desk, it moves behind the others; the one that was not looked at yet was given back.
+  order.vercode = [code('A'), code('B', { is_refund: 30 }), code('C', { check_status: 1 })]
+  await show()
+  expect(view()).toEqual([['', 'picture C'], 1, 'C'])
+  expect(asked).toEqual(['A', 'C', 'C'])
+})

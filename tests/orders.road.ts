@@ -51,6 +51,19 @@ test('an unpaid order is paid from its tab, another one is cancelled', async () 
   expect([paid.paid > 0, dropped.closed]).toEqual([true, true])
 })
 
+test('an order that was paid stops asking for money as soon as the back end knows', async () => {
+  const late = order('刚付过的咖啡')
+  const { page, tap, arrive, see, answer } = await openApp(LIST, { user: member })
+  await answer('user.order/selfCheckOrder', { code: 1, data: null })
+  await card(page, '刚付过的咖啡').getByRole('button', { name: '去支付' }).tap()
+  await tap('确认支付')
+  await tap('演练：支付成功')
+  await arrive(DETAIL)
+  await see('待付款')
+  late.paid = late.created
+  await see('待发货')
+})
+
 test('a parcel is received on the order itself', async () => {
   const now = Math.round(Date.now() / 1000)
   const parcel = order('在路上的咖啡', { paid: now - 900, shipped: now - 600 })
@@ -78,17 +91,15 @@ test('every order of a long list can be reached, also after a page that failed',
   for (let number = 1; number <= 25; number += 1) order(`第${number}单`)
   const road = await openApp(LIST, { user: member })
   await road.see('第25单')
-  const toTop = () =>
-    road.page
-      .getByRole('article')
-      .first()
-      .evaluate((one) => one.scrollIntoView())
+  const list = road.page.locator('.scroller')
+  const toTop = () => list.evaluate((area) => area.scrollTo(0, 0))
   const toEnd = async () => {
-    await road.page.locator('.load-more').evaluate((footer) => footer.scrollIntoView())
+    await list.evaluate((area) => area.scrollTo(0, area.scrollHeight))
     await road.page.waitForTimeout(300)
   }
   await road.cutConnection()
   await toEnd()
+  await road.see('没有加载出来，点此重试')
   await road.mendConnection()
   await toTop()
   await toEnd()

@@ -8,6 +8,7 @@ import type { PayResult } from '@/platform/payment'
 import type { KammiPair } from '../template/KammiModel.vue'
 import type OrderPayPopups from '../template/OrderPayPopups.vue'
 import { changeOrder, fetchCardKeys, type Order } from './api'
+import { isPaid } from './states'
 
 interface Question {
   text: string
@@ -22,6 +23,20 @@ const COURIER: Question = { text: '确认收货?', route: 'citydelivery.Index/co
 
 /** The order's id at the partner who sold its tickets; the list and the order itself keep it in two places. */
 export const ticketOrderId = (order: Order) => order.ticket_order_id || order.ticket?.ticket_order_id
+
+let paidLast: Numeric = ''
+
+/** The back end may hear of a payment a moment after the buyer: the order then still stands as unpaid. */
+export const notePayment = (id: Numeric) => {
+  paidLast = id
+}
+
+/** True once, for an order that is worth asking for again. */
+export const isNoticeLate = (order: Order) => {
+  if (!isSame(order.order_id, paidLast)) return false
+  paidLast = ''
+  return !isPaid(order)
+}
 
 /** What the buttons of an order do. The page brings `refreshOrder`, and a payment sheet as `orderPay`. */
 export const orderActions = defineComponent({

@@ -263,4 +263,17 @@ export const createEverydayGoods = (): Listing[] => [
     bus_id: 10,
     goods_category: [{ category_id: 82 }],
   }),
+  {
+    ...sell(20, {
+      goods_name: '山茶听书 月卡',
+      selling_point: '付款后马上收到卡号和密码',
+      motifs: ['🎧', '📚'],
+      tone: 275,
+      goods_price: '15.00',
+      line_price: '25.00',
+      bus_id: 10,
+      goods_category: [{ category_id: 82 }],
+    }),
+    isCard: true,
+  },
 ]

@@ -129,4 +129,6 @@ export interface Listing {
   more: Omit<GoodsAnswer, 'detail'>
   /** Prices of its SKUs during the flash sale; a SKU without one takes no part. */
   salePrices?: string[]
+  /** Sold as numbers and passwords, which the buyer gets at once. */
+  isCard?: boolean
 }

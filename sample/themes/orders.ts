@@ -2,7 +2,7 @@ import { Done, needUser, Refusal, type Call, type Routes } from '../backend.ts'
 import type { Order } from '../records/orders.ts'
 import { qrCode } from '../qrCodes.ts'
 import { pageOf } from './goods.ts'
-import { pay, settle } from './purchases.ts'
+import { CARDS, pay, settle } from './purchases.ts'
 
 const MINUTE = 60
 const DAY = 24 * 60 * MINUTE
@@ -48,11 +48,18 @@ const buttonsOf = (order: Order) => {
     { event: 'cancel', text: '取消订单', value: shows(stage === 'payment') },
     { event: 'pay', text: '去支付', value: shows(stage === 'payment') },
     { event: 'express', text: '查看物流', value: shows(stage === 'received' && order.express_type === 1) },
+    { event: 'kammi', text: '查看卡密', value: shows(order.order_type === CARDS && order.paid > 0) },
     { event: 'check', text: '查看券码', value: shows(stage === 'delivery' && hasCode) },
     { event: 'get', text: '确认收货', value: shows(stage === 'received') },
     { event: 'comment', text: '去评价', value: shows(stage === 'comment') },
   ]
 }
+
+const cardsOf = (order: Order) =>
+  Array.from({ length: order.paid ? order.lines[0].count : 0 }, (_, index) => [
+    { key: '卡号', value: `SC${order.order_no}${index + 1}` },
+    { key: '密码', value: String(((order.order_id + index) * 7_368_787) % 100_000_000).padStart(8, '0') },
+  ])
 
 const clock = (seconds: number) => {
   const date = new Date(seconds * 1000 + 8 * 60 * MINUTE * 1000)
@@ -123,6 +130,10 @@ const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
       record: code.check_time ? { user: { name: '店员小周' }, name: '店员小周' } : null,
     })),
     gift_business: [],
+    key:
+      order.order_type === CARDS
+        ? { data: cardsOf(order), kammi_explain: '<p>在山茶听书的“我的”里输入卡号和密码，月卡立即生效。</p>' }
+        : null,
     invoice: [],
     address: order.address,
     store: isPickUp
@@ -198,7 +209,7 @@ export const orders: Routes = {
     find(call).received = now()
     return new Done('已收货')
   },
-  'user.order/getOrderKammi': () => ({ data: [] }),
+  'user.order/getOrderKammi': (call) => ({ data: cardsOf(find(call)) }),
   'user.order/pay': (call) => {
     const order = find(call)
     if (order.paid || order.closed) throw new Refusal('订单已付款或已关闭')

@@ -273,6 +273,8 @@ const previewCart = (call: Call) => {
 
 // --- Ordering and paying ---------------------------------------------------------------------------------
 
+/** Orders of card numbers and passwords. */
+export const CARDS = 4
 const EXPRESS_TYPES: Record<string, number> = { 1: 1, 2: 2, 6: 6 }
 
 const decode = <Value>(text: string) => JSON.parse(Buffer.from(text, 'base64').toString()) as Value
@@ -303,6 +305,7 @@ export const settle = (call: Pick<Call, 'shop'>, order: Order, method: string) =
   order.paid = Math.round(Date.now() / 1000)
   order.pay_type = method
   const count = order.lines.reduce((sum, line) => sum + line.count, 0)
+  if (order.order_type === CARDS) order.received = order.paid
   if (order.express_type === 3) order.codes = Array.from({ length: count }, () => createCode())
   for (const line of order.lines) {
     const { goods } = findListing(call, line.goods_id)
@@ -339,14 +342,15 @@ const place = (call: Call) => {
     if (Number(stock) < count) throw new Refusal(`${goods_name}库存不足`)
   }
   const isSent = lines.some(({ transport_type: type }) => type === 20)
-  const express_type = isSent ? (EXPRESS_TYPES[params.express_type] ?? 1) : 3
+  const isCard = lines.some(({ goods_id }) => findListing(call, goods_id).isCard)
+  const express_type = isSent ? (EXPRESS_TYPES[params.express_type] ?? 1) : isCard ? 4 : 3
   const receipt = placeOfReceipt(call)
   const total = totalOf(lines)
   const order = createOrder({
     user_id: user.user_id,
     lines,
     express_type,
-    order_type: Number(params.order_type) || 1,
+    order_type: isCard ? CARDS : Number(params.order_type) || 1,
     total_price: money(total),
     express_price: money(
       express_type === 1 && total < FREE_FROM ? EXPRESS_FEE : express_type === 6 ? CITY_FEE : 0,

@@ -75,10 +75,17 @@ test('a parcel is received on the order itself', async () => {
   expect(parcel.received).toBeGreaterThan(0)
 })
 
-test('a cancelled payment leaves the order to be paid', async () => {
+test('a payment that is lost or cancelled leaves the order to be paid', async () => {
   const waiting = order('再想想的咖啡')
-  const { tap, see } = await openApp(`${DETAIL}?order_id=${waiting.order_id}`, { user: member })
+  const road = await openApp(`${DETAIL}?order_id=${waiting.order_id}`, { user: member })
+  const { tap, see } = road
   await see(/剩1\d分钟\d+秒自动关闭/)
+  await tap('去支付')
+  await see('确认支付')
+  await road.cutConnection()
+  await tap('确认支付')
+  await see('暂时连不上服务，请稍后再试')
+  await road.mendConnection()
   await tap('去支付')
   await tap('确认支付')
   await tap('演练：取消支付')

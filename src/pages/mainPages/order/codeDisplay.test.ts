@@ -57,7 +57,8 @@ test.each<[Partial<Order>, OrderCode | undefined, Record<string, string>]>([
     { '核销状态:': '已退款', '核销人员:': '小周', '礼包名称:': '下午茶礼包' },
   ],
   [{}, code(1, { check_status: 1, record: { user: { name: '小顾' } } }), { '核销人员:': '小顾' }],
-  [{}, undefined, { '过期时间:': '--', '核销状态:': '已退款', '核销人员:': '--' }],
+  [{ create_time: '1800000000' }, code(1), { '下单时间:': expect.stringMatching(/^2027-01-15 /) as string }],
+  [{}, undefined, { '下单时间:': '12-22', '过期时间:': '--', '核销状态:': '已退款', '核销人员:': '--' }],
   [
     { express_type: 2, delivery_status: 10, store: { check_time: '0' } },
     undefined,

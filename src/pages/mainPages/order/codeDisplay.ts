@@ -1,3 +1,4 @@
+import { dateFormat } from '@/common/dates'
 import type { Numeric } from '@/common/records'
 import { formatTime } from '@/common/util'
 import { isSame, toNumber } from '@/common/values'
@@ -88,7 +89,8 @@ const codeFacts = (order: Order, code: Partial<OrderCode>, platform: string): Fa
   return [
     ['平台名称:', platform],
     ['订单编号:', order.order_no ?? ''],
-    ['下单时间:', order.create_time ?? ''],
+    // A stamp on some routes, a text on others.
+    ['下单时间:', dateFormat(order.create_time, { fallback: order.create_time ?? '' })],
     ['数量:', String(goods?.total_num ?? '')],
     ...(order.reserve_date ? [['预约日期:', order.reserve_date] as Fact] : []),
     ['过期时间:', isEndless(code) ? '永久有效' : moment(code.end_time)],

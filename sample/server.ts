@@ -5,6 +5,8 @@ import { drawDefaultImage } from './defaultImages.ts'
 import { drawIcon } from './icons.ts'
 import { playMedia } from './media.ts'
 import { drawPicture, drawTile } from './pictures.ts'
+import { createOrderHistory } from './records/orderHistory.ts'
+import { createShop } from './shop.ts'
 
 const API = '/web/index.php'
 const DEFAULT_IMAGES = '/web/images/'
@@ -37,8 +39,15 @@ const send = (response: ServerResponse, type: string, body: string | Buffer) => 
   response.end(body)
 }
 
+/** The shop as people try it by hand; tests arrange orders of their own. */
+const createLivelyShop = () => {
+  const shop = createShop()
+  shop.orders.push(...createOrderHistory(shop))
+  return shop
+}
+
 /** The sample shop behind the same address as the app. */
-export const sampleMiddleware = (answer = createBackend()): Connect.NextHandleFunction => {
+export const sampleMiddleware = (answer = createBackend(createLivelyShop())): Connect.NextHandleFunction => {
   return async (request, response, next) => {
     const address = new URL(request.url ?? '/', 'http://localhost')
     try {

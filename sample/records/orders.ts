@@ -1,4 +1,6 @@
 import type { ImageRecord } from '../../src/common/records.ts'
+import type * as sent from '../../src/components/order/api.ts'
+import type { FormField } from '../../src/components/page/form/fields.ts'
 import type { Store } from './businesses.ts'
 
 /** A goods row of an order as the shop keeps it. */
@@ -50,6 +52,11 @@ export interface Order {
   store: Store | undefined
   remark: string
   buyer: { name: string; phone: string }
+  /** Answers to the form of the checkout. */
+  form?: FormField[]
+  /** What the order says besides, or in place of what follows from the above; and each of its goods rows. */
+  more?: Partial<sent.Order>
+  row?: Partial<sent.OrderGoods>
 }
 
 let nextId = 5001

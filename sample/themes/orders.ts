@@ -113,6 +113,7 @@ const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
       total_num: line.count,
       total_pay_price: (Number(line.price) * line.count).toFixed(2),
       ...{ bus_id: line.bus_id, spec_sku_id: line.spec_sku_id, ...order.buyer, mobile: order.buyer.phone },
+      ...order.row,
       goods: {
         after_sales: 20,
         transport_type: line.transport_type,
@@ -120,6 +121,7 @@ const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
         validity: 10,
         validity_starttime: [],
         after_sales_detail: { status: 10, alow_day: 0, alow_house: 0 },
+        ...order.row?.goods,
       },
     })),
     vercode_model: '1',
@@ -158,6 +160,7 @@ const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     give_integral: order.paid ? Math.floor(Number(order.pay_price)) : 0,
     pay_type: order.pay_type,
     buyer_remark: order.remark,
+    ...order.more,
   }
 }
 
@@ -233,7 +236,7 @@ export const orders: Routes = {
   'order/getRefundShowText': () => ({
     notToutiao: { refundingText: '售后中', refundedText: '售后完成', applyRefundText: '申请售后' },
   }),
-  'form.form/formSubmitDetail': () => ({ pc_value: [] }),
+  'form.form/formSubmitDetail': (call) => ({ pc_value: find(call).form ?? null }),
   'paymarketing.Index/getWebPayMarketing': (call) => {
     const goods = call.shop.goods.map((listing) => listing.goods)
     const sales = call.shop.goods.filter(({ goods: { spike_id: id } }) => Number(id) > 0).slice(0, 4)

@@ -25,7 +25,7 @@ const skuOf = ({ goods, salePrices }: Listing, id: string | undefined, orderType
   return { ...sku, goods_price: orderType === '2' ? (sku.groups_price ?? price) : price }
 }
 
-const lineOf = (
+export const lineOf = (
   listing: Listing,
   skuId: string | undefined,
   count: number,

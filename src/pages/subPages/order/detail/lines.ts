@@ -3,7 +3,7 @@ import { removePoint } from '@/common/util'
 import { isSame, toNumber } from '@/common/values'
 import { checkedIds, labelOf, picturesOf, spanOf, type FormField } from '@/components/page/form/fields'
 import type { Order } from '@/components/order/api'
-import { isSet } from '@/components/order/states'
+import { isPaid, isSet } from '@/components/order/states'
 
 /** Lines of the detail page: a label, and what stands at its right. */
 export interface Line {
@@ -41,7 +41,7 @@ export const amountLines = (order: Order, { currency, points, coupon }: Words): 
     [isSame(order.express_type, 6), '包装费用:', '+', order.packing_fee],
     [isMore(order.express_price), '配送费用:', '+', order.express_price],
     [isSame(order.is_rebate, 1) && order.card_price, '会员卡费用:', '+', order.card_price],
-    [change && !isSame(change.value, '0.00'), '后台改价:', change?.symbol ?? '', change?.value],
+    [isSet(change?.value), '后台改价:', change?.symbol ?? '', change?.value],
   ]
   const account = order.yqd_template ? [{ label: '充值账号:', value: order.yqd_template }] : []
   const amounts = rows
@@ -56,9 +56,11 @@ const PAY_METHODS: Record<string, string> = { wechat: '微信', alipay: '支付�
 export const factLines = (order: Order, { points, balance }: Words): Line[] => {
   const [{ name = '', mobile = '', goods }] = order.goods
   const isTicket = isSame(goods?.transport_type, 60)
-  const isDated = isTicket && isSame(goods?.is_calendar_price, 1)
+  const day = isTicket && isSame(goods?.is_calendar_price, 1) && order.ticket?.travel_date
   const isStay = isSame(order.industy_type, 3)
-  const gain = toNumber(order.give_integral) ? String(removePoint(order.give_integral ?? 0)) : ''
+  const gain = isMore(order.give_integral) && removePoint(order.give_integral ?? 0)
+  // Nobody has chosen a way to pay yet.
+  const isOpen = !isPaid(order) && !order.pay_type
   const line = (label: string, value: unknown, shows: unknown = value): Line[] =>
     shows ? [{ label, value: String(value ?? '') }] : []
   return [
@@ -69,10 +71,10 @@ export const factLines = (order: Order, { points, balance }: Words): Line[] => {
     ...line('下单时间:', order.create_time, true),
     ...line('发货时间:', order.delivery_time),
     ...line('完成时间:', order.receipt_time),
-    ...line('支付方式:', PAY_METHODS[order.pay_type ?? ''] ?? balance, order.pay_type !== 'zero'),
+    ...line('支付方式:', PAY_METHODS[order.pay_type ?? ''] ?? balance, !isOpen && order.pay_type !== 'zero'),
     ...line('支付时间:', order.pay_time),
     ...line('订单备注:', order.buyer_remark),
-    ...line('有效期:', `仅限${order.ticket?.travel_date ?? ''}使用`, isDated),
+    ...line('有效期:', `仅限${day}使用`, day),
     ...line('真实姓名:', order.real_name),
     ...line('身份证:', order.real_idcard),
     ...line('会员卡类型:', order.card_mode_remark),
@@ -95,7 +97,8 @@ const regionName = ({ address }: FormField) => {
 /** The answers of the form that came with the order. */
 export const formLines = (fields: FormField[]): Line[] =>
   fields.flatMap((field): Line[] => {
-    const { field_type: type, name, default: value } = field
+    const { name, default: value } = field
+    const type = String(field.field_type)
     const label = `${labelOf(field)}:`
     if (['1', '2', '3', '7', '9'].includes(type)) return [{ label, value: String(value || '-') }]
     if (['4', '5', '6'].includes(type)) return [{ label, value: optionNames(field) || '-' }]

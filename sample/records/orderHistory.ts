@@ -1,0 +1,186 @@
+import { lineOf } from '../themes/purchases.ts'
+import { picture } from '../pictures.ts'
+import { qrCode } from '../qrCodes.ts'
+import type { Shop } from '../shop.ts'
+import { createCode, createOrder, type Order } from './orders.ts'
+
+const MINUTE = 60
+const HOUR = 60 * MINUTE
+const DAY = 24 * HOUR
+
+const status = (value: number) => ({ value })
+
+/** Orders of every kind that a member has placed over the weeks, the newest first. */
+export const createOrderHistory = (shop: Shop): Order[] => {
+  const now = Math.round(Date.now() / 1000)
+  const [{ user_id, nickName, mobile }] = shop.users
+  const [home] = shop.addresses
+
+  const bought = (goodsId: number, count: number, given: Partial<Order>) => {
+    const listing = shop.goods.find(({ goods }) => goods.goods_id === goodsId)
+    if (!listing) throw new Error(`The shop has no goods ${goodsId}`)
+    const line = lineOf(listing, undefined, count)
+    const total = (Number(line.price) * count).toFixed(2)
+    return createOrder({
+      ...{ user_id, lines: [line], total_price: total, pay_price: total, pay_type: 'wechat' },
+      buyer: { name: nickName, phone: mobile },
+      ...given,
+    })
+  }
+  const ago = (time: number) => ({ created: now - time, paid: now - time + 2 * MINUTE })
+  const sent = { express_type: 1, address: home }
+  const received = (time: number) => ({ shipped: now - time - DAY, received: now - time })
+
+  const toPay = bought(4, 2, {
+    ...sent,
+    created: now - 2 * MINUTE,
+    pay_type: '',
+    remark: '请放在门口的架子上',
+  })
+  const onItsWay = bought(5, 1, { ...sent, ...ago(DAY), shipped: now - 20 * HOUR })
+  const finished = bought(14, 1, {
+    ...{ ...sent, ...ago(3 * DAY), ...received(DAY), points_money: '3.00', coupon_price: '15.00' },
+    ...{ express_price: '8.00', pay_price: '72.00', pay_type: 'alipay', remark: '生日礼物，请不要放价格单' },
+    form: [
+      { field_type: '1', name: '贺卡上写什么', default: '生日快乐，愿你每天都像今天一样' },
+      { field_type: '4', name: '包装纸', default: 2, meal: options('牛皮纸', '雪梨纸') },
+      { field_type: '5', name: '再带上', default: '1,3', meal: options('花瓶', '营养液', '剪刀') },
+      {
+        field_type: '8',
+        name: { startname: '最早送到', endname: '最晚送到' },
+        default: { startappointdata: '12-20' },
+      },
+      {
+        field_type: '11',
+        name: '收花人所在地',
+        address: { province: '浙江省', city: '杭州市', region: '西湖区' },
+      },
+      { field_type: '12', name: '喜欢的样子', default: [picture('🌻'), picture('🌷', { tone: 320 })] },
+    ],
+    more: {
+      ...{ member_coupon_price: '5.00', update_price: { symbol: '-', value: '2.00' } },
+      invoice: [{ invoice_id: 71, status: 0 }],
+    },
+  })
+  const goingBack = bought(15, 1, {
+    ...{ ...sent, ...ago(2 * DAY) },
+    more: { is_refund: 20, app_state_text: '售后中', delivery_status: status(10), delivery_time: 0 },
+    row: { refund: { status: 1 } },
+  })
+  const toFetch = bought(6, 2, { express_type: 2, ...ago(5 * HOUR), store: shop.businesses[6].store[0] })
+  const toUse = bought(1, 4, {
+    ...{ express_type: 3, ...ago(4 * DAY) },
+    codes: [
+      createCode({ check_status: 1, check_time: now - DAY }),
+      createCode(),
+      createCode({ check_status: 2 }),
+      createCode(),
+    ],
+  })
+  const withGifts = bought(121, 1, {
+    ...{ express_type: 3, ...ago(6 * DAY), codes: [createCode(), createCode()] },
+    more: { gift_business: [0, 4].map((place) => ({ ...shop.businesses[place], logo: undefined })) },
+  })
+  const cards = bought(20, 4, { express_type: 4, order_type: 4, ...ago(7 * DAY), received: now - 7 * DAY })
+  const inGroup = bought(107, 1, {
+    ...{ ...sent, ...ago(30 * MINUTE), order_type: 2, pay_price: '67.00' },
+    more: {
+      ...{ groups_id: 9, groups_group_id: 41, group_status: 2, group_number: 3, groups_number: 3 },
+      ...{
+        commander_discount: '2.00',
+        app_state_text: '待成团',
+        delivery_status: status(10),
+        delivery_time: 0,
+      },
+      app_show_button: [{ event: 'agglomeration', text: '邀请好友', value: 1 }],
+    },
+  })
+  const atLeader = bought(125, 1, {
+    ...{ express_type: 5, ...ago(9 * HOUR), address: home },
+    more: {
+      store: { name: nickName, phone: mobile },
+      bind_reg: {
+        ...{ name: '住在文三路的小顾', avatarUrl: picture('👩‍🦰', { tone: 12 }), phone: '13900000008' },
+        ...{
+          community: '文三新村 12 幢楼下的小店',
+          address: '文三路 199 号',
+          lat: '30.2768',
+          lng: '120.1305',
+        },
+      },
+    },
+  })
+  const byRider = bought(118, 2, {
+    express_type: 6,
+    ...ago(HOUR),
+    shipped: now - 40 * MINUTE,
+    address: home,
+    packing_fee: '1.00',
+    pay_price: '33.00',
+  })
+  const ticketCodes = ['6201 7745 18', '6201 7745 19'].map((code) => ({ code, path: qrCode(code) }))
+  const tickets = bought(9, 2, {
+    ...{ express_type: 3, ...ago(8 * HOUR) },
+    more: {
+      ticket: {
+        ...{ ticket_type: 3, travel_date: '2026-12-26', all: ticketCodes },
+        ...{ ticket_refund_status: 1, ticket_order_id: 'T20261222' },
+      },
+      app_state_text: '待出行',
+    },
+    row: { goods: { is_calendar_price: 1 } },
+  })
+  const stay = bought(7, 1, {
+    ...{ express_type: 3, ...ago(10 * DAY), codes: [createCode()] },
+    more: {
+      industy_type: 3,
+      reserve_date: '2026-12-30',
+      reserve_date_end: '2026-12-31',
+      real_name: '林小满',
+    },
+  })
+  const forFree = bought(13, 1, {
+    ...{ express_type: 3, order_type: 7, ...ago(12 * DAY), codes: [createCode()] },
+    ...{ pay_price: '0.00', pay_type: 'zero' },
+  })
+  const withCard = bought(17, 1, {
+    ...{ express_type: 3, ...ago(13 * DAY), codes: [createCode()], pay_price: '0.00', pay_type: 'balance' },
+    more: {
+      activity_coupon_price: '138.00',
+      activity_card: [
+        {
+          card_no: 'HD20261188',
+          name: nickName,
+          card_title: '全年保洁卡',
+          id_card: '3301********0028',
+          phone: mobile,
+        },
+      ],
+    },
+  })
+  const refused = bought(119, 1, {
+    ...{
+      express_type: 6,
+      ...ago(14 * DAY),
+      address: home,
+      closed: true,
+      packing_fee: '1.00',
+      pay_price: '10.90',
+    },
+    more: {
+      is_refund: 30,
+      app_state_text: '商家已拒单',
+      rider: null,
+      delivery_time: 0,
+      cdo_order: { refuse_reason: '今天的酸梅汤卖完了，钱已原路退回' },
+    },
+  })
+  const dropped = bought(2, 1, { express_type: 3, created: now - 15 * DAY, closed: true, pay_type: '' })
+
+  return [
+    ...[toPay, inGroup, byRider, toFetch, tickets, atLeader, onItsWay, goingBack, finished, toUse],
+    ...[withGifts, cards, stay, forFree, withCard, refused, dropped],
+  ]
+}
+
+const options = (...names: string[]) => names.map((balanceone, index) => ({ id: index + 1, balanceone }))

@@ -58,12 +58,13 @@ test.each([
 })
 
 test.each([
-  ['when the app comes to the front', updateUserInfo],
-  ['before a page fetches', refreshUser],
-])('a token that the back end no longer knows, found %s, empties the user', async (_, refresh) => {
+  ['when the app comes to the front', updateUserInfo, null],
+  ['before a page fetches', refreshUser, null],
+  ['before a page fetches', refreshUser, []],
+])('a token that the back end no longer knows, found %s, empties the user', async (_, refresh, userInfo) => {
   const { letGo } = holdAnswers()
   const done = refresh()
-  letGo({ userInfo: null })
+  letGo({ userInfo })
   await done
   await settled()
   expect(store.state.userInfo).toEqual({})
@@ -97,6 +98,8 @@ test('an inviter is kept until there is somebody to bind', () => {
   store.commit('userInfo', {})
   saveRefereeIdX(9)
   expect([storage.get('referee_id'), asked]).toEqual([9, []])
+  saveRefereeIdX('0')
+  expect(storage.get('referee_id')).toBe(9)
   storage.set('user_id', 25)
   saveRefereeIdX(9)
   expect(asked).toEqual([

@@ -6,6 +6,7 @@ import { store } from '@/store'
 import type { Numeric, UserAnswer, UserInfo } from './records'
 import { get, getP } from './requests'
 import { getUniacid, site } from './site'
+import { isRecord, isSame } from './values'
 
 /** Where a login leads back to. */
 export interface RememberedPage {
@@ -46,14 +47,18 @@ export const sameLogin = () => {
 
 const USER_ROUTE = 'user.index/detail'
 
+/** The back end writes an empty list where it has no record. */
+const userOf = (answer?: UserAnswer | null) => (isRecord(answer?.userInfo) ? answer.userInfo : undefined)
+
 export const updateUserInfo = () => {
   const stillValid = sameLogin()
   get<UserAnswer>(USER_ROUTE, { no_login: 1 }, ({ data }) => {
     if (!stillValid()) return
-    store.commit('userInfo', data?.userInfo ?? {})
+    const user = userOf(data)
+    store.commit('userInfo', user ?? {})
     store.commit('setMemberInfo', data?.member_Info)
     store.commit('setUserAll', data)
-    storage.set('user_id', data?.userInfo?.user_id ?? '')
+    storage.set('user_id', user?.user_id ?? '')
   })
 }
 
@@ -62,7 +67,7 @@ export const refreshUser = async () => {
   const stillValid = sameLogin()
   const answer = await getP<UserAnswer>(USER_ROUTE, { no_login: 1 }).catch(() => null)
   if (!answer || !stillValid()) return
-  const user = answer.data?.userInfo
+  const user = userOf(answer.data)
   if (user) return setUserinfo('', user.user_id, user)
   store.commit('userInfo', {})
   storage.remove('userInfo')
@@ -74,8 +79,11 @@ export const getUserId = (): Numeric => storage.get<Numeric>('user_id') || store
 
 export const getRefereId = (): Numeric => storage.get<Numeric>('referee_id') || store.state.refereeId
 
+/** A link that a stranger shared names 0 as its sender. */
+const isSomebody = (inviter?: Numeric): inviter is Numeric => Boolean(inviter) && !isSame(inviter, 0)
+
 export const saveRefereeId = (inviter?: Numeric) => {
-  if (inviter) store.commit('saveRefereeId', inviter)
+  if (isSomebody(inviter)) store.commit('saveRefereeId', inviter)
 }
 
 /** Binds the current user to the stored inviter; nobody waits for the answers. */
@@ -86,7 +94,7 @@ export const saveRefereeQuest = () => {
 }
 
 export const saveRefereeIdX = (inviter?: Numeric) => {
-  if (!inviter) return
+  if (!isSomebody(inviter)) return
   saveRefereeId(inviter)
   if (getUserId()) saveRefereeQuest()
 }

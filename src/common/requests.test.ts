@@ -184,6 +184,19 @@ test("a request carries the common parameters, and the caller's own win", async 
   expect(String(send.mock.lastCall?.[1].body)).not.toContain('token')
 })
 
+test('a refusal of the login before sends nobody back to the form', async () => {
+  let refuse = () => {}
+  const late = new Promise<void>((resolve) => (refuse = resolve))
+  vi.stubGlobal('fetch', () => late.then(() => new Response('{"code":-1}')))
+  const asked = getP('cart/lists')
+  storage.set('token', 'fresh')
+  refuse()
+  await expect(asked).rejects.toEqual({ code: -1 })
+  expect(topPage()?.route).toBe(HOME)
+  await expect(getP('cart/lists')).rejects.toEqual({ code: -1 })
+  expect(topPage()?.route).toBe(LOGIN)
+})
+
 const FILE = 'blob:picture'
 
 /** A picture of the phone can be read; the back end gives these answers to the uploads, one after another. */
@@ -201,7 +214,7 @@ const takeUploads = (...answers: unknown[]) => {
 
 test.each([
   [{ code: 0, msg: '图片太大' }, '图片太大'],
-  [{ code: 2, msg: '暂停上传' }, '暂停上传'],
+  [{ code: 2, msg: '暂停上传', data: [{ file_id: 1 }] }, '暂停上传'],
   [{ code: 1, data: [] }, undefined],
   ['<html>', '网络请求出错'],
   [new TypeError('Failed to fetch'), '{"errMsg":"TypeError: Failed to fetch"}'],

@@ -11,7 +11,7 @@ import {
 import { topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { hideLoading } from './loadingEvent'
-import { doLogin } from './login'
+import { doLogin, sameLogin } from './login'
 import { navigationTo } from './navigation'
 import { getClientType, getUniacid, site } from './site'
 import { removeEmpty } from './util'
@@ -150,6 +150,7 @@ export const weRequest = <Data = unknown>(
   onComplete?: OnComplete,
 ) => {
   const asker = topPage()
+  const isSameLogin = sameLogin()
   const text = encode(removeEmpty({ ...commonParams(), ...params }))
   const address = transformUrl(route)
 
@@ -169,7 +170,8 @@ export const weRequest = <Data = unknown>(
       if (!IGNORED.some((fragment) => messageOf(body).includes(fragment))) refuse()
     } else if (body.code === -1) {
       layers.busy = false
-      doLogin()
+      // Whoever has logged in since then is not sent back to the form.
+      if (isSameLogin()) doLogin()
     } else if (body.code === 2) {
       refuse(({ confirm }) => {
         if (!confirm || !asker?.isTop()) return
@@ -270,6 +272,7 @@ export const upLoad = async (path: string, _kind = ''): Promise<StoredFile> => {
     if (message !== undefined) showError(message)
     return Promise.reject(undefined)
   }
+  const isSameLogin = sameLogin()
   let answer: RawAnswer
   try {
     answer = await exchange(transformUrl('upload/image'), { method: 'POST', body: await uploadForm(path) })
@@ -285,10 +288,11 @@ export const upLoad = async (path: string, _kind = ''): Promise<StoredFile> => {
   if (body.code === 0) return fail(messageOf(body))
   if (body.code === -1) {
     layers.busy = false
-    doLogin()
+    if (isSameLogin()) doLogin()
     return fail()
   }
-  const [stored] = Array.isArray(body.data) ? (body.data as StoredFile[]) : []
+  const isRefused = body.code === 2 || body.code === 3
+  const [stored] = !isRefused && Array.isArray(body.data) ? (body.data as StoredFile[]) : []
   return stored ?? fail(messageOf(body) || undefined)
 }
 

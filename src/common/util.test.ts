@@ -39,23 +39,26 @@ test.each([
 })
 
 test('arguments of a link', () => {
-  const link = 'p?a=1%202&b=x=y'
+  const link = 'p?a=1%202&b=x=y&a=3'
   expect([
     getParams('a', link),
     getParams('a', link, true),
-    getParams('c', link),
+    getParams('constructor', link),
     getUrlParams(link).b,
   ]).toEqual(['1%202', '1 2', undefined, 'x=y'])
 })
 
 test('a path into a record never fails', () => {
-  const record = { sku: [{ price: 0, image: null }] }
+  const record = { sku: [{ price: 0, image: null }], 'dealer/index': { 'a.b': 'x' } }
   expect([
     deepGet(record, 'sku.0.price', 5),
     deepGet(record, 'sku[0].image', 'none'),
     deepGet(record, 'sku.3.price.cents', 'none'),
     deepGet(undefined, 'a', 'none'),
-  ]).toEqual([0, 'none', 'none', 'none'])
+    deepGet(record, '', 'none'),
+    deepGet(record, 'dealer/index[a.b]'),
+    deepGet(record, ['dealer/index', 'a.b']),
+  ]).toEqual([0, 'none', 'none', 'none', 'none', 'x', 'x'])
 })
 
 test('0 and false are no empty values', () => {

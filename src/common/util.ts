@@ -8,12 +8,12 @@ const KEYS = /[^.[\]]+|\[([^\]]*)\]/g
 /** The value at a path such as "sku[0].goods_price"; the default when a step finds nothing or null. */
 export const deepGet = <Value = unknown>(
   record: unknown,
-  path: string | (string | number)[],
+  path: string | number | (string | number)[],
   fallback?: Value,
 ): Value => {
   const keys = Array.isArray(path)
     ? path
-    : [...path.matchAll(KEYS)].map(([key, bracketed]) => bracketed ?? key)
+    : [...String(path).matchAll(KEYS)].map(([key, bracketed]) => bracketed ?? key)
   let value = keys.length ? record : undefined
   for (const key of keys) {
     if (value === undefined || value === null) break
@@ -24,7 +24,7 @@ export const deepGet = <Value = unknown>(
 
 export const removeEmpty = <Source extends object>(record: Source): Partial<Source> =>
   Object.fromEntries(
-    Object.entries(record).filter(([, value]) => value !== undefined && value !== null && value !== ''),
+    Object.entries(record ?? {}).filter(([, value]) => value !== undefined && value !== null && value !== ''),
   ) as Partial<Source>
 
 /** A text that can't be decoded stays as it is. */
@@ -51,13 +51,11 @@ export class Base64 {
   }
 }
 
-const pairsOf = (query: string) => {
-  const pairs = query
+const pairsOf = (query: string) =>
+  query
     .split('&')
-    .filter((pair) => pair.includes('='))
+    .filter((pair) => pair.indexOf('=') > 0)
     .map((pair) => [pair.slice(0, pair.indexOf('=')), pair.slice(pair.indexOf('=') + 1)] as const)
-  return Object.fromEntries(pairs.filter(([key]) => key))
-}
 
 const readJsonScene = (text: string): Record<string, string> | undefined => {
   try {
@@ -74,17 +72,18 @@ const readJsonScene = (text: string): Record<string, string> | undefined => {
 export const scene_decode = (scene: unknown): Record<string, string> => {
   if (typeof scene !== 'string' || !scene) return {}
   const text = safeDecode(scene)
-  return readJsonScene(text) ?? pairsOf(text)
+  return readJsonScene(text) ?? Object.fromEntries(pairsOf(text))
 }
 
 const queryOf = (link: string) => (link.includes('?') ? link.slice(link.indexOf('?') + 1) : link)
 
 export const getParams = (name: string, link: string, decode = false): string | undefined => {
-  const value = pairsOf(queryOf(link))[name]
+  const [, value] = pairsOf(queryOf(link)).find(([key]) => key === name) ?? []
   return decode && value !== undefined ? safeDecode(value) : value
 }
 
-export const getUrlParams = (link: string) => (link.includes('?') ? pairsOf(queryOf(link)) : {})
+export const getUrlParams = (link: string): Record<string, string> =>
+  link.includes('?') ? Object.fromEntries(pairsOf(queryOf(link))) : {}
 
 export const qureyDecode = (link: string) => getUrlParams(safeDecode(link))
 

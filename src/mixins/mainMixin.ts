@@ -35,7 +35,7 @@ const values = {
       exclusive_font: words?.exclusive_font || '专享',
     }
   }),
-  dealerDiyFont: computed(() => getters.getappSetting?.diy_font ?? {}),
+  dealerDiyFont: computed(() => getters.getappSetting?.diy_font || {}),
   appName: computed(() => state.appSetting?.name),
   appLogo: computed(() => firstImage(state.appSetting?.logo) || undefined),
   mainMixin_userInfo: computed((): UserInfo => state.userInfo || {}),

@@ -14,3 +14,10 @@ test('setData changes what the page shows, and only the members that it names', 
     count: 2,
   })
 })
+
+test('a page takes a whole answer, with members that it never declared', async () => {
+  const page = mount({ template: '{{ "msg" in $.proxy ? $.proxy.msg : "" }}' })
+  page.vm.setData({ code: 3, msg: '不在售' })
+  await page.vm.$nextTick()
+  expect(page.text()).toBe('不在售')
+})

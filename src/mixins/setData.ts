@@ -1,16 +1,20 @@
+import type { ComponentPublicInstance } from 'vue'
+
 /**
  * Assigns a batch of values to a page or component; a key with "." names a nested member, whose other members
  * stay.
  */
-export function setData(this: object, values: Record<string, unknown>) {
+export function setData(this: ComponentPublicInstance, values: Record<string, unknown>) {
   for (const [path, value] of Object.entries(values)) {
     const keys = path.split('.')
     const last = keys.pop() as string
-    let target = this as Record<string, unknown>
+    let target = this as unknown as Record<string, unknown>
     for (const key of keys) {
       if (typeof target[key] !== 'object' || target[key] === null) target[key] = {}
       target = target[key] as Record<string, unknown>
     }
     target[last] = value
   }
+  // Nobody watches a member that the page did not declare.
+  if (this.$.isMounted) this.$forceUpdate()
 }

@@ -75,8 +75,8 @@ test('a parcel is received on the order itself', async () => {
   expect(parcel.received).toBeGreaterThan(0)
 })
 
-test('a payment that is lost or cancelled leaves the order to be paid', async () => {
-  const waiting = order('再想想的咖啡')
+test('a payment that is lost or cancelled leaves the order to be paid; a paid one can be used or given back', async () => {
+  const waiting = order('再想想的咖啡', { express_type: 3 })
   const road = await openApp(`${DETAIL}?order_id=${waiting.order_id}`, { user: member })
   const { tap, see } = road
   await see(/剩1\d分钟\d+秒自动关闭/)
@@ -91,6 +91,13 @@ test('a payment that is lost or cancelled leaves the order to be paid', async ()
   await tap('演练：取消支付')
   await see('订单未支付')
   expect(waiting.paid).toBe(0)
+  await tap('确定')
+  await tap('去支付')
+  await tap('确认支付')
+  await tap('演练：支付成功')
+  await see(/到期时间: \d{4}-/)
+  await see('核销码')
+  await see('申请售后')
 })
 
 test('every order of a long list can be reached, also after a page that failed', async () => {

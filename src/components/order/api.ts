@@ -211,4 +211,4 @@ export const fetchQrCode = async (order_id: Numeric, code: string) =>
 
 export const fetchFilledForm = async (order_id: Numeric) =>
   (await app._postP<{ pc_value?: FormField[] | null } | null>('form.form/formSubmitDetail', { order_id }))
-    .data?.pc_value ?? []
+    .data?.pc_value || []

@@ -127,6 +127,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
         ...{ ticket_refund_status: 1, ticket_order_id: 'T20261222' },
       },
       app_state_text: '待出行',
+      app_show_button: [{ event: 'navigateMiniProgram', text: '查看电子票', value: 1 }],
     },
     row: { goods: { is_calendar_price: 1 } },
   })

@@ -8,7 +8,14 @@ import { orders } from './themes/orders.ts'
 import { posters } from './themes/posters.ts'
 import { purchases } from './themes/purchases.ts'
 import { site } from './themes/site.ts'
+import { uploads } from './themes/uploads.ts'
 import type { User } from './records/user.ts'
+
+export interface UploadedFile {
+  name: string
+  type: string
+  bytes: Buffer
+}
 
 /** One request as the handlers see it. */
 export interface Call {
@@ -16,7 +23,7 @@ export interface Call {
   shop: Shop
   /** Whoever the token belongs to. */
   user: User | undefined
-  file?: { name: string; type: string; bytes: Buffer }
+  file?: UploadedFile
   /** Some routes answer what an order would cost, and take the order when it is posted. */
   isPost?: boolean
   /** Where the sample can be reached. */
@@ -68,6 +75,7 @@ const routes: Routes = {
   ...orders,
   ...bills,
   ...posters,
+  ...uploads,
 }
 
 export const createBackend = (shop = createShop()) => {

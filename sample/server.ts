@@ -1,12 +1,13 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Connect, Plugin } from 'vite'
-import { createBackend } from './backend.ts'
+import { createBackend, type UploadedFile } from './backend.ts'
 import { drawDefaultImage } from './defaultImages.ts'
 import { drawIcon } from './icons.ts'
 import { playMedia } from './media.ts'
 import { drawPicture, drawTile } from './pictures.ts'
 import { createOrderHistory } from './records/orderHistory.ts'
 import { createShop } from './shop.ts'
+import { UPLOADS } from './themes/uploads.ts'
 
 const API = '/web/index.php'
 const DEFAULT_IMAGES = '/web/images/'
@@ -61,6 +62,11 @@ export const sampleMiddleware = (answer = createBackend(createLivelyShop())): Co
       }
       const media = playMedia(address)
       if (media) return send(response, media.type, media.body)
+      if (pathname.startsWith(UPLOADS)) {
+        const { data } = answer('sample/upload', { params: { id: pathname.slice(UPLOADS.length) } })
+        const file = data as UploadedFile | null
+        return file ? send(response, file.type, file.bytes) : next()
+      }
       if (pathname === '/sample/scan') {
         const { msg } = answer('sample/scan', { params: Object.fromEntries(address.searchParams) })
         return send(response, 'text/html; charset=utf-8', `<title>核销</title><h1 align="center">${msg}</h1>`)

@@ -7,6 +7,7 @@ import type { Order } from './records/orders.ts'
 import { createAddress, createHolder, createUserCoupons } from './records/purchases.ts'
 import { createUser, type User } from './records/user.ts'
 import { picture } from './pictures.ts'
+import type { UploadedFile } from './backend.ts'
 import type { CartLine } from './themes/purchases.ts'
 
 /** Everything that the sample back end remembers while it runs. */
@@ -39,6 +40,7 @@ export const createShop = () => {
     /** The newest first. */
     orders: [] as Order[],
     paidFilms: new Set<string>(),
+    uploads: [] as UploadedFile[],
     rewards: [
       { reward_type: 1, title: '88 积分', result: 2 },
       { reward_type: 2, title: '下午茶折扣券', result: 1 },

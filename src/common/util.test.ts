@@ -45,7 +45,8 @@ test('arguments of a link', () => {
     getParams('a', link, true),
     getParams('constructor', link),
     getUrlParams(link).b,
-  ]).toEqual(['1%202', '1 2', undefined, 'x=y'])
+    util.qureyDecode('p%3Fa%3D1').a,
+  ]).toEqual(['1%202', '1 2', undefined, 'x=y', '1'])
 })
 
 test('a path into a record never fails', () => {
@@ -67,6 +68,27 @@ test('0 and false are no empty values', () => {
     b: false,
     f: '0',
   })
+})
+
+test.each([
+  ['10.00', 10],
+  ['0.50', 0.5],
+  [0.1 + 0.2, 0.3],
+  ['123456789.01', 123456789.01],
+  ['', 0],
+  [null, 0],
+])('the amount %j reads %j', (amount, shown) => {
+  expect(util.removePoint(amount)).toBe(shown)
+})
+
+test('what the back end left out is empty', () => {
+  expect([
+    util.chunk([1, 2, 3], 2),
+    util.chunk(null, 4),
+    util.objectValues(undefined),
+    util.getUrlParams(null),
+    util.removeEmpty(null),
+  ]).toEqual([[[1, 2], [3]], [], [], {}, {}])
 })
 
 test('times of the back end, in the form that a page asks for', () => {

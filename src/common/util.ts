@@ -22,7 +22,7 @@ export const deepGet = <Value = unknown>(
   return (value ?? fallback) as Value
 }
 
-export const removeEmpty = <Source extends object>(record: Source): Partial<Source> =>
+export const removeEmpty = <Source extends object>(record?: Source | null): Partial<Source> =>
   Object.fromEntries(
     Object.entries(record ?? {}).filter(([, value]) => value !== undefined && value !== null && value !== ''),
   ) as Partial<Source>
@@ -77,15 +77,17 @@ export const scene_decode = (scene: unknown): Record<string, string> => {
 
 const queryOf = (link: string) => (link.includes('?') ? link.slice(link.indexOf('?') + 1) : link)
 
-export const getParams = (name: string, link: string, decode = false): string | undefined => {
-  const [, value] = pairsOf(queryOf(link)).find(([key]) => key === name) ?? []
+export const getParams = (name: string, link?: string | null, decode = false): string | undefined => {
+  const [, value] = pairsOf(queryOf(link ?? '')).find(([key]) => key === name) ?? []
   return decode && value !== undefined ? safeDecode(value) : value
 }
 
-export const getUrlParams = (link: string): Record<string, string> =>
-  link.includes('?') ? Object.fromEntries(pairsOf(queryOf(link))) : {}
+export const getUrlParams = (link?: string | null): Record<string, string> =>
+  link?.includes('?') ? Object.fromEntries(pairsOf(queryOf(link))) : {}
 
-export const qureyDecode = (link: string) => getUrlParams(safeDecode(link))
+/** Takes an encoded link, or only its query. */
+export const qureyDecode = (link?: string | null): Record<string, string> =>
+  Object.fromEntries(pairsOf(queryOf(safeDecode(link ?? ''))))
 
 export const changeURLArg = (url: string, key: string, value: unknown) => {
   const cut = url.indexOf('?')
@@ -123,15 +125,19 @@ export const formatTime = (
   return `${date} ${hours}:${minutes}`
 }
 
-/** The same amount without a superfluous decimal part: "10.00" reads 10. */
-export const removePoint = (amount: number | string): number => Number(amount) || 0
+/** The same amount without a superfluous decimal part: "10.00" reads 10, and 0.1 + 0.2 reads 0.3. */
+export const removePoint = (amount?: number | string | null): number =>
+  Number(Number(amount).toPrecision(12)) || 0
 
 export const isEmptyMobile = (mobile: unknown) => mobile === undefined || mobile === null || mobile === ''
 
-export const chunk = <Item>(list: Item[], size: number): Item[][] =>
-  Array.from({ length: Math.ceil(list.length / size) }, (_, row) => list.slice(row * size, (row + 1) * size))
+export const chunk = <Item>(list: Item[] | null | undefined, size: number): Item[][] => {
+  const items = list ?? []
+  const rows = Math.ceil(items.length / size)
+  return Array.from({ length: rows }, (_, row) => items.slice(row * size, (row + 1) * size))
+}
 
-export const objectValues = <Value>(record: Record<string, Value>) => Object.values(record)
+export const objectValues = <Value>(record?: Record<string, Value> | null) => Object.values(record ?? {})
 
 /** The month picker's value, as the group leader's commission list takes it. */
 export const getdate = (month: string) => month

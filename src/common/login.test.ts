@@ -72,6 +72,19 @@ test.each([
   expect(storage.get('token')).toBe('first token')
 })
 
+test('an answer that was overtaken brings no older user back', async () => {
+  const slow = holdAnswers()
+  updateUserInfo()
+  const quick = holdAnswers()
+  const done = refreshUser()
+  quick.letGo({ userInfo: { ...KNOWN, mobile: '13800000000' } })
+  await done
+  slow.letGo({ userInfo: KNOWN, member_Info: { card_title: '金卡' } })
+  await settled()
+  expect(store.state.userInfo?.mobile).toBe('13800000000')
+  expect(store.state.memberInfo).toEqual({ card_title: '金卡' })
+})
+
 test('a closed account is remembered, and an empty token replaces none', () => {
   setUserinfo('', 25, { ...KNOWN, status: 2 })
   expect([store.state.token, store.state.iswrite, storage.get('iswrite')]).toEqual(['first token', 2, 2])

@@ -3,6 +3,7 @@ import { replacePage, topPage } from '@/platform/pages'
 import type { LoadOptions } from '@/platform/routes'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
+import { Arrivals } from './newest'
 import type { Numeric, UserAnswer, UserInfo } from './records'
 import { get, getP } from './requests'
 import { getUniacid, site } from './site'
@@ -46,27 +47,36 @@ export const sameLogin = () => {
 }
 
 const USER_ROUTE = 'user.index/detail'
+const users = new Arrivals()
+const details = new Arrivals()
 
 /** The back end writes an empty list where it has no record. */
 const userOf = (answer?: UserAnswer | null) => (isRecord(answer?.userInfo) ? answer.userInfo : undefined)
 
 export const updateUserInfo = () => {
   const stillValid = sameLogin()
+  const hasNewUser = users.next()
+  const hasNewDetails = details.next()
   get<UserAnswer>(USER_ROUTE, { no_login: 1 }, ({ data }) => {
     if (!stillValid()) return
-    const user = userOf(data)
-    store.commit('userInfo', user ?? {})
-    store.commit('setMemberInfo', data?.member_Info)
-    store.commit('setUserAll', data)
-    storage.set('user_id', user?.user_id ?? '')
+    if (hasNewUser()) {
+      const user = userOf(data)
+      store.commit('userInfo', user ?? {})
+      storage.set('user_id', user?.user_id ?? '')
+    }
+    if (hasNewDetails()) {
+      store.commit('setMemberInfo', data?.member_Info)
+      store.commit('setUserAll', data)
+    }
   })
 }
 
 /** Refreshes the user before a page fetches; fulfilled however the request ends. */
 export const refreshUser = async () => {
   const stillValid = sameLogin()
+  const hasNewUser = users.next()
   const answer = await getP<UserAnswer>(USER_ROUTE, { no_login: 1 }).catch(() => null)
-  if (!answer || !stillValid()) return
+  if (!answer || !stillValid() || !hasNewUser()) return
   const user = userOf(answer.data)
   if (user) return setUserinfo('', user.user_id, user)
   store.commit('userInfo', {})

@@ -15,3 +15,18 @@ export class Newest {
     this.count += 1
   }
 }
+
+/** The same where an older answer is better than none: it counts until a newer one has arrived. */
+export class Arrivals {
+  private asked = 0
+  private latest = 0
+
+  next() {
+    const mine = ++this.asked
+    return () => {
+      if (mine < this.latest) return false
+      this.latest = mine
+      return true
+    }
+  }
+}

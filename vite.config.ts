@@ -19,6 +19,16 @@ const siteRoot = loadEnv('', process.cwd(), 'VITE_').VITE_SITE_ROOT
 const proxy = siteRoot ? { '/web/': { target: siteRoot, changeOrigin: true } } : undefined
 const port = Number(process.env.PORT) || 5173
 
+/**
+ * What the home page needs comes as two files, the second after the first frame. Left to itself the second would be
+ * cut into a dozen that other pages share, and on a mobile network each waits for its turn.
+ */
+const chunks = [
+  { name: 'start', tags: ['$initial' as const], priority: 2 },
+  { name: 'common', minShareCount: 8, priority: 1 },
+  { name: 'home', test: /mainPages.index.components.homeParts/ },
+]
+
 export default defineConfig({
   plugins: [
     vue(),
@@ -36,6 +46,7 @@ export default defineConfig({
     target: ['chrome87', 'safari14'],
     cssTarget: ['chrome87', 'safari14'],
     assetsInlineLimit: 2048,
+    rolldownOptions: { output: { codeSplitting: { groups: chunks } } },
   },
   server: {
     host: '127.0.0.1',

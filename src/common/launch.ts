@@ -9,6 +9,7 @@ import { store } from '@/store'
 import { regionData } from './regionData'
 import { getP } from './requests'
 import { checkVersion, setAppRoot, setClientType, setSiteInfo } from './site'
+import { afterFrame } from './timing'
 import { deepGet } from './util'
 import { isSame } from './values'
 
@@ -123,13 +124,16 @@ export const push = () => {
 export const onLaunch = () => {
   setSiteInfo()
   setAppRoot()
-  store.dispatch('getTabBarData')
-  store.dispatch('getTheme')
-  store.dispatch('getAppSetting')
-  store.dispatch('getShareSetting')
   store.commit('setSystemInfo')
   setClientType()
-  regionData.init()
-  upDate()
-  push()
+  // Until the answers come, pages show what the last start has stored: the first frame waits for none of these.
+  afterFrame(() => {
+    store.dispatch('getTabBarData')
+    store.dispatch('getTheme')
+    store.dispatch('getAppSetting')
+    store.dispatch('getShareSetting')
+    regionData.init()
+    upDate()
+    push()
+  })
 }

@@ -1,4 +1,3 @@
-import { CapacitorHttp } from '@capacitor/core'
 import { isPhone } from './system'
 
 const PATIENCE = 20000
@@ -17,6 +16,7 @@ const fetchInTime = async (address: string, options?: RequestInit) => {
 
 /** The phone itself may read pictures whose site gives none to other pages. */
 const fetchByPhone = async (url: string) => {
+  const { CapacitorHttp } = await import('@capacitor/core')
   const times = { connectTimeout: PATIENCE, readTimeout: PATIENCE }
   const { status, headers, data } = await CapacitorHttp.get({ url, responseType: 'blob', ...times })
   if (status !== 200) throw new Error(`picture:fail ${status}`)

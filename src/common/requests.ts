@@ -190,7 +190,11 @@ export const weRequest = <Data = unknown>(
   layers.busy = true
   const sent =
     method === 'GET'
-      ? exchange(`${address}&${text}`, { headers: { 'content-type': 'application/json' } })
+      ? // Some of these change something too, and none may be answered from yesterday.
+        exchange(`${address}&${text}`, {
+          cache: 'no-store',
+          headers: { 'content-type': 'application/json' },
+        })
       : exchange(address, {
           method,
           body: text,

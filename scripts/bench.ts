@@ -79,22 +79,12 @@ const measureOnce = async (browser: Browser, site: Site): Promise<Cost> => {
     firstPage,
   )
   await page.waitForLoadState('networkidle')
-  const nextPage = page.evaluate(
-    (next) =>
-      new Promise<number>((resolve) => {
-        const start = () => window.frameOf(next).then((time) => resolve(time - tapped))
-        let tapped = 0
-        addEventListener(
-          'click',
-          () => {
-            tapped = performance.now()
-            start()
-          },
-          { capture: true, once: true },
-        )
-      }),
-    site.next,
-  )
+  const nextPage = page.evaluate((next) => {
+    let tapped = 0
+    // The last tap counts: the first may close what lies over the page.
+    addEventListener('click', () => (tapped = performance.now()), { capture: true })
+    return window.frameOf(next).then((time) => time - tapped)
+  }, site.next)
   await site.tapNext(page)
   const cost = { script: script / 1000, firstPage, nextPage: await nextPage }
   await close()

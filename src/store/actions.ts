@@ -1,5 +1,6 @@
 import type { ActionContext } from 'vuex'
 import { storage } from '@/platform/storage'
+import { Arrivals, Newest } from '@/common/newest'
 import type { AppSetting, Numeric, TabBar, TabItem } from '@/common/records'
 import { get, post } from '@/common/requests'
 import { site } from '@/common/site'
@@ -56,15 +57,16 @@ export const themeText = (theme: string, help: string, auxiliary: string, extra:
 
 /** Milliseconds between the attempts. Every one may bring a dialog, so they are few. */
 const TAB_BAR_PAUSES = [3000, 9000, 27000]
-/** The home page asks again with every check of the area: no answer replaces that of a later request. */
-let askedTabBars = 0
-let appliedTabBar = 0
+/** The home page asks again with every check of the area. */
+const tabBarRequests = new Newest()
+const tabBarAnswers = new Arrivals()
 
 export const actions = {
   getTabBarData(context: Context, failures = 0) {
-    const request = ++askedTabBars
+    const isNewest = tabBarRequests.next()
+    const arrives = tabBarAnswers.next()
     const retry = () => {
-      const isNeeded = () => request === askedTabBars && !context.state.tabBar
+      const isNeeded = () => isNewest() && !context.state.tabBar
       if (!isNeeded() || failures >= TAB_BAR_PAUSES.length) return
       setTimeout(() => {
         if (isNeeded()) context.dispatch('getTabBarData', failures + 1)
@@ -75,8 +77,7 @@ export const actions = {
       {},
       ({ data }) => {
         if (!data?.[0]?.menu?.data) return retry()
-        if (request < appliedTabBar) return
-        appliedTabBar = request
+        if (!arrives()) return
         const tabBar = toTabBar(data[0])
         context.commit('hiddenTabBar', true)
         storage.set('tabBar', tabBar)

@@ -10,6 +10,9 @@ test('the installed app asks for consent once and remembers a login', async () =
       window.Capacitor = { isNativePlatform: () => true, getPlatform: () => 'android' }`,
   })
   await page.reload()
+  await tap('《隐私政策》')
+  await arrive('pages/mainPages/richtext/setrich')
+  await page.goBack()
   await tap('同意')
   await page.goto(`/#/${LOGIN}`)
   await arrive(LOGIN)

@@ -1,4 +1,6 @@
+import { watch } from 'vue'
 import { showModal } from './dialogs'
+import { pages, pushPage, topPage } from './pages'
 import { storage } from './storage'
 import { isPhone, platformName } from './system'
 
@@ -8,14 +10,33 @@ export const hasConsent = () => {
   return storage.get<boolean>('privacyConsent') ?? !isPhone()
 }
 
-export const askForConsent = async () => {
-  const { confirm } = await showModal({
+const TEXTS = 'pages/mainPages/richtext/setrich?richtype='
+
+/** Fulfilled when the person has come back from the page. */
+const readPage = (url: string) =>
+  new Promise<void>((resolve) => {
+    if (!pushPage(url)) return resolve()
+    const text = topPage()
+    watch(
+      () => pages.some((page) => page === text),
+      () => resolve(),
+      { once: true },
+    )
+  })
+
+export const askForConsent = async (): Promise<boolean> => {
+  const { confirm, read } = await showModal({
     title: '服务协议和隐私政策',
     content:
       '请阅读并同意《服务协议》和《隐私政策》。我们会按其中所述使用您的设备信息和位置信息，为您提供服务。',
     confirmText: '同意',
     cancelText: '暂不同意',
+    reads: { '《服务协议》': `${TEXTS}agreement`, '《隐私政策》': `${TEXTS}policy` },
   })
+  if (read) {
+    await readPage(read)
+    return askForConsent()
+  }
   storage.set('privacyConsent', confirm)
   return confirm
 }

@@ -10,6 +10,8 @@ export interface ModalOptions {
   compulsory?: boolean
   /** A line to type into, with this placeholder. */
   input?: string
+  /** Names and routes of pages that the person may want to read before choosing. */
+  reads?: Record<string, string>
 }
 
 export interface ModalResult {
@@ -17,6 +19,8 @@ export interface ModalResult {
   cancel: boolean
   /** What was typed into a dialog with an input. */
   text?: string
+  /** Nothing chosen yet: this page is to be read first. */
+  read?: string
 }
 
 interface OpenModal extends ModalOptions {

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { layers } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
-import { forgetPickedArea, locateArea, pickArea } from './area'
+import { checkArea, forgetPickedArea, locateArea, pickArea } from './area'
 import { site } from './site'
 
 const POINT = { latitude: 30, longitude: 120 }
@@ -10,6 +11,7 @@ const NINGBO = { aid: 2, areaname: '宁波' }
 afterEach(() => {
   forgetPickedArea()
   vi.unstubAllGlobals()
+  vi.restoreAllMocks()
 })
 
 test('the area of the phone counts for later requests, until the person picks one', async () => {
@@ -21,4 +23,40 @@ test('the area of the phone counts for later requests, until the person picks on
   pickArea(NINGBO)
   expect([await onItsWay, await locateArea(POINT)]).toEqual([NINGBO, NINGBO])
   expect([storage.get('aid'), site.info.aid, send.mock.calls.length]).toEqual([NINGBO, 2, 2])
+})
+
+test('the answer for an older position comes late and changes nothing', async () => {
+  const answers: ((area: object) => void)[] = []
+  vi.stubGlobal(
+    'fetch',
+    () =>
+      new Promise((resolve) =>
+        answers.push((data) => resolve(new Response(JSON.stringify({ code: 1, data })))),
+      ),
+  )
+  const lookups = [locateArea(POINT), locateArea({ latitude: 29, longitude: 121 })]
+  answers[1](NINGBO)
+  await lookups[1]
+  answers[0](HANGZHOU)
+  expect([await lookups[0], site.info.aid]).toEqual([NINGBO, 2])
+})
+
+const DAY = 24 * 60 * 60 * 1000
+
+test.each([
+  ['an automatic switch is noted', { status: '1' }, { agent_auto_switch: '1' }, 0, true],
+  ['once a day', { status: 1 }, { agent_auto_switch: 1 }, DAY - 1, false],
+  ['again the next day', { status: 1 }, { agent_auto_switch: 1 }, DAY, true],
+  ['not without the switch', { status: 1 }, {}, 0, false],
+  ['not in the same area', { status: 3 }, { agent_auto_switch: 1 }, 0, false],
+  ['not without an answer', null, { agent_auto_switch: 1 }, 0, false],
+])('%s', async (_, data, setting, sinceLast, isNoted) => {
+  vi.stubGlobal('fetch', async () => new Response(JSON.stringify({ code: 1, data })))
+  const now = Date.now()
+  vi.spyOn(Date, 'now').mockReturnValue(now)
+  const last = sinceLast ? now - sinceLast : undefined
+  storage.set('lastAutoSwitchTime', last)
+  expect(await checkArea(setting)).toBe(false)
+  expect(storage.get('lastAutoSwitchTime')).toBe(isNoted ? now : last)
+  expect(layers.modals).toEqual([])
 })

@@ -30,7 +30,7 @@ export const fetchAddressAt = async (point: Point) =>
 /** An area picked by hand stays until the next launch: no position overwrites it. */
 let picked = false
 
-const pickedArea = () => storage.get<AreaRecord>('aid') ?? {}
+const storedArea = () => storage.get<AreaRecord>('aid') ?? {}
 
 export const pickArea = (area: AreaRecord) => {
   picked = true
@@ -42,11 +42,17 @@ export const forgetPickedArea = () => {
   picked = false
 }
 
+/** Several pages ask, each for the position that it knows: no answer replaces that of a later request. */
+let asked = 0
+let answered = 0
+
 /** The area that the phone is in, for this and every later request; one picked by hand, also meanwhile, stays. */
 export const locateArea = async (point?: Point) => {
-  if (picked) return pickedArea()
+  if (picked) return storedArea()
+  const request = ++asked
   const area = await fetchAreaAt(point ?? (await getLocation()))
-  if (picked) return pickedArea()
+  if (picked || request < answered) return storedArea()
+  answered = request
   storage.set('aid', area)
   setSiteInfo()
   return area

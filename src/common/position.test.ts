@@ -9,6 +9,7 @@ vi.resetModules()
 const { hasConsent } = await import('@/platform/consent')
 const { layers } = await import('@/platform/dialogs')
 const { locate } = await import('@/platform/position')
+const { pages } = await import('@/platform/pages')
 const { storage } = await import('@/platform/storage')
 const { platformName } = await import('@/platform/system')
 const { getLocation, openLocation } = await import('./position')
@@ -24,6 +25,19 @@ beforeEach(() => {
 })
 
 afterEach(() => void vi.useRealTimers())
+
+test('an Android phone without consent is told once why it is not located', async () => {
+  vi.mocked(platformName).mockReturnValue('android')
+  vi.mocked(hasConsent).mockReturnValue(false)
+  expect([await getLocation(), await getLocation()]).toEqual([KNOWN, KNOWN])
+  expect(layers.toast).toBeNull()
+  vi.advanceTimersByTime(10_000)
+  expect(layers.toast?.title).toBe('由于您拒绝权限，部分功能使用可能受限')
+  layers.toast = null
+  await getLocation()
+  vi.advanceTimersByTime(20_000)
+  expect(layers.toast).toBeNull()
+})
 
 test.each<[string, 'ios' | 'android', object, object, number]>([
   ['an iPhone asks its locator', 'ios', {}, FIX, 1],
@@ -60,8 +74,12 @@ test('a locator that stays silent or refuses does not hold anybody up', async ()
   await vi.advanceTimersByTimeAsync(0)
   expect(storage.get('appLatitude')).toBe(31)
 
+  const showChange = vi.fn()
+  pages.push({ instance: { $refs: { permitView: { showChange } } } } as never)
   vi.mocked(locate).mockRejectedValueOnce(new Error('denied'))
   expect(await getLocation('wgs84', true)).toEqual(FIX)
+  expect(showChange).toHaveBeenCalledOnce()
+  pages.pop()
 })
 
 test('a point without both coordinates opens no map', () => {

@@ -12,54 +12,125 @@ const record = {
   goods_name: '龙井',
   image: [{ file_path: 'tea.png' }],
   goods_id: 4,
-  spike_id: '',
+  spike_id: 0,
+  group_id: 5,
   id: 3,
   luck_id: 2,
+  goods: { goods_name: '碧螺春', image: [{ file_path: 'green.png' }] },
 }
 
 test.each<[ShareKind, object, object]>([
   [
     'goods',
     {},
-    { title: '龙井', imageUrl: 'tea.png', path: '/pages/subPages/goods/index/index?referee_id=8&goods_id=4' },
+    {
+      title: '龙井',
+      imageUrl: 'tea.png',
+      path: '/pages/subPages/goods/index/index?referee_id=8&goods_id=4&group_id=5',
+    },
   ],
   [
     'group',
     { order_id: 9, orther_id: 7 },
     { path: '/pages/subPages/groups/index/index?referee_id=8&order_id=9&orther_id=7' },
   ],
-  ['lottery', {}, { title: '林小满邀请您参与抽奖~' }],
+  [
+    'group',
+    { order_id: 9, orther_id: 7, groups_group_id: 6 },
+    { path: '/pages/subPages/groups/index/index?referee_id=8&groups_group_id=6&orther_id=7' },
+  ],
+  [
+    'lottery',
+    {},
+    {
+      title: '林小满邀请您参与抽奖~',
+      imageUrl: 'tea.png',
+      path: '/pages/subPages/drawlotter/index/index?referee_id=8&luck_id=2&main_user_id=8',
+    },
+  ],
+  [
+    'bargain',
+    {},
+    {
+      title: '碧螺春',
+      imageUrl: 'green.png',
+      path: '/pages/subPages/bargain/index/index?referee_id=8&group_id=5',
+    },
+  ],
   [
     'bonus',
     { showSatus: 1 },
     { path: '/pages/subPages/bonus/index?referee_id=8&active_id=3', imageUrl: undefined },
   ],
-])('a shared %s', (kind, extra, card) => {
+  ['bonus', { showSatus: 2 }, { path: '/pages/subPages/bonus/index?referee_id=8&bonus_id=3' }],
+])('a shared %s with %o', (kind, extra, card) => {
   expect(getPageShareData(kind, record, extra)).toMatchObject(card)
 })
 
-test("the operator's own words and picture win", () => {
-  const share = {
-    is_custom: 20,
-    custom_share_content: '春茶到',
-    activity_share: 20,
-    share_image_id: [{ file_path: 'own.png' }],
-  }
-  expect(getPageShareData('goods', { ...record, share })).toMatchObject({
-    title: '春茶到',
-    imageUrl: 'own.png',
+test.each([
+  [
+    { is_custom: 20, custom_share_content: '春茶到', activity_share: 20, share_image_id: record.goods.image },
+    { title: '春茶到', imageUrl: 'green.png' },
+  ],
+  [
+    { is_custom: 20, activity_share: 20, share_image_id: [] },
+    { title: '', imageUrl: undefined },
+  ],
+  [
+    { is_custom: '20', custom_share_content: '春茶到' },
+    { title: '龙井', imageUrl: 'tea.png' },
+  ],
+  [null, { title: '龙井', imageUrl: 'tea.png' }],
+])("the operator's own words and picture: %o", (share, card) => {
+  expect(getPageShareData('goods', { ...record, share })).toMatchObject(card)
+})
+
+test.each<[string, Parameters<typeof keyedShareData>[1], object, object]>([
+  [
+    'member/index',
+    {},
+    {},
+    {
+      title: '林小满邀请您开通会员卡~',
+      imageUrl: 'me.png',
+      path: '/pages/subPages/member/active/vip_detail?referee_id=8',
+    },
+  ],
+  ['dealer/index', { title: '' }, {}, { title: '林小满邀请您成为推广员~~' }],
+  ['live/index', null, {}, { title: '直播分享' }],
+  [
+    'formerlotterlist/index',
+    { title: '往期', cover_image: [{ file_path: 'own.png' }] },
+    { luck_id: 2, referee_id: 9 },
+    {
+      title: '往期',
+      imageUrl: 'own.png',
+      path: '/pages/subPages/drawlotter/formerlotterlist/index?referee_id=9&luck_id=2',
+    },
+  ],
+])('the card of %s with %o', (key, words, extra, card) => {
+  store.commit('setAppSetting', { diy_font: { fxs: '推广员' } })
+  expect(keyedShareData(key, words, extra as Record<string, unknown>)).toMatchObject(card)
+})
+
+test('who is not logged in shares without a name and an id', () => {
+  store.commit('userInfo', null)
+  storage.remove('user_id')
+  expect(getPageShareData('lottery', record)).toMatchObject({
+    title: '邀请您参与抽奖~',
+    path: '/pages/subPages/drawlotter/index/index?luck_id=2',
+  })
+  expect(keyedShareData('dealer/goods', {})).toEqual({
+    title: '邀请您购买商品~',
+    imageUrl: undefined,
+    path: '/pages/subPages/dealer/index/goods?',
   })
   expect(getPageShareData('goods')).toBeUndefined()
 })
 
-test('a page shares what it wants, or itself', () => {
+test('a page shares what it wants', () => {
   expect(createShareData({ url: '/p', query: { a: 1, b: '' }, title: 'x' })).toEqual({
     path: '/p?a=1',
     title: 'x',
-  })
-  expect(keyedShareData('member/index', {})).toMatchObject({
-    title: '林小满邀请您开通会员卡~',
-    imageUrl: 'me.png',
-    path: '/pages/subPages/member/active/vip_detail?referee_id=8',
   })
 })

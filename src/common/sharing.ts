@@ -94,14 +94,12 @@ export interface FreeShare {
   title?: string
 }
 
-export const createShareData = ({
-  url = '',
-  query = {},
-  imgUrl = '',
-  desc = '',
-  title = '',
-}: FreeShare = {}) => {
-  const base = url || `/${topPage()?.route ?? ''}`
+/** `route` is that of the page that shares: by the time its record is here, another may be on top. */
+export const createShareData = (
+  { url = '', query = {}, imgUrl = '', desc = '', title = '' }: FreeShare = {},
+  route = topPage()?.route ?? '',
+) => {
+  const base = url || `/${route}`
   const path = `${base}?${urlEncode(removeEmpty(query))}`
   return { path, ...removeEmpty({ title, imageUrl: imgUrl, desc }) } as ShareCard
 }

@@ -9,7 +9,9 @@ export const pageShareMixin = defineComponent({
     pageShareMixin_userPromise: false,
   }),
   methods: {
-    pageShareMixin_createShareData: (share?: FreeShare) => createShareData(share),
+    pageShareMixin_createShareData(share?: FreeShare) {
+      return createShareData(share, this.$page.route)
+    },
     getPageShareData: (key: string, share?: ShareWords | null, extra?: Record<string, unknown>) =>
       keyedShareData(key, share, extra),
     /** Only builds for other channels share on their own; here the page's share action does. */

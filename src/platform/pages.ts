@@ -240,10 +240,11 @@ const move = (step: () => void | Promise<void>) => {
 
 const write = (url: string, add: boolean) =>
   move(() => {
-    if (add) at += 1
+    const place: Place = { at: add ? at + 1 : at, url }
     const address = `#/${url}`
-    if (add) history.pushState({ at, url }, '', address)
-    else history.replaceState({ at, url }, '', address)
+    if (add) history.pushState(place, '', address)
+    else history.replaceState(place, '', address)
+    at = place.at
   })
 
 const travel = (steps: number) => {
@@ -280,7 +281,10 @@ const onHistoryMove = ({ state }: PopStateEvent) => {
   // Below the first page lies only the app's own first entry: from home the way leads out.
   if (steps < 0 && at === 0 && topPage()?.route === HOME) return history.back()
   if (steps === 1) return open(state.url)
-  if (steps) relaunchPage(state.url, { travelled: true })
+  if (!steps) return
+  relaunchPage(state.url, { travelled: true })
+  // Back at the app's own first entry: the next page too needs one below it.
+  if (at === 0) write(topPage()?.url ?? HOME, true)
 }
 
 // --- Opening and closing ---------------------------------------------------------------------------------
@@ -366,11 +370,9 @@ export const startPages = (opened?: () => void) => {
   const asked = isPlace(history.state) ? history.state.url : readAddress(location.hash)
   const url = isKnown(asked) ? asked : HOME
   if (isPlace(history.state)) at = history.state.at
-  else {
-    // One entry below the first page, so that the back key can close a pop-up or lead home.
-    write(HOME, false)
-    write(url, true)
-  }
+  else write(HOME, false)
+  // One entry lies below the first page, so that the back key can close a pop-up or lead home.
+  if (at === 0) write(url, true)
   pages.push(markRaw(new OpenPage(url, opened)))
   settle()
   write(url, false)

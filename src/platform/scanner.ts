@@ -1,4 +1,5 @@
 import { showModal } from './dialogs'
+import { isPhone } from './system'
 
 export interface ScanResult {
   result: string
@@ -30,6 +31,8 @@ const scanWithCamera = async () => {
 }
 
 const hasCamera = async () => {
+  // Not every phone tells its web view so.
+  if (isPhone()) return true
   const devices = await navigator.mediaDevices?.enumerateDevices?.().catch(() => [])
   return Boolean(devices?.some(({ kind }) => kind === 'videoinput'))
 }

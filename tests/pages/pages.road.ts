@@ -61,6 +61,10 @@ test('an address from outside opens alone, with the home page behind it', async 
   expect(await options(road)).toEqual({ goods_id: '12', name: '杭州' })
   await road.back()
   await road.arrive(HOME)
+  await road.tap('pop-up')
+  await road.see('the pop-up')
+  await road.back()
+  await road.miss('the pop-up')
 
   await go(road, 'push', ORDERS)
   await typeAddress(road, `${GOODS}?goods_id=7`)

@@ -24,7 +24,8 @@ test.each([
     { suit_goods_type: 4, goods: [goods, {}] },
     { styleType: 2, goods: [{ id: 4 }, { id: '' }] },
   ],
-  [{ coupon_type: 40 }, { couponPrice: '?', couponTypeText: '随机券' }],
+  [{ suit_goods_type: 1 }, { styleType: 2, goods: [] }],
+  [{ coupon_type: 40, coupon_price: 0 }, { couponPrice: '?', couponTypeText: '随机券' }],
   [
     { coupon_type: '20', discount: 8 },
     { couponPrice: '15', couponTypeText: undefined },
@@ -34,4 +35,20 @@ test.each([
 ])('a record with %j makes a card', (coupon, card) => {
   const record = { coupon_id: 1, coupon_type: 10, reduce_price: '15', ...coupon }
   expect(couponItemConverter(record as Parameters<typeof couponItemConverter>[0])).toMatchObject(card)
+})
+
+test('a card without a layout carries no goods', () => {
+  const coupon = { coupon_type: 30, reduce_price: 10, rule: 0, rule_min_money: 50, suit_goods_type: 2 }
+  expect(couponItemConverter({ ...coupon, name: '运费', get_limit_type: 1, goods: [goods] })).toEqual({
+    id: undefined,
+    couponType: 30,
+    couponTypeText: '运费券',
+    btnStatus: 0,
+    btnText: '领取',
+    title: '运费',
+    subtitle: undefined,
+    couponPrice: 10,
+    couponCondition: '满50减免10元',
+    memberVisible: true,
+  })
 })

@@ -9,6 +9,11 @@ test.each([
   [noon, {}, '2026-05-01 12:30:05'],
   [String(noon / 1000), { format: 'YYYY年MM月DD日' }, '2026年05月01日'],
   ['2024-05-01', {}, '--'],
+  [0, {}, '--'],
+  [null, {}, '--'],
+  ['170000000', {}, '--'],
+  [1700000000.5, {}, '--'],
+  [noon / 1000, { format: 'MM-DD HH:mm' }, '05-01 12:30'],
   [undefined, { fallback: '' }, ''],
   [noon, null, '2026-05-01 12:30:05'],
 ])('%s is written as told', (stamp, style, text) => {

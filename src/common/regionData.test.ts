@@ -1,5 +1,5 @@
-import { expect, test } from 'vitest'
-import { buildRegions } from './regionData'
+import { expect, test, vi } from 'vitest'
+import { buildRegions, regionData } from './regionData'
 
 const NAMES = {
   '330106000': '西湖区',
@@ -46,4 +46,15 @@ test('provinces, their cities and districts, the odd ones too', () => {
     ],
     ['台湾省', []],
   ])
+})
+
+test('the lists that a picker holds already fill once, however often the table is asked for', async () => {
+  const send = vi.fn(async () => new Response(JSON.stringify({ code: 1, data: NAMES })))
+  vi.stubGlobal('fetch', send)
+  const { provinceData, cityData, areaData } = regionData
+  await Promise.all([regionData.init(), regionData.init()])
+  vi.unstubAllGlobals()
+  expect(send).toHaveBeenCalledOnce()
+  expect(provinceData.map(({ label }) => label)).toEqual(['浙江省', '湖北省', '广东省', '台湾省'])
+  expect([cityData[3], areaData[3], areaData[0]?.[0][0].label]).toEqual([undefined, undefined, '西湖区'])
 })

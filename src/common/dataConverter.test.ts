@@ -25,7 +25,10 @@ test.each([
     { styleType: 2, goods: [{ id: 4 }, { id: '' }] },
   ],
   [{ suit_goods_type: 1 }, { styleType: 2, goods: [] }],
-  [{ coupon_type: 40, coupon_price: 0 }, { couponPrice: '?', couponTypeText: '随机券' }],
+  [
+    { coupon_type: 40, coupon_price: 0 },
+    { couponPrice: '?', couponTypeText: '随机券' },
+  ],
   [
     { coupon_type: '20', discount: 8 },
     { couponPrice: '15', couponTypeText: undefined },

@@ -3,7 +3,7 @@ import { HOME } from '@/config/pageTable'
 import { layers } from '@/platform/dialogs'
 import { pages, startPages, stopPages } from '@/platform/pages'
 import { store } from '@/store'
-import { navigationTo, openLink, urlEncode } from './navigation'
+import { dialledNumber, navigationTo, openLink, urlEncode } from './navigation'
 import type { TabBar, TabItem } from './records'
 
 const USER = 'pages/mainPages/user/index'
@@ -116,4 +116,16 @@ test('only the refused login of the car service reaches the one who opened it', 
 
 test('urlEncode leaves out what is empty, and the number 0', () => {
   expect(urlEncode({ a: 1, b: 0, c: '', d: [3, 4], e: '0', f: null, g: false })).toBe('a=1&d=3&d=4&e=0')
+})
+
+test.each([
+  [13800000000, '13800000000'],
+  ['+86 (571) 8888-6666', '+8657188886666'],
+  ['客服：0571-88886666转8', '057188886666,8'],
+  ['0571-88886666 / 13800000000', '057188886666'],
+  ['*100#', '*100#'],
+  ['暂无', ''],
+  [undefined, ''],
+])('of %s the phone dials %s', (text, dialled) => {
+  expect(dialledNumber(text)).toBe(dialled)
 })

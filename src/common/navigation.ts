@@ -83,11 +83,17 @@ export const changeLink = async (url: string, onRefused?: OnRefused) => {
   }
 }
 
+/** Shops write several numbers into one line, and extensions with a word: "0571-88886666转8 / 13800000000". */
+export const dialledNumber = (text: unknown) => {
+  const [first = ''] = String(text ?? '').match(/[^/|、，；;]*\d[^/|、，；;]*/) ?? []
+  return first.replace(/转|ext\.?/gi, ',').replace(/[^\d+*#,]/g, '')
+}
+
 export const callPhone = (number: unknown) => {
-  const digits = String(number).replace(/[^\d+*#,;-]/g, '')
-  if (!digits) return
-  if (isPhone()) window.open(`tel:${digits}`, '_system')
-  else location.href = `tel:${digits}`
+  const address = `tel:${dialledNumber(number).replaceAll('#', '%23')}`
+  if (address === 'tel:') return
+  if (isPhone()) window.open(address, '_system')
+  else location.href = address
 }
 
 /** Opens what a layout or a menu of the operator links to. */

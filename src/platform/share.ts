@@ -6,10 +6,10 @@ import { isPhone } from './system'
 
 export type ShareResult = 'shared' | 'cancelled' | 'failed'
 
-/** The address under which anybody can open a shared page. */
+/** The address under which anybody can open a shared page. Escaped, since a blank would end it in a chat. */
 export const shareAddress = (path: string) => {
   const root = isPhone() ? config.siteroot : `${location.origin}${location.pathname}`
-  return `${root}#${path.startsWith('/') ? '' : '/'}${path}`
+  return new URL(`${root}#${path.startsWith('/') ? '' : '/'}${path}`).href
 }
 
 /** Hands a card to the phone's own sharing; where there is none, its link is copied. */

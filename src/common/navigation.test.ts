@@ -53,6 +53,12 @@ test.each([
     { url: `${GOODS}?goods_id=1`, query: { goods_id: 12, room_id: 3, scene: undefined } },
     [HOME, `${GOODS}?goods_id=12&room_id=3`],
   ],
+  [
+    'a page whose query names a picture of the back end',
+    null,
+    { url: `${GOODS}?image=/web/api/1.png` },
+    [HOME, `${GOODS}?image=/web/api/1.png`],
+  ],
   ['another page on demand', null, { url: GOODS, redirectTo: true }, [GOODS]],
   ['no route', null, { url: '' }, [HOME]],
   ['a route outside the page table', null, { url: 'pages/no/such/page' }, [HOME]],

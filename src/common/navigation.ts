@@ -1,6 +1,8 @@
+import { findPage } from '@/config/pageTable'
 import { isPhone } from '@/platform/system'
 import { showToast } from '@/platform/dialogs'
 import { pushPage, replacePage, topPage } from '@/platform/pages'
+import { parseRoute } from '@/platform/routes'
 import { store } from '@/store'
 import type { ServerLink } from './records'
 import { postP, showError, type Answer } from './requests'
@@ -52,6 +54,8 @@ const isTabPage = (url: string) => {
   return tabBar ? tabBar.list.some((item) => tabPath(item) === url) : TAB_ROUTES.includes(url)
 }
 
+const isPage = (url: string) => Boolean(findPage(parseRoute(url).route))
+
 export const changeLinkStatus = (url: string) => url.includes('api/')
 
 export const navigationTo = (
@@ -64,7 +68,8 @@ export const navigationTo = (
     .filter(([, value]) => value !== undefined && value !== null)
     .reduce((text, [key, value]) => changeURLArg(text, key, value), url)
   if (isTab || redirectTo) replacePage(target, success)
-  else if (changeLinkStatus(target)) changeLink(target, onRefused)
+  // The address of a picture in a page's query may hold "api/" too.
+  else if (changeLinkStatus(target) && !isPage(target)) changeLink(target, onRefused)
   else pushPage(target, success)
 }
 

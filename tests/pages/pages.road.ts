@@ -136,13 +136,16 @@ test('a press of the back key that comes before the browser has moved closes one
   await road.arrive(ORDERS)
 })
 
-test('a double tap on the way back closes one page', async () => {
-  const road = await openApp(HOME)
-  await road.page.emulateMedia({ reducedMotion: 'no-preference' })
-  await go(road, 'push', ORDERS)
-  await go(road, 'push', 'pages/mainPages/user/setting')
-  await road.page.waitForTimeout(400)
-  for (let tap = 0; tap < 2; tap += 1) await road.page.touchscreen.tap(20, 20)
-  await road.page.waitForTimeout(500)
-  await road.see('shown 2, 2 open')
-})
+test.each(['no-preference', 'reduce'] as const)(
+  'a double tap on the way back closes one page (%s)',
+  async (reducedMotion) => {
+    const road = await openApp(HOME)
+    await road.page.emulateMedia({ reducedMotion })
+    await go(road, 'push', ORDERS)
+    await go(road, 'push', 'pages/mainPages/user/setting')
+    await road.page.waitForTimeout(400)
+    for (let tap = 0; tap < 2; tap += 1) await road.page.touchscreen.tap(20, 20)
+    await road.page.waitForTimeout(500)
+    await road.see('shown 2, 2 open')
+  },
+)

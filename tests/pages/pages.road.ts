@@ -144,7 +144,10 @@ test.each(['no-preference', 'reduce'] as const)(
     await go(road, 'push', ORDERS)
     await go(road, 'push', 'pages/mainPages/user/setting')
     await road.page.waitForTimeout(400)
-    for (let tap = 0; tap < 2; tap += 1) await road.page.touchscreen.tap(20, 20)
+    for (let tap = 0; tap < 2; tap += 1) {
+      await road.page.touchscreen.tap(20, 20)
+      await road.page.waitForTimeout(100)
+    }
     await road.page.waitForTimeout(500)
     await road.see('shown 2, 2 open')
   },

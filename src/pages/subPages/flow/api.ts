@@ -2,7 +2,7 @@ import { app } from '@/common/app'
 import type { Sku } from '@/common/goods'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { UserCoupon } from '@/common/userCoupon'
-import { expectRecord } from '@/common/values'
+import { expectRecord, isSame } from '@/common/values'
 import type { Address } from '../address/api'
 
 export type { Address }
@@ -234,7 +234,8 @@ export interface CartRow {
   goods_name: string
   image?: ImageRecord[]
   spec_type?: Numeric
-  goods_sku: { goods_attr?: string; stock_num: Numeric }
+  /** Missing once the merchant has taken the variant away. */
+  goods_sku?: { goods_attr?: string; stock_num: Numeric } | null
   goods_price: Numeric
   total_num: number
   total_price: Numeric
@@ -269,8 +270,11 @@ export const fetchCartKind = async () =>
 export const fetchCart = async (type: string) =>
   expectRecord((await app._getP<Cart>('cart/lists', { type })).data)
 
-export const isCommunityOpen = async () =>
-  Boolean((await app._getP<{ cgp?: { open?: unknown } }>('setting/index')).data?.cgp?.open)
+export const isCommunityOpen = async () => {
+  const { data } = await app._getP<{ cgp?: { open?: unknown } }>('setting/index')
+  const open = data?.cgp?.open
+  return Boolean(open) && !isSame(open, 0)
+}
 
 export const changeCartCount = (direction: 'add' | 'sub', { goods_id, goods_sku_id }: CartRow) =>
   app._postP(`cart/${direction}`, { goods_id, goods_num: 1, goods_sku_id })

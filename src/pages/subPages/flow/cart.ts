@@ -46,6 +46,9 @@ export const rowsOf = (groups: CartGroup[]) => groups.flatMap(({ goods_list: row
 
 export const checkedRows = (groups: CartGroup[]) => rowsOf(groups).filter(({ checked }) => checked)
 
+/** None is left of a variant that has gone. */
+export const stockOf = ({ goods_sku: sku }: CartRow) => toNumber(sku?.stock_num)
+
 /** Chooses all, or none when all were chosen. */
 export const toggleAll = (rows: CartRow[]) => {
   const isChosen = !rows.every(({ checked }) => checked)

@@ -1,0 +1,91 @@
+import { flushPromises, shallowMount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { app } from '@/common/app'
+import CountStepper from '@/components/template/CountStepper.vue'
+import PageNavBar from '@/components/template/PageNavBar2.vue'
+import { OpenPage } from '@/platform/pages'
+import type { CartRow } from './api'
+import CartPage from './index.vue'
+
+const tea = {
+  ...{ goods_id: 5, goods_sku_id: '', goods_name: '龙井', goods_price: '98.00', total_price: '196.00' },
+  ...{ total_num: '2', transport_type: '20', iszt: 1, isexpress: 1, goods_sku: { stock_num: '60' } },
+}
+
+/** What the back end holds, and what keeps its next answer back. */
+let cart: object[]
+let held: Promise<unknown> | undefined
+
+beforeEach(() => {
+  cart = [tea]
+  held = undefined
+  vi.spyOn(app, '_getP').mockImplementation(async (route) => {
+    if (route === 'cart/defaultCheck') return { code: 1, data: { default_check: '20' } } as never
+    if (route !== 'cart/lists') return { code: 1, data: { cgp: { open: '0' } } } as never
+    const goods_list = [{ id: 7, goods_list: cart.map((row) => ({ ...row })) }]
+    await held
+    const states = { cart_open: '1', self_state: '1', express_state: '10' }
+    return { code: 1, data: { ...states, goods_list, cart_num: [0, 2, 2, 0] } } as never
+  })
+})
+
+afterEach(() => {
+  vi.restoreAllMocks()
+})
+
+const openCart = async () => {
+  const $page = new OpenPage('pages/subPages/flow/index')
+  const page = shallowMount(CartPage, {
+    global: { mocks: { $page }, stubs: { PageLoading: true } },
+  })
+  $page.run('show')
+  await flushPromises()
+  const tabs = page.getComponent(PageNavBar)
+  return {
+    page,
+    openTab: async (id: string) => {
+      tabs.vm.$emit('navItemClick', { id })
+      await flushPromises()
+    },
+    selected: () => tabs.props('current'),
+    counts: () => page.findAllComponents(CountStepper).map((stepper) => stepper.props('count')),
+    add: () => page.getComponent(CountStepper).vm.$emit('up'),
+  }
+}
+
+test('goods are ordered as their own tab sends them, also while another tab loads or fails to', async () => {
+  const open = vi.spyOn(app, 'navigationTo').mockReturnValue(undefined)
+  const { page, openTab, selected } = await openCart()
+  page.vm.toggleAll(page.vm.rows as CartRow[])
+  let lose = () => {}
+  held = new Promise((_, reject) => (lose = () => reject(undefined)))
+  await openTab('30')
+  page.vm.submit()
+  expect(open.mock.lastCall?.[0].url).toMatch(/transport_type=20.*is_express=1/)
+  lose()
+  await flushPromises()
+  expect(selected()).toBe('20')
+})
+
+test('a count that changes while another tab loads shows there too', async () => {
+  const { openTab, counts, add } = await openCart()
+  let change = () => {}
+  const changed = new Promise<void>((resolve) => (change = resolve))
+  vi.spyOn(app, '_postP').mockImplementation(async () => {
+    await changed
+    cart = [{ ...tea, total_num: 3 }]
+    return { code: 1, data: null } as never
+  })
+  add()
+  await openTab('30')
+  expect(counts()).toEqual([2])
+  change()
+  await flushPromises()
+  expect(counts()).toEqual([3])
+})
+
+test('goods whose variant has gone can still be taken out', async () => {
+  cart = [{ ...tea, spec_type: 20, goods_sku: null }]
+  const { page } = await openCart()
+  expect(page.getComponent(CountStepper).props()).toMatchObject({ count: 2, isHighest: true })
+})

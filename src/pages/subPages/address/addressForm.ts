@@ -30,6 +30,8 @@ export const addressForm = defineComponent({
     code: [] as string[],
     cityPickerValueDefault: [0, 0, 0] as Numeric[],
     points: new Newest(),
+    /** The place of a point is looked up: until then the form holds the old one. */
+    isLocating: false,
     disabled: false,
     error: '',
   }),
@@ -45,6 +47,7 @@ export const addressForm = defineComponent({
       const point = await (this.$refs.points as InstanceType<typeof PointPicker>).choose(this.form)
       if (!point) return
       const isNewest = this.points.next()
+      this.isLocating = true
       showLoadingIndicator('正在查找地址...')
       try {
         const place = await fetchPlaceAt(point)
@@ -56,13 +59,15 @@ export const addressForm = defineComponent({
         Object.assign(this.form, { detail: place?.address ?? '', lat: point.lat, lng: point.lng })
       } catch (failure) {
         tellIfLost(failure)
+      } finally {
+        if (isNewest()) this.isLocating = false
       }
     },
     async save(form: AddressForm, onSaved = () => {}) {
       const isEdited = Boolean(form.address_id)
       this.error = addressRefusal(form, { isEdited, needsPosition: this.hasMap })
       if (this.error) return app.showError(this.error)
-      if (this.disabled) return
+      if (this.disabled || this.isLocating) return
       this.disabled = true
       if (!isEdited) showLoadingIndicator('提交中...')
       try {

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
-import { expectRecord } from '@/common/values'
+import { expectRecord, isSame } from '@/common/values'
 
 /** A delivery address of the user. */
 export interface Address {
@@ -23,7 +23,11 @@ interface AddressList {
 export const fetchAddresses = async () => {
   const { list = [], default_id = 0 } =
     (await app._getP<AddressList>('address/lists', { no_login: 1 })).data ?? {}
-  return { list: list.map((address) => ({ ...address, address_id: String(address.address_id) })), default_id }
+  const flagged = list.find((address) => isSame(address.default, 1))
+  return {
+    list: list.map((address) => ({ ...address, address_id: String(address.address_id) })),
+    default_id: flagged?.address_id ?? default_id,
+  }
 }
 
 export const removeAddress = (address_id: Numeric) => app._postP('address/delete', { address_id })

@@ -34,7 +34,7 @@ test('three refusals open one login page, and the login leads back to the same a
 
 test('a stranger registers on the way, and comes back to the address that asked for the login', async () => {
   const asked = 'pages/subPages/flow/checkout?goods_id=1&goods_sku_id=1&goods_num=2&note=客 1+1'
-  const { page, arrive, tap, see, url } = await openApp(asked)
+  const { page, arrive, tap, see, url, cutConnection, mendConnection } = await openApp(asked)
   const fill = (field: string, text: string) => page.locator(`input[name=${field}]`).fill(text)
   const submit = () => page.locator('form button').last().tap()
   const refused = async (reason: string) => {
@@ -48,6 +48,10 @@ test('a stranger registers on the way, and comes back to the address that asked 
   await see('请填写手机号')
   await tap('确定')
   await fill('mobile', member.mobile)
+  await cutConnection()
+  await tap('验证码')
+  await see('暂时连不上服务，请稍后再试')
+  await mendConnection()
   await tap('验证码')
   await see('60S')
   await fill('password', 'secret1')

@@ -116,7 +116,7 @@ const changeCart = (call: Call, step: number) => {
     line = { user_id, goods_id, goods_sku_id, count: 0 }
     call.shop.cart.push(line)
   }
-  if (line.count + step > stock) throw new Refusal('库存不足')
+  if (step > 0 && line.count + step > stock) throw new Refusal('库存不足')
   line.count += step
   if (line.count <= 0) call.shop.cart.splice(call.shop.cart.indexOf(line), 1)
   return new Done('成功', { cart_total_num: cartOf(call).reduce((sum, { count }) => sum + count, 0) })

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest'
+import { member, openApp, shop } from './browser'
+
+test('fewer are bought when there are not enough, and what is no longer wanted goes', async () => {
+  const put = (goods_id: string, count: number) =>
+    shop.cart.push({ user_id: member.user_id, goods_id, goods_sku_id: '', count })
+  put('4', 5)
+  put('5', 1)
+  const [coffee] = shop.goods.find(({ goods }) => goods.goods_id === 4)!.goods.sku
+  coffee.stock_num = 3
+  const { page, see, tap, arrive } = await openApp('pages/subPages/flow/index', { user: member })
+  for (const count of [4, 3]) {
+    await page.getByRole('button', { name: '减少' }).first().tap()
+    await expect.poll(() => page.locator('.count').first().textContent()).toBe(String(count))
+    expect(shop.cart[0].count).toBe(count)
+  }
+
+  await tap('编辑')
+  await page.getByRole('checkbox', { name: /龙井/ }).tap()
+  await tap('删除')
+  await tap('确定')
+  await see('共3件商品')
+  expect(shop.cart).toHaveLength(1)
+
+  await tap('完成')
+  await tap('门店自提')
+  await page.getByRole('checkbox', { name: /耶加雪菲/ }).tap()
+  await see('177.00')
+  await tap('结算(1)')
+  await arrive('pages/subPages/flow/checkout')
+  await see('×3')
+})

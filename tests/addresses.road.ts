@@ -2,6 +2,8 @@ import { expect, test } from 'vitest'
 import { member, openApp, shop } from './browser'
 
 const LIST = 'pages/subPages/address/index'
+const CHECKOUT = 'pages/subPages/flow/checkout'
+const COFFEE = `${CHECKOUT}?goods_id=4&transport_type=20&is_express=1&bus_id=2`
 const own = () => shop.addresses.filter(({ user_id: id }) => id === member.user_id)
 
 test('an address is added, made the default and removed', async () => {
@@ -44,10 +46,7 @@ test('the checkout takes the address that was chosen, and shows it as it was cha
   const [home, parents] = own()
   home.default = 1
   Object.assign(parents, { lat: '', lng: '' })
-  const checkout = 'pages/subPages/flow/checkout'
-  const road = await openApp(`${checkout}?goods_id=4&transport_type=20&is_express=1&bus_id=2`, {
-    user: member,
-  })
+  const road = await openApp(COFFEE, { user: member })
   const { page, see, tap, arrive } = road
   const openList = async (street: RegExp) => {
     await page.getByRole('button', { name: street }).tap()
@@ -55,11 +54,30 @@ test('the checkout takes the address that was chosen, and shows it as it was cha
   }
   await openList(/文三路/)
   await page.getByRole('radio', { name: /林爸爸/ }).tap()
-  await arrive(checkout)
+  await arrive(CHECKOUT)
   await openList(/南京西路/)
   await tap('请定位准确的配送地址')
   await page.locator('textarea').fill('愚园路 68 号')
   await tap('保存')
-  await arrive(checkout)
+  await arrive(CHECKOUT)
   await see(/愚园路 68 号/)
+})
+
+test('nothing is sent to the old address when the price for the new one did not arrive', async () => {
+  const [home, parents] = own()
+  Object.assign(home, { default: 1 })
+  Object.assign(parents, { default: 0, detail: '愚园路 68 号' })
+  const road = await openApp(COFFEE, { user: member })
+  const { page, see, miss, tap } = road
+  await page.getByRole('button', { name: new RegExp(home.detail) }).tap()
+  await road.answer('order/buyNow', { code: 0, msg: '系统繁忙' })
+  await page.getByRole('radio', { name: /愚园路/ }).tap()
+  await see('系统繁忙')
+  await tap('确定')
+  await road.mendConnection()
+  await tap('提交订单')
+  await see('愚园路 68 号')
+  await miss('确认支付')
+  await tap('提交订单')
+  await see('确认支付')
 })

@@ -1,6 +1,7 @@
 import { defineComponent } from 'vue'
 import { app } from '@/common/app'
 import { nightsBetween } from '@/common/dates'
+import { tellIfLost } from '@/common/lostConnection'
 import { fromCents } from '@/common/money'
 import { Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
@@ -137,7 +138,10 @@ export const previews = defineComponent({
       const counts = () => isNewest() && !this.$page.closed
       this.isLoading = true
       this.hasFailed = false
-      const answer = await fetchOrderPreview(this.isCart, this.previewParams(count)).catch(() => null)
+      const answer = await fetchOrderPreview(this.isCart, this.previewParams(count)).catch((failure) => {
+        if (counts()) tellIfLost(failure)
+        return null
+      })
       if (!counts()) return
       if (answer) await this.fetchBookingData(answer.data)
       if (!counts()) return
@@ -223,6 +227,12 @@ export const previews = defineComponent({
         if (isTab) relaunchPage(MEMBERSHIP)
         else this.$page.replace(MEMBERSHIP)
       })
+    },
+
+    /** Another address was chosen, but the price for it never came: the old one still shows. */
+    lacksChosenAddress() {
+      const chosen = this.$store.state.addressData as Address | null
+      return chosen !== null && !isSame(chosen.address_id, this.address?.address_id)
     },
 
     // --- Delivery ---------------------------------------------------------------------------------------

@@ -32,7 +32,7 @@ export const submission = defineComponent({
   methods: {
     async submitOrder() {
       if (this.isSubmitting || this.isLoading) return
-      if (!this.hasPreview) return this.getOrderData(this.order_total_num)
+      if (!this.hasPreview || this.lacksChosenAddress()) return this.getOrderData(this.order_total_num)
       if (this.isOutcomeUnknown || this.isPaying) return this.askAboutPayment()
       this.isSubmitting = true
       try {

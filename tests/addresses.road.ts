@@ -66,7 +66,7 @@ test('the checkout takes the address that was chosen, and shows it as it was cha
 test('nothing is sent to the old address when the price for the new one did not arrive', async () => {
   const [home, parents] = own()
   Object.assign(home, { default: 1 })
-  Object.assign(parents, { default: 0, detail: '愚园路 68 号' })
+  Object.assign(parents, { default: 0, detail: '愚园路 68 号', region: home.region })
   const road = await openApp(COFFEE, { user: member })
   const { page, see, miss, tap } = road
   await page.getByRole('button', { name: new RegExp(home.detail) }).tap()

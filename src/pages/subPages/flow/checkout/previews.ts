@@ -60,6 +60,8 @@ export const previews = defineComponent({
     hasFailed: false,
     /** The count of the price that shows. */
     pricedNum: 1,
+    /** What was chosen for that price. */
+    pricedChoices: '',
     previews: new Newest(),
     fees: new Newest(),
     /** From the order's answer to the provider's: coming back to the page then asks for nothing. */
@@ -149,6 +151,7 @@ export const previews = defineComponent({
       if (answer) {
         this.pricedNum = count
         this.orderGetCallBack(answer)
+        this.pricedChoices = this.choices()
       } else {
         this.hasFailed = true
         this.order_total_num = this.pricedNum
@@ -229,10 +232,9 @@ export const previews = defineComponent({
       })
     },
 
-    /** Another address was chosen, but the price for it never came: the old one still shows. */
-    lacksChosenAddress() {
-      const chosen = this.$store.state.addressData as Address | null
-      return chosen !== null && !isSame(chosen.address_id, this.address?.address_id)
+    /** All that a price depends on but the count, which goes back when its price does not come. */
+    choices() {
+      return JSON.stringify([this.previewParams(1), this.$store.state.storeData])
     },
 
     // --- Delivery ---------------------------------------------------------------------------------------

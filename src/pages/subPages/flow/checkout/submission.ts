@@ -32,7 +32,9 @@ export const submission = defineComponent({
   methods: {
     async submitOrder() {
       if (this.isSubmitting || this.isLoading) return
-      if (!this.hasPreview || this.lacksChosenAddress()) return this.getOrderData(this.order_total_num)
+      // An address, a day or a variant was chosen since, and its price never came: nobody pays the old one for it.
+      const isOutdated = this.pricedChoices !== this.choices()
+      if (!this.hasPreview || isOutdated) return this.getOrderData(this.order_total_num)
       if (this.isOutcomeUnknown || this.isPaying) return this.askAboutPayment()
       this.isSubmitting = true
       try {

@@ -79,7 +79,8 @@ export const bill = defineComponent({
     },
     bankText(): string {
       const { bank } = this.preview
-      if (!bank || this.isCart) return ''
+      // None comes as [] too.
+      if (!bank || !Object.keys(bank).length || this.isCart) return ''
       return `${bank.bank_name?.[1] ?? ''}支付${isSame(bank.type, 10) ? '立減' : '可返现'}${bankAmount(bank)}元`
     },
     memberSavingText(): Numeric {

@@ -76,6 +76,11 @@ test.each<[string, Partial<CheckedOrder>, Record<string, string>]>([
   ['当前地址不在配送范围内,请重新选择', { preview: { intra_region: 0, rule_success: 0 } }, {}],
   ['运费计算错误', { preview: { intra_region: 1, rule_success: 0 } }, {}],
   ['请选择套餐', { packages: [dish({ goods_num: 0 })] }, { is_meal: '1' }],
+  [
+    '',
+    { kind: '', packages: [dish({ goods_num: 0 })], bookedSkuId: '21', holders: [holder()] },
+    { ...TICKET, ...BOOKED, is_meal: '1' },
+  ],
   ['还需使用1张活动卡才能购买', { kind: '', count: 3, cards: [{}, {}] as ActivityCard[] }, TICKET],
   ['', { kind: '', cards: [{}, {}] as ActivityCard[], holders: [holder({ phone: '' })] }, TICKET],
   ['票务手机号格式不正确', { kind: '', holders: [holder({ phone: '12300000000' })] }, TICKET],
@@ -90,10 +95,14 @@ test.each<[string, Partial<CheckedOrder>, Record<string, string>]>([
   expect(findRefusal(order(given, query))?.message ?? '').toBe(message)
 })
 
-test('a ticket without a person asks for that person', () => {
-  const holders = [holder(), holder({ info_id: 'fake_2' })]
-  expect(findRefusal(order({ kind: '', holders }, TICKET))).toEqual({ message: '', holder: 1 })
-})
+test.each([{ info_id: 'fake_2' }, { phone: '' }, { phone: '12300000000' }, { credit_no: '' }])(
+  'a ticket for somebody with %j leads to the form of that person',
+  (fields) => {
+    const holders = [holder({ credit_no: 'x' }), holder({ credit_no: 'x', ...fields })]
+    const given = { kind: '' as const, goods: { ...goods, id_card: 1 }, holders }
+    expect(findRefusal(order(given, TICKET))).toMatchObject({ holder: 1 })
+  },
+)
 
 test('whoever fetches an order can be called', () => {
   const asked = { preview: { order_form: { phone: '1' } }, contact: { name: '', phone: '12900000000' } }

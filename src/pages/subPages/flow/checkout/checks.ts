@@ -4,6 +4,7 @@ import type { OrderPreview } from '../api'
 import { isBooking, receiptOf } from './delivery'
 import { isPerson } from './holders'
 import { hasAppointment, hasPackageAppointments, isPackageOrder, type Order } from './order'
+import type { PackageItem } from './packages'
 
 /** What stands against an order, in the order in which the person is told. */
 
@@ -24,7 +25,7 @@ export interface CheckedOrder extends Order {
 
 export interface Refusal {
   message: string
-  /** The person whose data is missing: their form says the rest. */
+  /** The person whose data is missing or wrong: their form opens, after the message where there is one. */
   holder?: number
 }
 
@@ -54,9 +55,10 @@ const ticketRefusal = ({ cards, count, holders, goods }: CheckedOrder): Refusal 
   }
   for (const [place, holder] of holders.entries()) {
     if (!isPerson(holder) || !holder.name || !holder.phone) return { message: '', holder: place }
-    if (!isMainlandMobile(holder.phone)) return refuse('票务手机号格式不正确')
+    if (!isMainlandMobile(holder.phone)) return { message: '票务手机号格式不正确', holder: place }
     if (isSame(goods.id_card, 1) && !holder.credit_no) {
-      return refuse(`请先填写票务用户信息(${place + 1}/${holders.length})的身份证号`)
+      const message = `请先填写票务用户信息(${place + 1}/${holders.length})的身份证号`
+      return { message, holder: place }
     }
   }
 }
@@ -64,8 +66,15 @@ const ticketRefusal = ({ cards, count, holders, goods }: CheckedOrder): Refusal 
 export const findRefusal = (order: CheckedOrder): Refusal | undefined => {
   const { query, packages, appointment } = order
   if (order.needsAgreement && !order.hasAgreed) return refuse('请阅读和勾选商品不退款协议')
-  const chosen = packages.filter(({ goods_num: count }) => count > 0)
-  if (hasPackageAppointments(query) && chosen.some(({ time, storeId }) => !time || !storeId)) {
+  // A booking has one package for all its pieces, and no appointment for it.
+  const isChosen = ({ goods_num: count, spec_sku_id: id }: PackageItem) =>
+    isBooking(query) ? isSame(id, order.bookedSkuId) : count > 0
+  const chosen = packages.filter(isChosen)
+  if (
+    hasPackageAppointments(query) &&
+    !isBooking(query) &&
+    chosen.some(({ time, storeId }) => !time || !storeId)
+  ) {
     return refuse('请选择该套餐的预约时间或者门店')
   }
   const general = query.transport_type === '40' ? '' : generalRefusal(order)

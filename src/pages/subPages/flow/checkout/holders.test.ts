@@ -12,6 +12,14 @@ test.each<[string, Holder[], Holder[], number, boolean, string]>([
   ['fewer tickets, fewer people', [anna, ben, ben], [anna, ben], 1, true, '安娜'],
   ['one contact where no ID is asked for', [], [anna], 3, false, '安娜'],
   ['nobody known: a place to fill all the same', [], [], 1, false, '?'],
+  [
+    'a list that came late still brings the usual person',
+    [{ info_id: 'fake_a' }, { info_id: 'fake_b' }],
+    [anna, ben],
+    2,
+    true,
+    '安娜 ?',
+  ],
   ['a chosen person stays', [ben], [anna, ben], 2, true, '阿本 ?'],
   ['a changed name shows', [{ ...ben, name: '旧名' }, anna], [anna, ben], 2, true, '阿本 安娜'],
 ])('%s', (_, slots, saved, count, needsIdCard, shown) => {

@@ -20,10 +20,10 @@ export const fillSlots = (
   { count, needsIdCard }: { count: number; needsIdCard: boolean },
 ) => {
   const usual = saved.find(isDefault)
-  const isUntouched = slots.length <= 1 && !isPerson(slots[0])
+  // The list may come after the places: the usual person is offered nowhere else.
   const current =
-    isUntouched && usual
-      ? [usual]
+    usual && !slots.some(isPerson)
+      ? [usual, ...slots.slice(1)]
       : slots.map((slot) => saved.find(({ info_id: id }) => isSame(id, slot.info_id)) ?? slot)
   // One contact speaks for all, unless every ticket carries an ID number.
   const wanted = needsIdCard ? Math.max(1, count) : 1

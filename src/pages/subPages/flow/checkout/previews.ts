@@ -66,6 +66,7 @@ export const previews = defineComponent({
     fees: new Newest(),
     /** From the order's answer to the provider's: coming back to the page then asks for nothing. */
     isPaying: false,
+    formAnswer: Promise.resolve(),
     formId: '' as Numeric,
     editNumPopupVisible: false,
     editNumForm: { type: 'normal' as 'normal' | 'meal', mealIndex: 0, num: 1 as Numeric },
@@ -79,7 +80,7 @@ export const previews = defineComponent({
       this.expressType = deliveryAtStart(query)
       this.storeId = query.storeId ?? ''
       this.storeBus = this.$util.safeDecode(query.storeBus ?? '')
-      if (!this.isCart) this.getFormInfo(query.goods_id)
+      if (!this.isCart) this.formAnswer = this.getFormInfo(query.goods_id)
       this.getOrderCard(query.goods_id, query.goods_sku_id, query.goods_num)
       if (query.is_reservation_many) this.takeStayBelow()
     },
@@ -120,7 +121,7 @@ export const previews = defineComponent({
         const { cgp = '', matter_id = '', store_id, cart_type, cart_indexes = '' } = options
         return { addressOrStore, cart_indexes: parseList(cart_indexes), cgp, matter_id, store_id, cart_type }
       }
-      const isStay = options.is_reservation_many || this.preview.is_reservation_many
+      const isStay = options.is_reservation_many || this.isStay
       return {
         goods_id: options.goods_id,
         group_id: options.group_id,
@@ -178,7 +179,8 @@ export const previews = defineComponent({
       if (this.activeCardList.length) this.cardPicker()?.confirm(true)
       if (msg === 'member') return this.askForMembership()
       const query = this.options
-      this.error = data.has_error ? (data.error_msg ?? '') : ''
+      const hasError = Boolean(data.has_error) && !isSame(data.has_error, 0)
+      this.error = hasError ? data.error_msg || '该订单暂时无法提交' : ''
       if (this.error) app.showError(this.error)
       this.navList = offeredDeliveries(query, data)
       const isOffered = this.navList.some(({ id }) => id === this.expressType)
@@ -203,7 +205,8 @@ export const previews = defineComponent({
       this.fees.drop()
       this.takeAmounts(data)
       if (this.isMeal && !this.isBookingKind && chosen.length) this.keepPackages(chosen)
-      this.extraForm = { yqd_template: this.cExtraFormItemList.map(() => '') }
+      const { yqd_template: typed } = this.extraForm
+      this.extraForm = { yqd_template: this.cExtraFormItemList.map((_, place) => typed[place] ?? '') }
       this.hasPreview = true
       const wanted = toNumber(query.order_total_num)
       if (wanted <= 0) return
@@ -267,6 +270,7 @@ export const previews = defineComponent({
       const count = forceNum ?? Math.max(1, this.order_total_num + step)
       if (count === this.order_total_num && !forceFetch) return
       showLoadingIndicator('加载中...')
+      this.extraForm = { yqd_template: [] }
       this.order_total_num = count
       this.getOrderData(count)
     },
@@ -360,7 +364,7 @@ export const previews = defineComponent({
         holders: this.ticketingUserActiveItems,
         cards: this.activeCardList,
         travelDay: this.cCalendarPriceTime.timeStamp,
-        stay: this.preview.is_reservation_many ? this.calendarData : null,
+        stay: this.isStay ? this.calendarData : null,
       }
     },
     checkedOrder(): CheckedOrder {

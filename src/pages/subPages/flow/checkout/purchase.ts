@@ -68,6 +68,10 @@ export const purchase = defineComponent({
     isBookingKind(): boolean {
       return isBooking(this.options)
     },
+    /** Booked by the night. */
+    isStay(): boolean {
+      return toNumber(this.preview.is_reservation_many) > 0
+    },
     shops(): ShopOrder[] {
       return this.isCart ? ((this.preview.goods_list ?? []) as ShopOrder[]) : []
     },

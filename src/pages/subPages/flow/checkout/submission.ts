@@ -5,7 +5,7 @@ import type DiyForm from '@/components/page/DiyForm.vue'
 import type OrderPayPopups from '@/components/template/OrderPayPopups.vue'
 import type { PaidOrder, PayEnd } from '@/components/template/OrderPayPopups.vue'
 import { hideLoadingIndicator, showModal } from '@/platform/dialogs'
-import { findRefusal, pickUpPhoneRefusal } from './checks'
+import { findRefusal, pickUpPhoneRefusal, type Refusal } from './checks'
 import { orderRecord } from './order'
 import { previews } from './previews'
 import { paidRoute, rechargeRoute } from './routes'
@@ -38,9 +38,12 @@ export const submission = defineComponent({
       if (this.isOutcomeUnknown || this.isPaying) return this.askAboutPayment()
       this.isSubmitting = true
       try {
+        // The merchant's questions may come after the price.
+        await this.formAnswer
+        await this.$nextTick()
         if (this.diyDatas.length && !(await this.saveForm())) return
-        // The price may have been asked for again while the form was on its way.
-        if (!this.isLoading) this.submitOrderReal()
+        // Meanwhile the price may have been asked for again, or the person have gone to another page.
+        if (!this.isLoading && this.$page.isTop()) this.submitOrderReal()
       } finally {
         this.isSubmitting = false
       }
@@ -65,16 +68,20 @@ export const submission = defineComponent({
     submitOrderReal() {
       const order = this.checkedOrder()
       const refusal = findRefusal(order)
-      if (refusal?.holder !== undefined) {
-        return this.handleBtnEditTicketingUserClick(this.ticketingUserActiveItems[refusal.holder])
-      }
-      if (refusal) return app.showError(refusal.message)
+      if (refusal) return this.tellRefusal(refusal)
       if (this.disabled || this.isShowBindBtn) return
       const phoneRefusal = pickUpPhoneRefusal(order)
       if (phoneRefusal) return app.showError(phoneRefusal)
       if (this.options.transport_type === '40' && !this.leader) return this.askForLeader()
       this.disabled = true
       this.paySheet().pay(orderRecord(order), () => (this.disabled = false))
+    },
+    tellRefusal({ message, holder }: Refusal) {
+      const openForm = () => {
+        if (holder !== undefined) this.handleBtnEditTicketingUserClick(this.ticketingUserActiveItems[holder])
+      }
+      if (message) app.showError(message, openForm)
+      else openForm()
     },
     async askForLeader() {
       const { confirm } = await showModal({
@@ -120,9 +127,8 @@ export const submission = defineComponent({
     },
     payFail() {
       this.isPaying = false
-      app.showError('支付失败', ({ confirm }) => {
-        if (confirm) this.$page.replace(UNPAID)
-      })
+      // The order stands: whoever stayed here would order it again.
+      app.showError('支付失败', () => this.$page.replace(UNPAID))
       if (!this.cardPopupList.length) return
       this.activeCardList = []
       this.cardPicker()?.wipeData()

@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest'
+import { member, openApp, shop } from './browser'
+
+const CHECKOUT = 'pages/subPages/flow/checkout'
+
+test('questions that arrive after the price are asked before anything is ordered', async () => {
+  const { page, tap, see, miss } = await openApp('', { user: member })
+  const value = [{ field_type: '1', name: '桌号', required: 1, default: '' }]
+  await page.route(/goodsFormDetail/, async (call) => {
+    await new Promise((resolve) => setTimeout(resolve, 1500))
+    await call.fulfill({ body: JSON.stringify({ code: 1, data: { form_id: 3, value } }) })
+  })
+  await page.goto(`/#/${CHECKOUT}?goods_id=1&goods_sku_id=1&order_type=1&transport_type=10&bus_id=1`)
+  await tap('提交订单')
+  await see('桌号不能为空')
+  await miss('确认支付')
+})
+
+test('a known person adds the ID number that a ticket asks for', async () => {
+  shop.holders[0].credit_no = ''
+  const query = 'goods_id=10&order_type=1&transport_type=90&bus_id=4'
+  const { page, see, tap } = await openApp(`${CHECKOUT}?${query}`, { user: member })
+  await tap('提交订单')
+  await see('请先填写票务用户信息(1/1)的身份证号')
+  await tap('确定')
+  await page.getByText('身份证号').last().fill('330106199503120028')
+  await tap('确认修改')
+  await see('修改成功')
+  await tap('提交订单')
+  await see('确认支付')
+})
+
+test('a number to recharge survives a look at another app; a failed payment leads to its order', async () => {
+  const query = 'goods_id=19&order_type=1&transport_type=70&bus_id=10'
+  const road = await openApp(`${CHECKOUT}?${query}`, { user: member })
+  const { page, see, tap } = road
+  await page.getByPlaceholder('请输入要充值的手机号').fill('13900000009')
+  const preview = page.waitForResponse(/order\/buyNow/)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await (await preview).finished()
+  await tap('提交订单')
+  const sent = page.waitForRequest((request) => request.method() === 'POST' && /buyNow/.test(request.url()))
+  await tap('确认支付')
+  expect(new URLSearchParams((await sent).postData() ?? '').get('yqd_template')).toBe('13900000009')
+  await tap('演练：支付失败')
+  await see('支付失败')
+  await road.back()
+  await road.arrive('pages/mainPages/order/index')
+  await see('待付款')
+})

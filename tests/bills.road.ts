@@ -24,6 +24,37 @@ test('a bill is paid at its own price, not at the one before', async () => {
   expect(await amount.inputValue()).toBe('')
 })
 
+test('a bill whose answer is lost is not paid a second time without a question', async () => {
+  const road = await openApp('pages/subPages/payOnline/index?id=1', { user: member })
+  const { page, see, tap, miss } = road
+  await see('立即买单')
+  // The first price does not arrive: the button asks for it again.
+  await road.cutConnection()
+  await page.getByPlaceholder('请输入支付金额').fill('50')
+  await page.getByRole('button', { name: '立即买单' }).tap()
+  await see('暂时连不上服务')
+  await road.mendConnection()
+  await tap('立即买单')
+  await see('50.00')
+  await tap('立即买单')
+  await page.locator('[value=balance]').tap()
+  const before = Number(member.balance)
+  await page.route(/PayOnline\/pay$/, async (call) => {
+    await call.fetch()
+    await call.abort()
+  })
+  await tap('确认支付')
+  await see('以免重复支付')
+  await tap('确定')
+  // Shorter than this is a double tap.
+  await page.waitForTimeout(300)
+  await tap('立即买单')
+  await see('上一笔买单还没有收到支付结果')
+  await tap('取消')
+  await miss('支付方式')
+  expect(Number(member.balance)).toBe(before - 50)
+})
+
 test('cinema tickets: no payment for an order that did not load, no second call for one that is paid', async () => {
   const road = await openApp('', { user: member })
   const { page, see, tap, miss } = road

@@ -72,7 +72,9 @@ test('the same road with slow answers, and a connection that breaks while paying
   await road.mendConnection()
   await road.cutConnection()
   await road.tap('确认支付')
+  await road.see('以免重复支付')
   await road.miss('正在处理...')
+  await road.tap('确定')
   await road.mendConnection()
   await road.slowDown(700)
 

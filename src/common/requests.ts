@@ -44,6 +44,8 @@ type OnComplete = ((answer: RawAnswer | TransportFailure) => void) | false
 
 /** Messages with these words tell of the network, not of what the person did. */
 const IGNORED = ['interrupted', 'timeout', '超时', 'connect error', 'unknow host', 'request:fail']
+/** A refusal in such words gets no dialog here. */
+export const isNetworkMessage = (message: string) => IGNORED.some((fragment) => message.includes(fragment))
 const ERROR_PAUSE = 3000
 let lastNetworkError = 0
 
@@ -167,7 +169,7 @@ export const weRequest = <Data = unknown>(
     if (body.code === 1) {
       if (onSuccess) onSuccess(body as Answer<Data>)
     } else if (body.code === 0) {
-      if (!IGNORED.some((fragment) => messageOf(body).includes(fragment))) refuse()
+      if (!isNetworkMessage(messageOf(body))) refuse()
     } else if (body.code === -1) {
       layers.busy = false
       // Whoever has logged in since then is not sent back to the form.

@@ -6,6 +6,8 @@ export type PayProvider = 'wechat' | 'alipay'
 
 export interface PayResult {
   errMsg: string
+  /** Of a failure: the provider can't say yet whether the money has gone. */
+  isUndecided?: boolean
   [member: string]: unknown
 }
 
@@ -18,7 +20,13 @@ const Alipay = registerPlugin<AlipayPlugin>('Alipay')
 /** What Alipay says about the outcome. */
 const PAID = '9000'
 const CANCELLED = '6001'
-const failure = (reason: string): PayResult => ({ errMsg: `requestPayment:fail ${reason}` })
+/** The order is with Alipay, which does not know yet whether it is paid. */
+const UNDECIDED = /^(8000|6004)\b/
+
+const failure = (reason: string): PayResult => ({
+  errMsg: `requestPayment:fail ${reason}`,
+  ...(UNDECIDED.test(reason) && { isUndecided: true }),
+})
 
 const readRecord = (orderInfo: unknown): Record<string, unknown> => {
   try {
@@ -45,8 +53,10 @@ const payByWechat = async (orderInfo: unknown) => {
 
 const payByAlipay = async (orderInfo: unknown) => {
   const { resultStatus, memo = '' } = await Alipay.pay({ orderInfo: String(orderInfo) })
-  if (resultStatus === CANCELLED) throw new Error('cancel')
-  if (resultStatus !== PAID) throw new Error(`${resultStatus} ${memo}`.trim())
+  // An iPhone may bring it as a number.
+  const status = String(resultStatus)
+  if (status === CANCELLED) throw new Error('cancel')
+  if (status !== PAID) throw new Error(`${status} ${memo}`.trim())
 }
 
 /** A browser has no provider. Only payment data that the back end marks as a rehearsal can be "paid" there. */

@@ -18,12 +18,20 @@ afterEach(() => {
 })
 
 /** A sheet whose operator offers these methods, and the payments that it has posted. */
-const openSheet = async (pay_type: object, { balance = '50', record = {}, props = {} } = {}) => {
-  vi.spyOn(app, '_getP').mockImplementation((route) =>
-    Promise.resolve({
-      code: 1,
-      data: route === 'setting/index' ? { pay_type } : { balance, str: '余额' },
-    } as never),
+const openSheet = async (
+  pay_type: object,
+  {
+    balance = '50',
+    record = {},
+    props = {},
+    settings = (): Promise<object> => Promise.resolve({ code: 1, data: { pay_type } }),
+  } = {},
+) => {
+  vi.spyOn(app, '_getP').mockImplementation(
+    (route) =>
+      (route === 'setting/index'
+        ? settings()
+        : Promise.resolve({ code: 1, data: { balance, str: '余额' } })) as never,
   )
   const post = vi.spyOn(app, '_post_form').mockReturnValue(undefined)
   store.commit('orderPay', { pay_from: 'order', order_id: 9, ...record })
@@ -31,7 +39,7 @@ const openSheet = async (pay_type: object, { balance = '50', record = {}, props 
     props,
     global: {
       stubs: { PopupView: { template: '<div><slot /></div>' } },
-      mocks: { $page: { closed: false } },
+      mocks: { $page: { closed: false, addOverlay: () => () => undefined } },
     },
   })
   await flushPromises()
@@ -87,6 +95,15 @@ test('what the provider refuses is never called paid', async () => {
   expect(sheet.emitted('paySuccess')).toBeUndefined()
 })
 
+test('a payment that the provider has not decided is neither paid nor failed', async () => {
+  const { sheet, answer, confirm } = await openSheet(ALL)
+  provider.mockRejectedValue({ errMsg: 'requestPayment:fail 8000', isUndecided: true })
+  await confirm()
+  await answer({ order_id: 9, payment: {} })
+  expect([sheet.emitted('payFail'), sheet.emitted('paySuccess')]).toEqual([undefined, undefined])
+  expect(layers.modals[0].content).toContain('以免重复支付')
+})
+
 test.each([
   ['50', '50.01', false],
   ['9', '12.00', false],
@@ -136,4 +153,32 @@ test('ways to pay that a lost connection kept back are there at the next opening
   sheet.vm.onToggleList()
   await flushPromises()
   expect(sheet.findAll('label')).toHaveLength(3)
+  expect(sheet.text()).toContain('当前余额:50元')
+})
+
+test('the marked method is the one that pays, also when the methods arrive a second time', async () => {
+  const settings: ((answer: object) => void)[] = []
+  const { sheet, posted, confirm } = await openSheet(ALL, {
+    settings: () => new Promise((resolve) => settings.push(resolve)),
+  })
+  sheet.vm.onToggleList()
+  settings[0]({ code: 1, data: { pay_type: ALL } })
+  await flushPromises()
+  await sheet.get('[value=alipay]').trigger('change')
+  settings[1]({ code: 1, data: { pay_type: ALL } })
+  await flushPromises()
+  await confirm()
+  expect(posted()[0][1]).toMatchObject({ pay_type: 'alipay' })
+})
+
+test('a balance that comes late does not open the sheet over a payment', async () => {
+  const { sheet, confirm } = await openSheet(ALL)
+  sheet.vm.onToggleList()
+  sheet.vm.onToggleList()
+  await flushPromises()
+  expect(
+    vi.mocked(app._getP).mock.calls.filter(([route]) => route === 'balance.Balance/balance'),
+  ).toHaveLength(1)
+  await confirm()
+  expect(sheet.vm.showList).toBe(false)
 })

@@ -1,0 +1,39 @@
+import { isNetworkMessage, showError, type RawAnswer, type TransportFailure } from '@/common/requests'
+import { isRecord } from '@/common/values'
+import type { PayResult } from '@/platform/payment'
+
+/** Where each kind of payment is posted. */
+export const ROUTES: Record<string, string> = {
+  checkout: 'order/buyNow',
+  cart: 'order/cart',
+  order: 'user.order/pay',
+  balance: 'balance.Balance/recharge',
+  luck: 'luck.luck/payCode',
+  live: 'live.live/liveApplyDoOrder',
+  assist: 'assist.Assist/payCode',
+  apply: 'user.dealer.Apply/submit',
+  cardOrderPay: 'card.card/buyCard',
+  payBill: 'phoneBill.Index/payBill',
+  payOnline: 'payonline.PayOnline/pay',
+  mangopay: 'movie.Movie/payMovieOrder',
+  activityCard: 'activityCard/buyCard',
+}
+
+export type PayEnd = RawAnswer | TransportFailure
+
+/** Nobody knows whether the money has gone: whoever tries again might pay twice. */
+export const NO_RESULT = '暂时没有收到支付结果，订单可能已经生成或付款。请先查看订单或余额，以免重复支付。'
+
+/** What the person has to hear when a payment's request has ended; empty where the request layer has said it. */
+export const messageAtEnd = (end: PayEnd) => {
+  const { code, msg }: Record<string, unknown> = 'data' in end && isRecord(end.data) ? end.data : {}
+  const reason = typeof msg === 'string' ? msg : ''
+  if (code === 0) return isNetworkMessage(reason) ? `${reason}\n请先查看订单，再决定是否重新支付。` : ''
+  if (code === 3) return reason || '支付失败'
+  return code === 1 || code === 2 || code === -1 ? '' : NO_RESULT
+}
+
+/** For pages where a failed payment changes nothing to be seen. Whoever has called it off knows. */
+export const tellPayFailure = ({ errMsg }: PayResult) => {
+  if (!/cancel/i.test(errMsg)) showError('支付失败')
+}

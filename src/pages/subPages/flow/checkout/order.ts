@@ -64,8 +64,9 @@ export const hasPackageAppointments = (query: LoadOptions) => isAppointed(query)
 
 /** The days of a stay, in the words of the preview and of the order. */
 export const stayDates = (query: LoadOptions, { startDate, endDate }: Stay) => {
-  const start = startDate ? toMilliseconds(startDate) : ''
-  const travel_date_end = endDate ? toMilliseconds(endDate) : ''
+  if (!startDate || !endDate) return {}
+  const start = toMilliseconds(startDate)
+  const travel_date_end = toMilliseconds(endDate)
   return hasAppointment(query) ? { time: start, travel_date_end } : { travel_date: start, travel_date_end }
 }
 

@@ -121,7 +121,6 @@ export const previews = defineComponent({
         const { cgp = '', matter_id = '', store_id, cart_type, cart_indexes = '' } = options
         return { addressOrStore, cart_indexes: parseList(cart_indexes), cgp, matter_id, store_id, cart_type }
       }
-      const isStay = options.is_reservation_many || this.isStay
       return {
         goods_id: options.goods_id,
         group_id: options.group_id,
@@ -133,7 +132,7 @@ export const previews = defineComponent({
         free_id: options.free_id ?? '',
         addressOrStore,
         travel_date: this.cCalendarPriceTime.timeStamp,
-        ...(isStay ? stayDates(options, this.calendarData) : {}),
+        ...(this.bookedStay && stayDates(options, this.bookedStay)),
       }
     },
     async getOrderData(count = 1) {
@@ -364,7 +363,7 @@ export const previews = defineComponent({
         holders: this.ticketingUserActiveItems,
         cards: this.activeCardList,
         travelDay: this.cCalendarPriceTime.timeStamp,
-        stay: this.isStay ? this.calendarData : null,
+        stay: this.bookedStay,
       }
     },
     checkedOrder(): CheckedOrder {

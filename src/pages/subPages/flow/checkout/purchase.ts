@@ -72,6 +72,10 @@ export const purchase = defineComponent({
     isStay(): boolean {
       return toNumber(this.preview.is_reservation_many) > 0
     },
+    /** The nights that are asked the price of, and ordered. */
+    bookedStay(): Stay | null {
+      return this.isStay || toNumber(this.options.is_reservation_many) > 0 ? this.calendarData : null
+    },
     shops(): ShopOrder[] {
       return this.isCart ? ((this.preview.goods_list ?? []) as ShopOrder[]) : []
     },

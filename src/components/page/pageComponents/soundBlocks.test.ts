@@ -19,10 +19,18 @@ vi.mock('@/platform/sound', () => ({
     position = 0
     isPlaying = false
     constructor(
-      public source: string,
+      private address: string,
       public events: SoundEvents,
     ) {
       players.push(this)
+    }
+    get source() {
+      return this.address
+    }
+    /** Ends what plays, without an event. */
+    set source(address: string) {
+      this.address = address
+      this.isPlaying = false
     }
     play() {
       this.isPlaying = true
@@ -51,6 +59,12 @@ test('a sound shows how far it is, goes on from where the slider is put, and end
   player.events.onTime?.(62.5, 125)
   await block.vm.$nextTick()
   const slider = block.get('input')
+  slider.element.value = '300'
+  await slider.trigger('input')
+  // Put back to where it was, the slider reports no change.
+  await slider.trigger('touchend')
+  player.events.onTime?.(62.5, 125)
+  await block.vm.$nextTick()
   expect([block.get('.row').text(), slider.element.value]).toEqual(['01:02/02:05', '500'])
   slider.element.value = '800'
   await slider.trigger('change')
@@ -77,5 +91,7 @@ test('the music of a page follows the page, and the page hears of every change',
   await icon.setProps({ value: 'pause' })
   expect(players[0].isPlaying).toBe(false)
   await icon.trigger('click')
+  await icon.setProps({ src: 'next.mp3' })
+  expect([players[0].source, players[0].isPlaying]).toEqual(['next.mp3', true])
   expect(icon.emitted('input')).toEqual([['play'], ['pause'], ['play']])
 })

@@ -60,10 +60,13 @@ test('a home page that can not be refreshed stays, and comes back by pulling dow
   await see('整点秒杀')
 })
 
-test('every composed page shows its own advert, whatever was closed elsewhere', async () => {
+test('every composed page shows its own open advert, whatever was closed elsewhere', async () => {
   const thumb = shop.banners.sale
-  const advert = { params: { type: '1', open: '1', status: '2', close: '1', thumb }, goodsdata: [] }
-  shop.discovery.push({ key: 'otheradvert', data: [], manydata: [advert] })
+  const adverts = ['0', '1', '0'].map((open) => ({
+    params: { type: '1', open, status: '2', close: '1', thumb },
+    goodsdata: [],
+  }))
+  shop.discovery.push({ key: 'otheradvert', data: [], manydata: adverts })
   const road = await openApp('', { user: member })
   const cover = road.page.locator('.advert')
   await closeAdvert(road)

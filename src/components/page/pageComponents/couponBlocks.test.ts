@@ -39,14 +39,21 @@ it.each([
     expect([await tapTwice(), await tapTwice(), send.mock.calls.length]).toEqual([false, false, 2])
     const sendAgain = stubAnswers({ code: 1, msg: '领取成功' })
     expect([await tapTwice(), await tapTwice(), sendAgain.mock.calls.length]).toEqual([true, true, 1])
+    // The answer to a refresh that began before.
+    await block.setProps({ itemData: [{ ...coupon }] })
+    expect(block.find(mark).exists()).toBe(true)
   },
 )
 
-it('a ticket says what it takes off, also when the back end writes numbers as text', () => {
+it('a coupon says what it takes off, also when the back end writes numbers as text', () => {
   const itemData = [
     { ...coupon, rule: '0', rule_min_money: '100', coupon_type: '10', reduce_price: '10' },
     { ...coupon, coupon_id: 8, rule: 1, coupon_type: '20', discount: '8.5' },
   ]
   const block = mount(DiyCoupon, { props: { itemData } })
-  expect(block.findAll('small').map((line) => line.text())).toEqual(['满100减免10元', '打8.5折'])
+  const conditions = ['满100减免10元', '打8.5折']
+  expect(block.findAll('small').map((line) => line.text())).toEqual(conditions)
+  const cards = mount(CouponV2List, { props: { itemData } })
+  expect(cards.findAll('.rule').map((line) => line.text())).toEqual(conditions)
+  expect(cards.findAll('b').map((price) => price.text())).toEqual(['￥10', '8.5折'])
 })

@@ -3,7 +3,7 @@ import { app } from '@/common/app'
 import { checkArea, fetchAddressAt, locateArea } from '@/common/area'
 import type { AreaRecord } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
-import { hideLoadingIndicator } from '@/platform/dialogs'
+import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
 import type { Position } from '@/platform/position'
 import { storage } from '@/platform/storage'
 import { fetchWeather, type Weather } from './api'
@@ -57,6 +57,7 @@ export const areaLookups = defineComponent({
     },
     /** A tap on the city: fresh weather, and the page that tells more. */
     async openWeather() {
+      showLoadingIndicator()
       const position = await app.getLocation('wgs84', true)
       this.weather = await fetchWeather(toPoint(position))
       await this.lookUpArea(position)

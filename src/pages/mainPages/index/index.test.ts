@@ -2,7 +2,8 @@ import { mount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import Loading from '@/components/template/Loading.vue'
 import { HOME } from '@/config/pageTable'
-import { relaunchPage, topPage } from '@/platform/pages'
+import { pushPage, relaunchPage, topPage } from '@/platform/pages'
+import './components/homeParts'
 import HomePage from './index.vue'
 
 afterEach(() => {
@@ -10,15 +11,39 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-test('a back end that never answers holds nobody under the cover', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  vi.stubGlobal('fetch', () => new Promise(() => {}))
+const openHome = () => {
   relaunchPage(HOME)
   const $page = topPage()!
   const home = mount(HomePage, { global: { mocks: { $page }, components: { PageLoading: Loading } } })
   $page.run('load', {})
+  return { $page, home }
+}
+
+test('a back end that never answers holds nobody under the cover', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  vi.stubGlobal('fetch', () => new Promise(() => {}))
+  const { home } = openHome()
   expect(home.find('.page-loading').exists()).toBe(true)
   await vi.advanceTimersByTimeAsync(10_000)
   expect(home.find('.page-loading').exists()).toBe(false)
   expect(home.text()).toContain('重试')
+})
+
+test('the answer of an earlier try counts, and lifts no cover but its own', async () => {
+  const answers: ((layout: unknown[]) => void)[] = []
+  vi.stubGlobal('fetch', async (address: string) => {
+    const isLayout = address.includes('getHomeConfigInfo')
+    const data = isLayout ? await new Promise((resolve) => answers.push(resolve)) : null
+    return new Response(JSON.stringify({ code: 1, data }))
+  })
+  const { $page, home } = openHome()
+  $page.run('pullDownRefresh')
+  $page.run('pullDownRefresh')
+  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  pushPage('pages/subPages/goods/index/index')
+  const next = mount(Loading, { global: { mocks: { $page: topPage() } } })
+  answers[0]([{ params: { title: '首页' } }])
+  await vi.waitFor(() => expect(home.find('.page-loading').exists()).toBe(false))
+  expect($page.window.title).toBe('首页')
+  expect(next.find('.page-loading').exists()).toBe(true)
 })

@@ -53,6 +53,8 @@ test.each([
   [null, {}, 'advert'],
   ['refused', {}, 'nothing'],
   [[term(1)], { helpbtn: '1' }, 'nothing'],
+  // The agreement doesn't open for a number, so it holds nothing back.
+  [[term(1)], { helpbtn: 1 }, '送你进店礼包'],
 ])('coupons %j with %j open: %s', async (coupons, setting, opened) => {
   store.commit('userInfo', { user_id: 1, is_read: -1 })
   store.commit('setAppSetting', setting)

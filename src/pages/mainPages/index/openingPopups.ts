@@ -28,7 +28,8 @@ export const openingPopups = defineComponent({
     /** The agreements have been accepted, or nobody has to. */
     isConsentSettled() {
       const user = this.$store.state.userInfo
-      return !isSame(this.settingData.helpbtn, 1) || !user?.user_id || isSame(user.is_read, 1)
+      // Exactly as the agreement itself opens: held back by one that never shows, nothing would ever open.
+      return this.settingData.helpbtn !== '1' || !user?.user_id || isSame(user.is_read, 1)
     },
     async checkVoucher() {
       const isSettled = this.isConsentSettled()

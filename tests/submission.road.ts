@@ -48,3 +48,20 @@ test('a number to recharge survives a look at another app; a failed payment lead
   await road.arrive('pages/mainPages/order/index')
   await see('待付款')
 })
+
+test('an order whose payment timed out behind the back end is not sent again unasked', async () => {
+  const query = 'goods_id=4&order_type=1&transport_type=20&is_express=1&bus_id=2'
+  const { page, see, tap } = await openApp(`${CHECKOUT}?${query}`, { user: member })
+  let posts = 0
+  await page.route(/order\/buyNow/, (call) => {
+    if (call.request().method() === 'GET') return call.continue()
+    posts += 1
+    return call.fulfill({ body: JSON.stringify({ code: 0, msg: 'cURL error 28: timeout' }) })
+  })
+  await tap('提交订单')
+  await tap('确认支付')
+  await tap('确定')
+  await tap('提交订单')
+  await see('查看订单')
+  expect(posts).toBe(1)
+})

@@ -95,8 +95,11 @@ export const previews = defineComponent({
       if (stay.startDate && stay.endDate) this.takeStay({ ...stay })
     },
     takeStay(stay: Stay) {
-      this.time = (stay.startDate ?? '').replaceAll('-', '/')
-      this.endTime = (stay.endDate ?? '').replaceAll('-', '/')
+      // Only a stay that was begun on the page below is an appointment too.
+      if (this.options.is_reservation_many) {
+        this.time = (stay.startDate ?? '').replaceAll('-', '/')
+        this.endTime = (stay.endDate ?? '').replaceAll('-', '/')
+      }
       this.calendarData = { ...stay, dayLength: nightsBetween(stay.startDate, stay.endDate) }
     },
     timeChange({ startDate, endDate }: { startDate: string; endDate: string }) {

@@ -4,6 +4,7 @@ import { isSame, toNumber } from '@/common/values'
 import type DiyForm from '@/components/page/DiyForm.vue'
 import type OrderPayPopups from '@/components/template/OrderPayPopups.vue'
 import type { PaidOrder, PayEnd } from '@/components/template/OrderPayPopups.vue'
+import { messageAtEnd } from '@/components/template/payments'
 import { hideLoadingIndicator, showModal } from '@/platform/dialogs'
 import { findRefusal, pickUpPhoneRefusal, type Refusal } from './checks'
 import { orderRecord } from './order'
@@ -118,7 +119,9 @@ export const submission = defineComponent({
     onApiError(end: PayEnd) {
       this.disabled = false
       const body = 'data' in end ? (end.data as { code?: number } | null) : undefined
-      const isRefused = [0, 2, 3, -1].includes(Number(body?.code))
+      const code = Number(body?.code)
+      // A refusal in words of the network says nothing about the order.
+      const isRefused = code === 0 ? !messageAtEnd(end) : [2, 3, -1].includes(code)
       this.isOutcomeUnknown = !isRefused && !this.isPaying
     },
     paySuccess({ order }: { order: PaidOrder }) {

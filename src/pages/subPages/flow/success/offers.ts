@@ -10,6 +10,8 @@ export interface OfferItem {
   label?: string
   title?: string
   desc?: string
+  /** Of a card: what it is printed on. */
+  bgUrl?: string
   price?: Numeric
   priceLine?: Numeric
   groupNum?: Numeric
@@ -70,7 +72,7 @@ const cardItem = (item: Item): OfferItem => ({
   id: item.card_class_id,
   title: item.alias_title,
   desc: item.name,
-  imgUrl: firstImage(item.image),
+  bgUrl: firstImage(item.image),
 })
 
 export const offerOf = (relation: NonNullable<PayMarketing['relation']>[number]): Offer => {
@@ -111,7 +113,7 @@ export const priceLines = (item: OfferItem): PriceLines | null => {
   const lines: Record<string, PriceLines> = {
     1: { before: '秒杀价：￥', price, after: '', ...old('原价') },
     2: { before: '拼团价：￥', price, after: '', ...old('单购买价') },
-    3: { before: '已砍：￥', price, after: '', second: `${endTime}结束`, isOldPrice: false },
+    3: { before: '已砍：￥', price, after: '', second: endTime && `${endTime}结束`, isOldPrice: false },
     6: { before: '￥', price, after: '', second: shops ? `共${shops}家店铺可用` : '', isOldPrice: false },
     7: { before: '￥', price, after: '起', ...old('原价') },
   }

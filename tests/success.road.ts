@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { member, openApp } from './browser'
+
+const SUCCESS = 'pages/subPages/flow/success'
+
+test('a reward is received once, and an older answer does not offer it again', async () => {
+  const road = await openApp(`${SUCCESS}?order_id=7`, { user: member })
+  const { page, see, miss } = road
+  await see('88 积分')
+  const received: string[] = []
+  page.on('request', (request) => {
+    if (request.url().includes('receiveRecord')) received.push(request.url())
+  })
+  // Coming back from another app asks for the offers; that answer is late.
+  let held = 0
+  await page.route(/getWebPayMarketing/, async (call) => {
+    const answer = await call.fetch()
+    if (held++ === 0) await new Promise((resolve) => setTimeout(resolve, 1200))
+    await call.fulfill({ response: answer })
+  })
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  const button = page.getByRole('button', { name: '领取', exact: true })
+  await button.evaluate((one: HTMLElement) => [one.click(), one.click()])
+  await see('领取成功')
+  await page.waitForTimeout(1300)
+  await see('已领取')
+  await miss(/^领取$/)
+  expect(received).toHaveLength(1)
+})
+
+test('without a known order the way leads to the orders', async () => {
+  const road = await openApp(SUCCESS, { user: member })
+  await road.tap('查看订单')
+  await road.arrive('pages/mainPages/order/index')
+  expect(await road.url()).toContain('type=delivery')
+})

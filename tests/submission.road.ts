@@ -65,3 +65,25 @@ test('an order whose payment timed out behind the back end is not sent again una
   await see('查看订单')
   expect(posts).toBe(1)
 })
+
+test('an order that is still on its way can not be sent again', async () => {
+  const query = 'goods_id=4&order_type=1&transport_type=20&is_express=1&bus_id=2'
+  const { page, see, tap } = await openApp(`${CHECKOUT}?${query}`, { user: member })
+  let posts = 0
+  await page.route(/order\/buyNow/, async (call) => {
+    if (call.request().method() === 'GET') return call.continue()
+    posts += 1
+    await new Promise((resolve) => setTimeout(resolve, 2000))
+    await call.abort()
+  })
+  await tap('提交订单')
+  await tap('确认支付')
+  // A look at another app asks for the price again, and its answer lifts the mask.
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await page.waitForTimeout(500)
+  await page.getByRole('button', { name: '提交订单' }).evaluate((button: HTMLElement) => button.click())
+  await see(/没有收到支付结果/)
+  await tap('确定')
+  expect(await page.getByRole('dialog').filter({ visible: true, hasText: '支付方式' }).count()).toBe(0)
+  expect(posts).toBe(1)
+})

@@ -1,6 +1,7 @@
 import { defineComponent } from 'vue'
 import { app } from '@/common/app'
 import { dateFormat, toMilliseconds } from '@/common/dates'
+import { Arrivals } from '@/common/newest'
 import { isSame, toNumber } from '@/common/values'
 import type { DayCell, DayRecord } from '@/components/page/calendar'
 import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
@@ -38,6 +39,7 @@ export const bookings = defineComponent({
     opUserPopupType: '' as '' | 'add' | 'edit',
     opUserForm: emptyHolder(),
     isSavingHolder: false,
+    holderLists: new Arrivals(),
   }),
   computed: {
     cNeedIdCard(): boolean {
@@ -102,8 +104,9 @@ export const bookings = defineComponent({
 
     // --- The people -------------------------------------------------------------------------------------
     async fetchTicketingUserDataRes() {
+      const counts = this.holderLists.next()
       const holders = await fetchHolders().catch(() => null)
-      if (!holders) return
+      if (!holders || !counts()) return
       this.ticketingUserDataRes = holders
       this.ticketingUserDataResHasFetched = true
       this.fillHolderSlots()

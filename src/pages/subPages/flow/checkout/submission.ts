@@ -32,7 +32,7 @@ export const submission = defineComponent({
   },
   methods: {
     async submitOrder() {
-      if (this.isSubmitting || this.isLoading) return
+      if (this.isSubmitting || this.isLoading || this.isOrdering()) return
       // An address, a day or a variant was chosen since, and its price never came: nobody pays the old one for it.
       const isOutdated = this.pricedChoices !== this.choices()
       if (!this.hasPreview || isOutdated) return this.getOrderData(this.order_total_num)
@@ -91,6 +91,10 @@ export const submission = defineComponent({
         showCancel: false,
       })
       if (confirm) app.navigationTo({ url: 'pages/subPages/cgp/address/address' })
+    },
+    /** The order is on its way to the back end. */
+    isOrdering() {
+      return Boolean((this.$refs.orderPay as InstanceType<typeof OrderPayPopups> | undefined)?.disabled)
     },
     paySheet() {
       return this.$refs.orderPay as InstanceType<typeof OrderPayPopups>

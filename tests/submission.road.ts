@@ -4,7 +4,7 @@ import { member, openApp, shop } from './browser'
 const CHECKOUT = 'pages/subPages/flow/checkout'
 
 test('questions that arrive after the price are asked before anything is ordered', async () => {
-  const { page, tap, see, miss } = await openApp('', { user: member })
+  const { page, tap, see, miss, cutConnection } = await openApp('', { user: member })
   const value = [{ field_type: '1', name: '桌号', required: 1, default: '' }]
   await page.route(/goodsFormDetail/, async (call) => {
     await new Promise((resolve) => setTimeout(resolve, 1500))
@@ -13,17 +13,27 @@ test('questions that arrive after the price are asked before anything is ordered
   await page.goto(`/#/${CHECKOUT}?goods_id=1&goods_sku_id=1&order_type=1&transport_type=10&bus_id=1`)
   await tap('提交订单')
   await see('桌号不能为空')
+  await tap('确定')
+  await page.getByRole('textbox').last().fill('12')
+  await cutConnection()
+  await tap('提交订单')
+  await see('暂时连不上服务，请稍后再试')
   await miss('确认支付')
 })
 
 test('a known person adds the ID number that a ticket asks for', async () => {
   shop.holders[0].credit_no = ''
   const query = 'goods_id=10&order_type=1&transport_type=90&bus_id=4'
-  const { page, see, tap } = await openApp(`${CHECKOUT}?${query}`, { user: member })
+  const road = await openApp(`${CHECKOUT}?${query}`, { user: member })
+  const { page, see, tap } = road
   await tap('提交订单')
   await see('请先填写票务用户信息(1/1)的身份证号')
   await tap('确定')
   await page.getByText('身份证号').last().fill('330106199503120028')
+  await road.cutConnection()
+  await tap('确认修改')
+  await see('暂时连不上服务，请稍后再试')
+  await road.mendConnection()
   await tap('确认修改')
   await see('修改成功')
   await tap('提交订单')

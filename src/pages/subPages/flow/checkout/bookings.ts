@@ -1,6 +1,7 @@
 import { defineComponent } from 'vue'
 import { app } from '@/common/app'
 import { dateFormat, toMilliseconds } from '@/common/dates'
+import { tellIfLost } from '@/common/lostConnection'
 import { Arrivals } from '@/common/newest'
 import { isSame, toNumber } from '@/common/values'
 import type { DayCell, DayRecord } from '@/components/page/calendar'
@@ -164,8 +165,8 @@ export const bookings = defineComponent({
         this.opUserPopupVisible = false
         if (isNew) this.seatNewHolder(known)
         showToast(isNew ? '添加成功' : '修改成功')
-      } catch {
-        // The request layer has said why; what was typed stays.
+      } catch (failure) {
+        tellIfLost(failure)
       } finally {
         this.isSavingHolder = false
         hideLoadingIndicator()
@@ -191,8 +192,8 @@ export const bookings = defineComponent({
         this.fetchTicketingUserDataRes()
         this.opUserPopupVisible = false
         showToast('删除成功')
-      } catch {
-        // The request layer has said why.
+      } catch (failure) {
+        tellIfLost(failure)
       } finally {
         this.isSavingHolder = false
         hideLoadingIndicator()

@@ -164,11 +164,19 @@ test('the marked method is the one that pays, also when the methods arrive a sec
   sheet.vm.onToggleList()
   settings[0]({ code: 1, data: { pay_type: ALL } })
   await flushPromises()
-  await sheet.get('[value=alipay]').trigger('change')
+  await sheet.get('[value=alipay]').trigger('click')
   settings[1]({ code: 1, data: { pay_type: ALL } })
   await flushPromises()
   await confirm()
   expect(posted()[0][1]).toMatchObject({ pay_type: 'alipay' })
+})
+
+test('the page hears of a tap on the method that is marked already', async () => {
+  const { sheet } = await openSheet({ ...ALL, default: 'balance' }, { balance: '0' })
+  sheet.vm.onToggleList()
+  await flushPromises()
+  await sheet.get('[value=balance]').trigger('click')
+  expect(sheet.emitted('payChange')).toEqual([[{ value: 'balance' }, '0']])
 })
 
 test('a balance that comes late does not open the sheet over a payment', async () => {

@@ -24,13 +24,24 @@ export type PayEnd = RawAnswer | TransportFailure
 /** Nobody knows whether the money has gone: whoever tries again might pay twice. */
 export const NO_RESULT = '暂时没有收到支付结果，订单可能已经生成或付款。请先查看订单或余额，以免重复支付。'
 
+const bodyOf = (end: PayEnd): Record<string, unknown> => ('data' in end && isRecord(end.data) ? end.data : {})
+
+const reasonOf = ({ msg }: Record<string, unknown>) => (typeof msg === 'string' ? msg : '')
+
+/** The request has ended, and the order may stand or not. A refusal in words of the network tells as little. */
+export const isOutcomeOpen = (end: PayEnd) => {
+  const body = bodyOf(end)
+  if (body.code === 0) return isNetworkMessage(reasonOf(body))
+  return ![1, 2, 3, -1].includes(body.code as number)
+}
+
 /** What the person has to hear when a payment's request has ended; empty where the request layer has said it. */
 export const messageAtEnd = (end: PayEnd) => {
-  const { code, msg }: Record<string, unknown> = 'data' in end && isRecord(end.data) ? end.data : {}
-  const reason = typeof msg === 'string' ? msg : ''
-  if (code === 0) return isNetworkMessage(reason) ? `${reason}\n请先查看订单，再决定是否重新支付。` : ''
-  if (code === 3) return reason || '支付失败'
-  return code === 1 || code === 2 || code === -1 ? '' : NO_RESULT
+  const body = bodyOf(end)
+  const reason = reasonOf(body)
+  if (body.code === 3) return reason || '支付失败'
+  if (!isOutcomeOpen(end)) return ''
+  return body.code === 0 ? `${reason}\n请先查看订单，再决定是否重新支付。` : NO_RESULT
 }
 
 /** For pages where a failed payment changes nothing to be seen. Whoever has called it off knows. */

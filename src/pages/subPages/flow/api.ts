@@ -311,7 +311,7 @@ export interface PayMarketing {
     relation_type: Numeric
     relation_picture: string
     relation_url: string
-    data?: OfferItem[]
+    data?: OfferItem[] | null
   }[]
   reward?: { reward_type: Numeric; title: string; result: Numeric }[]
 }

@@ -30,6 +30,7 @@ test.each([
 test('an activity that the app does not know shows its picture only', () => {
   expect(relation(9, {})).toMatchObject({ list: '', items: [] })
   expect(priceLines({ type: 9 })).toBeNull()
+  expect(offerOf({ relation_type: 1, relation_picture: '', relation_url: '', data: null }).items).toEqual([])
 })
 
 test('pictures come as file, list or record', () => {

@@ -76,7 +76,8 @@ const cardItem = (item: Item): OfferItem => ({
 })
 
 export const offerOf = (relation: NonNullable<PayMarketing['relation']>[number]): Offer => {
-  const { relation_picture: image, relation_url: url, data = [] } = relation
+  const { relation_picture: image, relation_url: url } = relation
+  const data = relation.data ?? []
   const type = toNumber(relation.relation_type)
   if (type === 4) return { image, url, list: 'lottery', items: data.map(lotteryItem) }
   if (type === 5) return { image, url, list: 'cards', items: data.map(cardItem) }

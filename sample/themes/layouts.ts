@@ -1,5 +1,6 @@
 import type { Routes } from '../backend.ts'
 import { picture } from '../pictures.ts'
+import type { Shop } from '../shop.ts'
 import { pageOf } from './goods.ts'
 
 const room = (room_id: number, name: string, status: number, motif: string, tone: number) => ({
@@ -35,9 +36,23 @@ const province = ([name, words, sign, temperature, motif, tone]: (typeof PROVINC
   image_url: picture(motif, { width: 750, height: 1600, tone }),
 })
 
+/** Coupons that have been taken are marked. */
+const homeOf = ({ home, coupons }: Shop) => {
+  const held = coupons.filter((coupon) => coupon.held).map((coupon) => coupon.coupon_id)
+  const mark = (coupon: { coupon_id: number }) => ({
+    ...coupon,
+    is_receive: Number(held.includes(coupon.coupon_id)),
+  })
+  return home.map((item) =>
+    'key' in item && item.key === 'marketcoupon'
+      ? { ...item, data: (item.data as { coupon_id: number }[]).map(mark) }
+      : item,
+  )
+}
+
 /** Composed pages and what their blocks ask for. */
 export const layouts: Routes = {
-  'diy.Diy/getHomeConfigInfo': ({ shop, params }) => (params.page_id ? shop.discovery : shop.home),
+  'diy.Diy/getHomeConfigInfo': ({ shop, params }) => (params.page_id ? shop.discovery : homeOf(shop)),
   'diy.Diy/getUserAdvertisement': () => true,
   'voucher.Voucher/VoucherCoupon': () => null,
   'cgp.Reg/getBindReg': () => ({

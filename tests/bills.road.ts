@@ -41,13 +41,15 @@ test('a bill whose answer is lost is not paid a second time without a question',
   const before = Number(member.balance)
   await page.route(/PayOnline\/pay$/, async (call) => {
     await call.fetch()
+    await new Promise((resolve) => setTimeout(resolve, 500))
     await call.abort()
   })
   await tap('确认支付')
+  // Nobody leaves before the end is known.
+  await see('正在处理...')
+  await road.back()
   await see('以免重复支付')
   await tap('确定')
-  // Shorter than this is a double tap.
-  await page.waitForTimeout(300)
   await tap('立即买单')
   await see('上一笔买单还没有收到支付结果')
   await tap('取消')

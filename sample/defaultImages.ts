@@ -36,8 +36,16 @@ const label = (
 
 const pencil = `<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" viewBox="0 0 64 64" fill="none" stroke="#8a8f97" stroke-width="4" stroke-linejoin="round"><circle cx="32" cy="32" r="28"/><path d="m22 42 2-9 15-15 7 7-15 15z"/></svg>`
 
+/** The ground of an opening advert, with its button where the app takes the tap. */
+const advert = (title: string, action: string, [top, height, inset]: [number, number, number]) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" width="580" height="720" viewBox="0 0 580 720"><rect width="580" height="720" rx="36" fill="#f6553d"/>
+<text x="290" y="150" font-size="64" font-weight="700" ${FONT} fill="#fff">${title}</text><rect x="${inset}" y="${top}" width="${580 - 2 * inset}" height="${height}" rx="${height / 2}" fill="#fae373"/>
+<text x="290" y="${top + height / 2}" font-size="40" ${FONT} fill="#a3301f">${action}</text></svg>`
+
 const DRAWINGS: Record<string, () => string> = {
   '46.png': () => label('', [600, 1400], '#f6553d', '#fff', 24),
+  '52.png': () => advert('幸运抽奖', '去抽奖', [497, 86, 87]),
+  '53.png': () => advert('限时好物', '马上抢', [554, 108, 29]),
   '86.png': () => soldOut,
   '92.png': () => label('抢', [48, 48], '#f5333f', '#fff'),
   'member_user_index.png': () => label('会员', [120, 40], '#35322c', '#f7dfb0'),

@@ -54,6 +54,26 @@ it('sends every field with its stored pictures; after a refusal none is uploaded
   ])
 })
 
+it('what a person changes while the pictures are on their way counts', async () => {
+  vi.spyOn(app, '_upLoadAll').mockImplementation(async (paths) => {
+    await new Promise((resolve) => setTimeout(resolve, 1000))
+    return paths.map((path) => ({ file_id: 1, file_path: `${path.slice(5)}.jpg` }))
+  })
+  const post = vi.spyOn(app, '_postP').mockResolvedValue({ code: 1, data: {} })
+  const meal = [{ id: 1, balanceone: '上午' }]
+  const photos = { ...pictures('a'), default: ['blob:a', 'blob:b'] }
+  const form = openForm([photos, { field_type: '6', name: '时段', meal, default: '' }])
+  const result = form.vm.saveFormInfo()
+  await vi.advanceTimersByTimeAsync(500)
+  await form.get('[aria-label="删除"]').trigger('click')
+  await form.get('[role="radio"]').trigger('click')
+  await vi.runAllTimersAsync()
+  await result
+  const [, sent] = post.mock.calls[0] as [string, { value: string }]
+  const fields = JSON.parse(new util.Base64().decode(sent.value)) as FormField[]
+  expect(fields.map((field) => field.default)).toEqual([['b.jpg'], 1])
+})
+
 it('sends nothing while a picture can not be uploaded or an answer is missing', async () => {
   vi.spyOn(app, '_upLoadAll').mockRejectedValue(undefined)
   const post = vi.spyOn(app, '_postP')

@@ -1,16 +1,17 @@
 import { expect, test } from 'vitest'
 import { layOutSquare } from './magicSquare'
 
-const cell = (beginOver?: number, endStart?: number) => ({
+const cell = (beginOver?: number, endStart?: number, place: Record<string, string> = {}) => ({
   data: { beginOver, endStart },
-  style: { left: '140px', width: '140px', 'box-sizing': 'border-box' },
+  style: { left: '140px', width: '140px', 'box-sizing': 'border-box', ...place },
 })
 
 test.each([
   [[cell(0, 1), cell(2, 3)], 50],
   [[{ data: { beginOver: 0, endStart: 3 }, style: {} }, cell(0, 0)], 25],
   [[cell()], 100],
-])('the height follows the rows that its cells span', (cells, height) => {
+  [[cell(0, 0, { top: '0px', height: '70px' }), cell(1, 2, { top: '70px', height: '140px' })], 75],
+])('the height follows the rows that its cells span, and holds them all', (cells, height) => {
   const square = layOutSquare(cells, { model: 4, gap: 0, width: 375, edge: 10 })
   expect(square.height).toBe(height)
 })

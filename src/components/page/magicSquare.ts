@@ -32,13 +32,18 @@ export const layOutSquare = (
     .filter(({ data, style }) => Object.keys(style ?? {}).length && data.endStart !== undefined)
     .map(({ data }) => toNumber(data.endStart) - toNumber(data.beginOver) + 1)
   const rows = Math.max(0, ...spans)
+  const placed = cells.map(({ data, style }) => ({
+    data,
+    style: Object.fromEntries(Object.entries(style ?? {}).map(scale)),
+  }))
+  // Cells that span few rows may still lie far down.
+  const lowest = Math.max(
+    ...placed.map(({ style }) => toNumber(style.top) + toNumber(style.height) + 2 * gap),
+  )
   return {
     /** Keeps the cells in the middle. */
     offset: (width - room + 2 * gap) / 2,
-    height: (100 * (rows || model)) / model,
-    cells: cells.map(({ data, style }) => ({
-      data,
-      style: Object.fromEntries(Object.entries(style ?? {}).map(scale)),
-    })),
+    height: Math.max((100 * (rows || model)) / model, (100 * lowest) / width),
+    cells: placed,
   }
 }

@@ -85,6 +85,16 @@ test('a sound shows how far it is, goes on from where the slider is put, and end
   expect(players[1].isPlaying).toBe(false)
 })
 
+test('a sound ends where another begins', async () => {
+  const [first, second] = ['lake.mp3', 'tea.mp3'].map((audio) =>
+    mount(DiyAudio, { props: { itemStyle: { display: '2' }, params: { audio } } }),
+  )
+  await first.get('button').trigger('click')
+  await second.get('button').trigger('click')
+  expect(players.map(({ isPlaying }) => isPlaying)).toEqual([false, true])
+  expect(first.find('[aria-label="播放"]').exists()).toBe(true)
+})
+
 test('the music of a page follows the page, and the page hears of every change', async () => {
   const icon = mount(AudioIcon, { props: { src: 'song.mp3' } })
   await icon.setProps({ value: 'play' })

@@ -56,14 +56,18 @@ export const regionData = {
   cityData: [] as (Region[] | undefined)[],
   /** By places of province and city. */
   areaData: [] as (Region[][] | undefined)[],
-  /** Fulfilled when the request has ended. There is one request in a run, however often this is called. */
+  /** Fulfilled when the request has ended. Once the table has come, later calls send nothing. */
   init() {
     loading ??= this.load()
     return loading
   },
   async load() {
     const answer = await getP<Record<string, string>>('Address/getRegionList').catch(() => null)
-    const { all, provinces, cities, districts } = buildRegions(answer?.data ?? {})
+    if (!answer?.data) {
+      loading = undefined
+      return
+    }
+    const { all, provinces, cities, districts } = buildRegions(answer.data)
     this.allData = all
     this.provinceData.push(...provinces)
     this.cityData.push(...cities.map((list) => (list.length ? list : undefined)))

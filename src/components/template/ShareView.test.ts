@@ -63,16 +63,22 @@ test('a poster that came too late is dropped, and the next one is asked for with
   expect(sheet.emitted('on-img-chane')).toEqual([['poster.png']])
 })
 
-test('with force every opening makes a new poster', async () => {
-  const { toggle, answer, asked, shown, sheet } = mountSheet({ posterType: 'dealer', force: true })
+test('with force every opening makes a new poster, and no friend gets the link of the one before', async () => {
+  const { toggle, answer, asked, shown, sheet, tap } = mountSheet({ posterType: 'dealer', force: true })
   await toggle()
   await answer('first.png')
   await toggle()
   await toggle()
-  await answer('second.png')
-  expect(asked()).toHaveLength(2)
-  expect(shown()).toBe('second.png')
-  expect(sheet.emitted('on-img-chane')).toEqual([['first.png'], [''], ['second.png']])
+  await answer({ a_url: 'https://a.cn/?id=2' })
+  await tap('分享给朋友')
+  await toggle()
+  await toggle()
+  await tap('分享给朋友')
+  expect(sheet.emitted('shareApp')).toEqual([['id=2'], ['']])
+  await answer('third.png')
+  expect(asked()).toHaveLength(3)
+  expect(shown()).toBe('third.png')
+  expect(sheet.emitted('on-img-chane')).toEqual([['first.png'], [''], ['third.png']])
 })
 
 test('a picture of the page is what shows and what is saved, also when it changes while open', async () => {
@@ -85,12 +91,14 @@ test('a picture of the page is what shows and what is saved, also when it change
   expect(asked()).toEqual([])
 })
 
-test('a poster that could not be had can be asked for again', async () => {
-  const { toggle, answer, shown, tap } = mountSheet({ posterType: 'member' })
+test('a poster that could not be had can be asked for again, and its picture loaded again', async () => {
+  const { sheet, toggle, answer, shown, tap } = mountSheet({ posterType: 'member' })
   await toggle()
   await answer('')
   await tap('海报没有生成，点击重试')
   await answer('poster.png')
+  await sheet.find('img').trigger('error')
+  await tap('海报没有加载出来，点击重试')
   expect(shown()).toBe('poster.png')
 })
 

@@ -75,8 +75,11 @@ test('the badge shows the latest count, of the page or of the back end', async (
     // On its way since before the page counted.
     [() => answers[0]([7, 0, 0]), '4'],
     [() => bar.setProps({ cNum: '0' }), ''],
-    // Back from a page that put something into the cart.
+    // The page has just opened.
     [() => bar.vm.$page.run('show'), ''],
+    [() => expect(answers).toHaveLength(1), ''],
+    // Back from a page that put something into the cart.
+    [() => ['hide' as const, 'show' as const].forEach((hook) => bar.vm.$page.run(hook)), ''],
     [() => answers[1]([1, 0, 0]), '1'],
   ]
   for (const [step, shown] of steps) {

@@ -1,0 +1,57 @@
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { app } from '@/common/app'
+import { layers } from '@/platform/dialogs'
+import { OpenPage } from '@/platform/pages'
+import { store } from '@/store'
+import BindMobileButton from './BindMobileButton.vue'
+
+const MOBILE = '13912340000'
+
+enableAutoUnmount(afterEach)
+beforeEach(() => {
+  vi.useFakeTimers()
+  store.commit('userInfo', { user_id: 7, mobile: '' })
+})
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+const openForm = async () => {
+  const $page = new OpenPage('pages/subPages/payOnline/index')
+  const layer = mount(BindMobileButton, { props: { bindNumber: MOBILE }, global: { mocks: { $page } } })
+  await layer.trigger('click')
+  const form = $page.layerHost.querySelector('form')!
+  const code = form.querySelector<HTMLInputElement>('.code input')!
+  code.value = '123456'
+  code.dispatchEvent(new Event('input'))
+  const submit = () => {
+    form.dispatchEvent(new Event('submit'))
+    return flushPromises()
+  }
+  return { layer, submit, isOpen: () => Boolean($page.layerHost.querySelector('form')) }
+}
+
+test('a lost connection is told, and the number can be sent again', async () => {
+  const bind = vi.spyOn(app, '_postP').mockRejectedValueOnce(undefined)
+  const { layer, submit, isOpen } = await openForm()
+  await submit()
+  expect([layers.loading, layers.toast?.title]).toEqual([null, '暂时连不上服务，请稍后再试'])
+  bind.mockResolvedValue({ code: 1, msg: '绑定成功', data: null })
+  await Promise.all([submit(), submit()])
+  expect(bind).toHaveBeenCalledTimes(2)
+  await vi.advanceTimersByTimeAsync(1500)
+  expect(isOpen()).toBe(false)
+  expect(layer.emitted('onBindSuccess')).toEqual([[{ mobile: MOBILE }]])
+  expect(store.state.userInfo?.mobile).toBe(MOBILE)
+})
+
+test('a bound number is known though the page was left at once', async () => {
+  vi.spyOn(app, '_postP').mockResolvedValue({ code: 1, msg: '绑定成功', data: null })
+  const { layer, submit } = await openForm()
+  await submit()
+  layer.unmount()
+  await vi.advanceTimersByTimeAsync(1500)
+  expect(store.state.userInfo).toMatchObject({ user_id: 7, mobile: MOBILE })
+})

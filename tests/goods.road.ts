@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { member, openApp } from './browser'
+import { member, openApp, shop } from './browser'
 
 const GOODS = 'pages/subPages/goods/index/index'
 const CHECKOUT = 'pages/subPages/flow/checkout'
@@ -59,4 +59,33 @@ test('the music stops when the person goes on', async () => {
   await page.locator('[aria-label="播放音乐"]').waitFor({ state: 'attached' })
   await back()
   await page.getByLabel('暂停音乐').waitFor()
+})
+
+test('texts of any length stay on the screen, and lists that the back end leaves out break nothing', async () => {
+  const { page, see } = await openApp(`${GOODS}?goods_id=130`)
+  await see('TA们都在逛')
+  const widest = await page
+    .locator('.price-block *, .options *')
+    .evaluateAll((parts) =>
+      parts
+        .filter((part) => !part.closest('.names, .avatars'))
+        .map((part) => part.getBoundingClientRect().right),
+    )
+  expect(Math.max(...widest)).toBeLessThanOrEqual(390)
+
+  const listing = shop.goods.find(({ goods }) => goods.goods_id === 3)!
+  const none = {
+    specData: null,
+    param: null,
+    serve: null,
+    coupon_list: null,
+    user_image: null,
+    text_diy: null,
+  }
+  Object.assign(listing.more, none)
+  Object.assign(listing.goods, { hide_info: null, gift: null, step_price: null })
+  await page.goto(`/#/${GOODS}?goods_id=3`)
+  await page.reload()
+  await see('桂花龙井拿铁')
+  await see('价格说明')
 })

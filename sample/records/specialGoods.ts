@@ -548,6 +548,37 @@ export const createSpecialGoods = (): Listing[] => {
       },
     ),
     sell(
+      130,
+      {
+        goods_name:
+          '杭州湾海上花田 亲子家庭房两天一夜 含双早、双人门票与儿童采摘体验（周五、周六加收差价）Seaside Flower Farm Family Weekend',
+        selling_point:
+          '上午去花田散步，中午吃柴火饭，下午带孩子采草莓、喂小羊，晚上看露天电影，睡到自然醒再去海边',
+        motifs: ['🌾', '🐑', '🍓', '🎬'],
+        tone: 70,
+        goods_price: '12888.80',
+        line_price: '16888.80',
+        is_member_price: 1,
+        coupon_price: '1288.80',
+        card_set_title: '拾光城市生活家庭尊享年卡',
+        is_buy_and_give: 1,
+        buy_and_give_rules: [2, 5, 10, 20, 50].map((purchase, give) => ({ purchase, give: give + 1 })),
+        purchase_period: '2026-12-01 00:00 至 2027-12-31 23:59，每周一到周五',
+        is_stock: 1,
+        more_store: 1,
+        goods_category: [{ category_id: 21 }],
+      },
+      {
+        user_image: Array.from({ length: 24 }, (_, index) => ({
+          avatarUrl: picture(['🐶', '🐱', '🐰', '🦊'][index % 4], {
+            width: 120,
+            height: 120,
+            tone: index * 40,
+          }),
+        })),
+      },
+    ),
+    sell(
       126,
       {
         goods_name: '陶艺拉坯体验 推广有佣金',

@@ -16,8 +16,8 @@ export interface BusinessStore {
   lng?: Numeric
 }
 
-/** The time of day in the phone's own clock. */
-const clock = (seconds: unknown) => formatTime(toNumber(seconds), 'rule').slice(-5)
+/** The time of day in the phone's own clock; nothing for a time that is missing. */
+const clock = (seconds: Numeric = '') => formatTime(seconds, 'rule').slice(-5)
 
 /** Puts times of day in place of the instants that the back end sends. */
 export const withOpeningHours = <Store extends BusinessStore>(store: Store): Store => ({

@@ -21,6 +21,9 @@ export const toNumber = (value: unknown) => {
 export const isSame = (one: unknown, other: unknown) =>
   one !== undefined && one !== null && other !== undefined && other !== null && String(one) === String(other)
 
+/** A switch that is on; the back end writes off as 0, "0" or nothing. */
+export const isOn = (value: unknown) => Boolean(value) && value !== '0'
+
 /** The id of an activity; the back end writes none as "", 0 or -1. */
 export const activityId = (id: unknown) =>
   id === undefined || id === null || ['', '0', '-1'].includes(String(id)) ? '' : String(id)

@@ -2,7 +2,7 @@ import { app } from '@/common/app'
 import type { Sku } from '@/common/goods'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { UserCoupon } from '@/common/userCoupon'
-import { expectRecord, isSame } from '@/common/values'
+import { expectRecord, isOn } from '@/common/values'
 import type { Address } from '../address/api'
 
 export type { Address }
@@ -272,8 +272,7 @@ export const fetchCart = async (type: string) =>
 
 export const isCommunityOpen = async () => {
   const { data } = await app._getP<{ cgp?: { open?: unknown } }>('setting/index')
-  const open = data?.cgp?.open
-  return Boolean(open) && !isSame(open, 0)
+  return isOn(data?.cgp?.open)
 }
 
 export const changeCartCount = (direction: 'add' | 'sub', { goods_id, goods_sku_id }: CartRow) =>

@@ -78,10 +78,16 @@ test('a new preview keeps the chosen packages with their appointments, as far as
     time: '2026/05/01',
   }))
   const fresh = createPackages([skus[0], { ...skus[1], stock_num: 2 }], 101, '21')
-  const { items, beyond } = keepChoices({ ...start, items: fresh }, chosen)
+  const { items, beyond } = keepChoices({ ...start, items: fresh }, chosen, true)
   expect(items).toMatchObject([
     { goods_num: 1, time: '2026/05/01' },
     { goods_num: 2, time: '2026/05/01' },
   ])
   expect(beyond).toBe(4000)
+})
+
+test('one kind only: what was opened at a lower price takes nothing off the kind that is kept', () => {
+  const chosen = changePackage(start, 1, 'up', false)
+  const { goods, beyond } = keepChoices({ ...start, goods: '25.00' }, chosen.items, false)
+  expect([goods, beyond]).toEqual([chosen.goods, chosen.beyond])
 })

@@ -35,7 +35,11 @@ export interface PackagePrice {
 }
 
 /** A new preview prices the packages as they were opened; what the buyer has chosen since then stays. */
-export const keepChoices = ({ items, goods, beyond }: PackagePrice, before: PackageItem[]): PackagePrice => {
+export const keepChoices = (
+  { items, goods, beyond }: PackagePrice,
+  before: PackageItem[],
+  combines: boolean,
+): PackagePrice => {
   const kept = items.map((item) => {
     const old = before.find(({ spec_sku_id: id }) => isSame(id, item.spec_sku_id))
     if (!old) return item
@@ -43,6 +47,7 @@ export const keepChoices = ({ items, goods, beyond }: PackagePrice, before: Pack
     const count = Math.min(old.goods_num, toNumber(item.stock_num))
     return { ...item, time, remarkSub, storeId, storeBus, goods_num: count }
   })
+  if (!combines) return { items: kept, goods: 0, beyond: sum(kept, 'goods_price') }
   return { items: kept, goods, beyond: beyond + sum(kept, 'goods_price') - sum(items, 'goods_price') }
 }
 

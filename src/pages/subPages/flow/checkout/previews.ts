@@ -6,7 +6,7 @@ import { fromCents } from '@/common/money'
 import { Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
 import type { Answer } from '@/common/requests'
-import { isSame, toNumber } from '@/common/values'
+import { isOn, isSame, toNumber } from '@/common/values'
 import type { FormField } from '@/components/page/form/fields'
 import type { NavItem } from '@/components/template/PageNavBar2.vue'
 import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
@@ -57,6 +57,8 @@ export const previews = defineComponent({
   mixins: [pricing],
   data: () => ({
     isLoading: false,
+    /** The fee for sending the packages is on its way. */
+    isFeeLoading: false,
     hasFailed: false,
     /** The count of the price that shows. */
     pricedNum: 1,
@@ -73,6 +75,15 @@ export const previews = defineComponent({
     calendarPricePopupVisible: false,
     timeShow: false,
   }),
+  computed: {
+    /** What shows may not be what it costs. */
+    isPricing(): boolean {
+      return this.isLoading || this.isFeeLoading
+    },
+    combinesPackages(): boolean {
+      return this.options.meal_together_buy === '1'
+    },
+  },
   methods: {
     pageLoad(query: LoadOptions) {
       this.options = { ...query }
@@ -158,6 +169,7 @@ export const previews = defineComponent({
       } else {
         this.hasFailed = true
         this.order_total_num = this.pricedNum
+        if (this.chosenCard) this.applyCard(this.chosenCard)
       }
       if (this.isLoading) return
       hideLoadingIndicator()
@@ -181,8 +193,7 @@ export const previews = defineComponent({
       if (this.activeCardList.length) this.cardPicker()?.confirm(true)
       if (msg === 'member') return this.askForMembership()
       const query = this.options
-      const hasError = Boolean(data.has_error) && !isSame(data.has_error, 0)
-      this.error = hasError ? data.error_msg || '该订单暂时无法提交' : ''
+      this.error = isOn(data.has_error) ? data.error_msg || '该订单暂时无法提交' : ''
       if (this.error) app.showError(this.error)
       this.navList = offeredDeliveries(query, data)
       const isOffered = this.navList.some(({ id }) => id === this.expressType)
@@ -205,6 +216,7 @@ export const previews = defineComponent({
         this.mealPirce = 0
       }
       this.fees.drop()
+      this.isFeeLoading = false
       this.takeAmounts(data)
       if (this.isMeal && !this.isBookingKind && chosen.length) this.keepPackages(chosen)
       const { yqd_template: typed } = this.extraForm
@@ -252,7 +264,7 @@ export const previews = defineComponent({
     },
     selectAddress() {
       const { address_id: id = 'false' } = this.address ?? {}
-      const page = this.preview.exist_address ? `index?from=flow&choose_id=${id}` : 'create'
+      const page = isOn(this.preview.exist_address) ? `index?from=flow&choose_id=${id}` : 'create'
       app.navigationTo({ url: `pages/subPages/address/${page}` })
     },
     storeSelect(storeId: Numeric | undefined, business: Numeric | undefined, goodsId: Numeric) {
@@ -280,8 +292,7 @@ export const previews = defineComponent({
       const refusal = typeof change === 'object' && typedCountRefusal(this.mealData[place], change.to)
       if (refusal) return showToast(refusal)
       const before = { items: this.mealData, goods: this.order_total_price, beyond: this.mealPirce }
-      const combines = this.options.meal_together_buy === '1'
-      const after = changePackage(before, place, change, combines)
+      const after = changePackage(before, place, change, this.combinesPackages)
       if (after.items !== before.items) this.takePackages(after)
       this.fetchExpressPriceFinallyIfNeeded(true)
     },
@@ -296,7 +307,7 @@ export const previews = defineComponent({
     /** Coming back to the page asks for the price again, not for the packages. */
     keepPackages(chosen: PackageItem[]) {
       const opened = { items: this.mealData, goods: this.order_total_price, beyond: 0 }
-      const kept = keepChoices(opened, chosen)
+      const kept = keepChoices(opened, chosen, this.combinesPackages)
       const isAsOpened = kept.items.every(
         ({ goods_num: count }, place) => count === opened.items[place].goods_num,
       )
@@ -385,8 +396,11 @@ export const previews = defineComponent({
       const refusal = tellsWhatIsMissing && findRefusal(this.checkedOrder())
       if (refusal && refusal.message) app.showError(refusal.message)
       const isNewest = this.fees.next()
+      this.isFeeLoading = true
       const fees = await fetchPackageFees(orderRecord(this.currentOrder())).catch(() => null)
-      if (!fees || !isNewest()) return
+      if (!isNewest()) return
+      this.isFeeLoading = false
+      if (!fees) return
       this.expressPriceFinally = toNumber(fees.express_price) >= 0 ? (fees.express_price ?? -1) : -1
       if (this.expressType !== 'city') return
       this.packing_fee = fees.packing_fee ?? 0

@@ -2,7 +2,7 @@ import { defineComponent } from 'vue'
 import { fromCents, toCents, type Cents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import type { UserCoupon } from '@/common/userCoupon'
-import { isSame } from '@/common/values'
+import { isOn, isSame } from '@/common/values'
 import type { NavItem } from '@/components/template/PageNavBar2.vue'
 import type CouponPopup from './components/CouponPopup.vue'
 import {
@@ -53,11 +53,11 @@ export const pricing = defineComponent({
   computed: {
     is_group_discount(): Cents {
       const {
-        is_commander_discount: isOn,
+        is_commander_discount: isGranted,
         is_commander: isLeader,
         commander_discount: cut,
       } = this.preview.groups ?? {}
-      const applies = this.options.order_type === '2' && isSame(isOn, 1) && Boolean(isLeader)
+      const applies = this.options.order_type === '2' && isSame(isGranted, 1) && isOn(isLeader)
       return applies ? toCents(cut) : 0
     },
     activeDiscountPrice(): Cents {

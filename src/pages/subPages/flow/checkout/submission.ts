@@ -32,7 +32,7 @@ export const submission = defineComponent({
   },
   methods: {
     async submitOrder() {
-      if (this.isSubmitting || this.isLoading || this.isOrdering()) return
+      if (this.isSubmitting || this.isPricing || this.isOrdering()) return
       // An address, a day or a variant was chosen since, and its price never came: nobody pays the old one for it.
       const isOutdated = this.pricedChoices !== this.choices()
       if (!this.hasPreview || isOutdated) return this.getOrderData(this.order_total_num)
@@ -44,7 +44,7 @@ export const submission = defineComponent({
         await this.$nextTick()
         if (this.diyDatas.length && !(await this.saveForm())) return
         // Meanwhile the price may have been asked for again, or the person have gone to another page.
-        if (!this.isLoading && this.$page.isTop()) this.submitOrderReal()
+        if (!this.isPricing && this.$page.isTop()) this.submitOrderReal()
       } finally {
         this.isSubmitting = false
       }

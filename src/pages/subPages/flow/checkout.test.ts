@@ -1,0 +1,138 @@
+import { flushPromises, shallowMount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { app } from '@/common/app'
+import type { UserCoupon } from '@/common/userCoupon'
+import { OpenPage } from '@/platform/pages'
+import type { OrderPreview } from './api'
+import CheckoutPage from './checkout.vue'
+
+const goods = { goods_id: 5, goods_name: '龙井', spec_type: 10, sku: [{ spec_sku_id: '', stock_num: 9 }] }
+const address = { address_id: 7, name: '林小满', phone: '13800000000' }
+
+let answers: Record<string, (params: Record<string, unknown>) => unknown>
+/** What the back end says beside the price: a piece costs 50, sending it 8. */
+let preview: OrderPreview
+
+const previewOf = ({ goods_num: count }: Record<string, unknown>) => ({
+  ...{ goods_list: [goods], order_total_price: `${Number(count) * 50}.00`, express_price: '8.00' },
+  ...{ address, intra_region: 1, rule_success: 1, member_coupon_price: '0.00' },
+  ...preview,
+})
+
+beforeEach(() => {
+  preview = {}
+  answers = { 'order/buyNow': previewOf }
+  const ask = async (route: string, params = {}) => {
+    const data = await answers[route]?.(params)
+    return { code: 1, data: data ?? {} } as never
+  }
+  vi.spyOn(app, '_getP').mockImplementation(ask)
+  vi.spyOn(app, '_postP').mockImplementation(ask)
+})
+
+afterEach(() => {
+  vi.restoreAllMocks()
+})
+
+const openCheckout = async (query: Record<string, string> = {}) => {
+  const pay = vi.fn()
+  const $page = new OpenPage('pages/subPages/flow/checkout')
+  vi.spyOn($page, 'isTop').mockReturnValue(true)
+  const OrderPay = { template: '<i />', methods: { pay }, data: () => ({ disabled: false }) }
+  const { vm } = shallowMount(CheckoutPage, {
+    global: { mocks: { $page }, stubs: { PageLoading: true, CouponPopup: false, OrderPay } },
+  })
+  const options = { goods_id: '5', order_type: '1', transport_type: '20', is_express: '1', ...query }
+  $page.run('load', options)
+  $page.run('show')
+  await flushPromises()
+  return { vm, pay }
+}
+
+const coupon = (fields: object) =>
+  ({ user_coupon_id: 1, name: '', rule: 1, stime: '', etime: '', ...fields }) as UserCoupon
+const cards = [
+  { card_id: 1, card_price: '19.90', card_title: '月卡' },
+  { card_id: 2, card_price: '29', card_title: '年卡' },
+]
+
+type Checkout = Awaited<ReturnType<typeof openCheckout>>
+
+/** Amount, coupon and count of the order that the payment sheet is given. */
+const order = async ({ vm, pay }: Checkout) => {
+  await flushPromises()
+  await vm.submitOrder()
+  const record = pay.mock.lastCall?.[0]
+  return record && [record.actual_pay_price, record.coupon_id, record.goods_num]
+}
+
+test('a freight coupon also counts on the fee of another address', async () => {
+  preview.coupon_list = [coupon({ coupon_type: 30, reduce_price: '8' })]
+  const checkout = await openCheckout()
+  const { vm } = checkout
+  vm.selectCouponTap(vm.offered.coupons[0])
+  expect(vm.actual_pay_price).toBe('50.00')
+  preview.express_price = '12.00'
+  await vm.getOrderData(1)
+  expect(await order(checkout)).toEqual(['54.00', 1, 1])
+})
+
+test('a coupon goes when points bring the order below its threshold', async () => {
+  Object.assign(preview, { max_rebate_money: '3.00', max_integral: 300 })
+  preview.coupon_list = [coupon({ coupon_type: 10, reduce_price: 5, rule: 0, rule_min_money: '50' })]
+  const checkout = await openCheckout()
+  const { vm } = checkout
+  vm.is_integral_rebate = false
+  vm.selectCouponTap(vm.offered.coupons[0])
+  expect(vm.actual_pay_price).toBe('53.00')
+  vm.is_integral_rebate = true
+  expect(await order(checkout)).toEqual(['55.00', '', 1])
+})
+
+test('a member card counts for every piece, and takes its points away when it goes', async () => {
+  Object.assign(preview, { max_rebate_money: '3.00', max_integral: 300, integral_rebate_money_vip: 2 })
+  const member_info = { is_member: 0 }
+  answers['member.Member/getOrderCard'] = () => ({ cardList: cards, coupon_price: 12.5, member_info })
+  const { vm } = await openCheckout({ goods_type: 'member_goods' })
+  const price = async () => {
+    await flushPromises()
+    return vm.actual_pay_price
+  }
+  vm.select_card(cards[0])
+  expect(await price()).toBe('63.40')
+  vm.totalNumChange('up')
+  expect(await price()).toBe('100.90')
+  vm.select_card(cards[1])
+  expect(await price()).toBe('110.00')
+  vm.select_card(cards[1])
+  expect(await price()).toBe('105.00')
+  // Chosen for three pieces whose price never comes: two are left, and pay for two.
+  answers['order/buyNow'] = () => Promise.reject({ code: 0 })
+  vm.totalNumChange('up')
+  vm.select_card(cards[0])
+  expect(await price()).toBe('100.90')
+})
+
+test.each([
+  ['0', '58.00'],
+  [1, '53.00'],
+])('a group order of somebody who leads it "%s" costs %s', async (is_commander, price) => {
+  preview.groups = { is_commander, commander_discount: '5', is_commander_discount: 1 }
+  expect(await order(await openCheckout({ order_type: '2' }))).toEqual([price, '', 1])
+})
+
+test('packages are not ordered before the fee for sending them is known', async () => {
+  const sku = ['21', '22'].map((spec_sku_id) => ({ spec_sku_id, goods_price: '50.00', stock_num: 9 }))
+  preview.goods_list = [{ ...goods, sku }]
+  let tellFee = (_fees: object) => {}
+  answers['order/cart'] = () => new Promise((resolve) => (tellFee = resolve))
+  const checkout = await openCheckout({ is_meal: '1', meal_together_buy: '1', goods_sku_id: '21' })
+  checkout.vm.totalMealNumChange('up', 1)
+  expect(await order(checkout)).toBeUndefined()
+  tellFee({ express_price: '15.00' })
+  expect(await order(checkout)).toEqual(['115.00', '', 1])
+})
+
+test('rooms that were counted on the page below are priced and ordered all', async () => {
+  expect(await order(await openCheckout({ order_total_num: '2' }))).toEqual(['108.00', '', 2])
+})

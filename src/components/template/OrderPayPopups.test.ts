@@ -108,6 +108,7 @@ test.each([
   ['50', '50.01', false],
   ['9', '12.00', false],
   ['50', '50.00', true],
+  ['1,268.50', '1200.00', true],
   ['0', undefined, true],
 ])('a balance of %s pays %s: %s', async (balance, actual_pay_price, isPosted) => {
   const { sheet, posted, confirm } = await openSheet(
@@ -126,6 +127,7 @@ test.each([
 test.each([
   [ALL, { status: 1 }, 1],
   [ALL, {}, 0],
+  [ALL, { status: '0' }, 0],
 ])(
   'an order that costs nothing is posted at once and counts when it is settled',
   async (setting, data, count) => {

@@ -1,8 +1,14 @@
 import { mount } from '@vue/test-utils'
-import { expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { GroupActivity } from '@/common/goods'
 import { createGoods, createSku, createSpecs, type GoodsGiven } from '../../../sample/records/goods'
 import GoodsBuyMenu from './GoodsBuyMenu.vue'
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
+afterEach(() => void vi.useRealTimers())
+
+/** Nobody reads a sheet in less. */
+const read = () => vi.setSystemTime(Date.now() + 500)
 
 const shirts = () =>
   createSpecs({ 颜色: ['白', '青'], 尺码: ['S', 'L'] }, ([color]) => ({
@@ -60,9 +66,22 @@ test('what a buyer has to know comes before the purchase', async () => {
 test('the marked variant is bought, in whatever order the back end lists them', async () => {
   const { menu, tap, submitted } = open({ sku: shirts().sku.reverse() })
   menu.vm.onToggleTrade()
+  read()
   await tap('确定')
   expect(submitted()).toMatchObject([{ goods_sku_id: '11_21', goods_price: '79.00' }])
   expect(menu.vm.showBuyMenu).toBe(false)
+})
+
+test('the second of two quick taps neither buys what nobody chose nor opens the sheet again', async () => {
+  const { menu, tap, submitted } = open({})
+  menu.vm.onToggleTrade('addCart')
+  await tap('确定')
+  expect([menu.vm.showBuyMenu, submitted()]).toEqual([true, undefined])
+  read()
+  await tap('确定')
+  await tap('确定')
+  menu.vm.onToggleTrade()
+  expect([menu.vm.showBuyMenu, submitted()?.length]).toEqual([false, 1])
 })
 
 test('a choice outlives a reload of the goods, unless the variant has gone', async () => {
@@ -74,6 +93,7 @@ test('a choice outlives a reload of the goods, unless the variant has gone', asy
   await tap('确定')
   expect(submitted()).toMatchObject([{ goods_sku_id: '12_22', goods_price: '99.00' }])
 
+  read()
   menu.vm.onToggleTrade()
   await tap('青')
   await tap('L')

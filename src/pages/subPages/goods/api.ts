@@ -126,7 +126,8 @@ interface GoodsLoading {
   onGoods(answer: GoodsAnswer): void
   /** The person has read why the goods can't be shown. */
   onRefused(): void
-  onEnd(hasAnswer: boolean): void
+  /** `isLost`: the connection broke before an answer. */
+  onEnd(hasGoods: boolean, isLost: boolean): void
 }
 
 export const loadGoods = (query: GoodsQuery, { onGoods, onRefused, onEnd }: GoodsLoading) => {
@@ -143,7 +144,7 @@ export const loadGoods = (query: GoodsQuery, { onGoods, onRefused, onEnd }: Good
       const body = 'statusCode' in answer ? (answer.data as { code?: number } | null) : answer
       if (body?.code === 0) onRefused()
     },
-    () => onEnd(hasGoods),
+    (report) => onEnd(hasGoods, 'errMsg' in report),
   )
 }
 

@@ -2,6 +2,7 @@ import { defineComponent } from 'vue'
 import { app } from '@/common/app'
 import { now } from '@/common/dates'
 import type { GroupActivity } from '@/common/goods'
+import { Arrivals, Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
 import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
@@ -49,6 +50,7 @@ export const activities = defineComponent({
     /** "1" alone, "2" as a group. */
     group_buy_type: null as string | null,
     openGroups: [] as OpenGroup[],
+    groupLists: new Arrivals(),
     showGoGroup: false,
     showBargainnfo: false,
     /** Milliseconds; moves once a second while the page is there. */
@@ -56,9 +58,12 @@ export const activities = defineComponent({
     clock: 0,
     saleTimer: 0,
     isReloading: false,
+    /** The goods asked for last: whoever has read why is not told every second. */
+    isRefused: false,
     appointmentSuccessPopupVisible: false,
     appointmentTimer: 0,
     orderNotPaidRes: {} as UnpaidOrder,
+    unpaidOrders: new Newest(),
     orderToBePaidPopupVisible: false,
     isBooking: false,
     isCancelling: false,
@@ -124,7 +129,7 @@ export const activities = defineComponent({
     tick() {
       if (!this.isHidden || this.openSale) this.moment = Date.now()
       const isDue = this.openSale && this.moment > toNumber(this.detail?.open_sale_time)
-      if (isDue && !this.isReloading) this.reload()
+      if (isDue && !this.isReloading && !this.isRefused) this.reload()
     },
     /** Replaced by the page; the clocks only say when. */
     reload(_kind?: 'spike' | 'notice') {},
@@ -151,8 +156,9 @@ export const activities = defineComponent({
       this.saleTimer = window.setTimeout(() => this.reload(kind), ROUNDING)
     },
     async getGroupList() {
+      const isNewest = this.groupLists.next()
       const groups = await fetchOpenGroups(this.group_id, this.goods_id).catch(() => null)
-      if (Array.isArray(groups) && !this.$page.closed) this.openGroups = groups
+      if (Array.isArray(groups) && isNewest() && !this.$page.closed) this.openGroups = groups
     },
     goGroupsJoin({ isSelf, id, order_id: order }: GroupRow) {
       const query = isSelf ? `order_id=${order}` : `groups_group_id=${id}`
@@ -175,8 +181,9 @@ export const activities = defineComponent({
       }
     },
     async fetchFestivalRes() {
+      const isNewest = this.unpaidOrders.next()
       const order = await fetchUnpaidOrder(this.goods_id).catch(() => null)
-      if (!order || this.$page.closed) return
+      if (!order || !isNewest() || this.$page.closed) return
       this.orderNotPaidRes = order
       this.orderToBePaidPopupVisible = toNumber(order.tip?.tip) > 0
     },
@@ -186,6 +193,8 @@ export const activities = defineComponent({
       showLoadingIndicator('正在取消', { mask: true })
       try {
         await cancelOrder(this.orderNotPaidRes.tip?.order_id ?? '')
+        // An answer from before the cancelling would bring the order back.
+        this.unpaidOrders.drop()
         this.orderToBePaidPopupVisible = false
         showToast('取消成功')
       } catch {

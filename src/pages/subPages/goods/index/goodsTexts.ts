@@ -16,7 +16,6 @@ export interface OfferCard extends Omit<CouponRecord, 'discount'> {
   discount: string | number
   time: string
   where?: string | number
-  source?: CouponOffer
 }
 
 const day = (stamp: unknown) => dateFormat(stamp, { format: 'YYYY.MM.DD', fallback: '' })
@@ -43,7 +42,6 @@ const couponFigure = ({ coupon_type: type, discount, reduce_price: off }: Coupon
 
 const toCouponCard = (coupon: CouponOffer): OfferCard => ({
   ...coupon,
-  source: coupon,
   discount: couponFigure(coupon),
   rule_min_money: removePoint(coupon.rule_min_money ?? 0),
   time: couponTime(coupon),

@@ -231,6 +231,62 @@ test('a coupon is taken once and leaves the list, though the goods came again me
   expect([ids().length, vm.isTakingCoupon]).toEqual([count, false])
 })
 
+/** Holds back the answers to what `ask` asks for; the function that it gives lets them come. */
+const holdBack = (ask: () => void) => {
+  const held: (() => void)[] = []
+  waiting = held
+  ask()
+  waiting = null
+  return async () => {
+    held.forEach((answer) => answer())
+    await settle()
+  }
+}
+
+test('an answer from before a coupon was taken, or an order cancelled, brings neither back', async () => {
+  logIn()
+  const { vm } = await open('goods_id=3')
+  const tip = { code: 1, msg: '', data: { tip: { tip: 12, order_id: 5 } } }
+  const done = { code: 1, msg: '', data: null }
+  replies = {
+    ...{ 'goods/detail': { code: 1, msg: '', data: { ...vm.goodsRes } }, 'goods/checkOrderCancle': tip },
+    ...{ 'user.order/cancel': done, 'user.coupon/receive': done },
+  }
+  vm.fetchFestivalRes()
+  await settle()
+  expect(vm.orderToBePaidPopupVisible).toBe(true)
+  const answer = holdBack(() => {
+    vm.reload()
+    vm.fetchFestivalRes()
+  })
+  const [coupon, ...others] = vm.coupon_list
+  vm.receiveCoupon(coupon)
+  vm.handleBtnOrderToBePaidCancelClick()
+  await settle()
+  await answer()
+  expect(vm.coupon_list.map((one) => one.coupon_id)).toEqual(others.map((one) => one.coupon_id))
+  expect(vm.orderToBePaidPopupVisible).toBe(false)
+})
+
+test('a sale that is refused at its opening says so once', async () => {
+  const goods = shop.goods.find((listing) => listing.goods.goods_id === 114)!.goods
+  goods.open_sale_time = Date.now() + 2000
+  await open('goods_id=114')
+  replies['goods/detail'] = { code: 0, msg: '商品已下架', data: null }
+  await settle(8000)
+  expect(layers.modals).toHaveLength(1)
+})
+
+test('two quick taps put one piece into the cart', async () => {
+  logIn()
+  const { vm } = await open('goods_id=4')
+  for (const pause of [200, 600, 0]) {
+    vm.buy('cart')
+    await settle(pause)
+  }
+  expect(requests('cart/add')).toHaveLength(2)
+})
+
 test.each([
   ['starts', 10, 3600, ['139.00', '79.00']],
   ['ends', -3600, 10, ['79.00', '139.00']],

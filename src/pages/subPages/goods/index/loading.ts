@@ -59,6 +59,7 @@ export const goodsLoading = defineComponent({
     reload(kind?: 'spike' | 'notice') {
       this.isReloading = true
       this.hasFailed = false
+      this.takenOffers = []
       const isNewest = this.newest.next()
       const { goods_id, group_id, bargain_id, bargain_group_id, referee_id } = this
       const spike_id = kind === 'spike' ? '' : this.spike_id
@@ -69,9 +70,10 @@ export const goodsLoading = defineComponent({
             if (isNewest() && !this.$page.closed) this.applyGoods(answer)
           },
           onRefused: this.leaveAfterRefusal,
-          onEnd: (hasGoods) => {
+          onEnd: (hasGoods, isLost) => {
             if (!isNewest()) return
             this.isReloading = false
+            this.isRefused = !hasGoods && !isLost
             if (hasGoods) return
             this.hasFailed = !this.detail
             this.endLoading()
@@ -84,7 +86,8 @@ export const goodsLoading = defineComponent({
       else if (!this.detail) this.$page.replace(HOME)
     },
     endLoading() {
-      app.hideLoading()
+      // It lifts the covers of all pages: the one that was opened meanwhile keeps its own.
+      if (this.$page.isTop()) app.hideLoading()
       this.$page.stopPullDownRefresh()
     },
     applyGoods(answer: GoodsAnswer) {
@@ -95,7 +98,7 @@ export const goodsLoading = defineComponent({
       // Members that an answer lacks stay, but neither an activity's limits nor what points can pay.
       const { group_id, balance } = answer
       this.goodsRes = { ...this.goodsRes, ...answer, group_id, balance }
-      this.coupon_list = offerCards(answer)
+      this.coupon_list = offerCards(answer).filter(this.isOffered)
       Object.assign(this, {
         spike_id: activityId(goods.spike_id),
         group_id: activityId(goods.group_id),

@@ -2,7 +2,7 @@ import { defineComponent } from 'vue'
 import { app } from '@/common/app'
 import { couponItemConverter, type CouponCard } from '@/common/dataConverter'
 import { createShareData } from '@/common/sharing'
-import { activityId, firstImage, isSame } from '@/common/values'
+import { activityId, firstImage, isSame, toNumber } from '@/common/values'
 import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
 import type { ShareCard } from '@/platform/pages'
 import { shareCard } from '@/platform/share'
@@ -18,6 +18,8 @@ export const offers = defineComponent({
     couponReceivedPopupVisible: false,
     openMemberPopupVisible: false,
     isTakingCoupon: false,
+    /** Taken since the goods was asked for last: its answer may still list them. */
+    takenOffers: [] as OfferCard[],
   }),
   computed: {
     shareData(): ShareCard {
@@ -34,6 +36,11 @@ export const offers = defineComponent({
     },
   },
   methods: {
+    /** Red envelopes have ids of their own. */
+    isOffered(offer: OfferCard) {
+      const { coupon_id: id, coupon_type: type } = offer
+      return !this.takenOffers.some((one) => isSame(one.coupon_id, id) && isSame(one.coupon_type, type))
+    },
     async receiveCoupon(offer: OfferCard) {
       if (isSame(offer.where, 1)) {
         this.openMemberPopupVisible = true
@@ -48,13 +55,13 @@ export const offers = defineComponent({
       showLoadingIndicator()
       try {
         const taken = await takeCoupon(offer.coupon_id)
-        // The list may have come again meanwhile; red envelopes have ids of their own.
-        const isTaken = (one: OfferCard) =>
-          isSame(one.coupon_id, offer.coupon_id) && isSame(one.coupon_type, offer.coupon_type)
-        this.coupon_list = this.coupon_list.filter((one) => !isTaken(one))
-        const card = couponItemConverter({ ...offer.source })
-        const isRandom = isSame(offer.coupon_type, 40)
-        this.couponReceivedObj = { ...card, ...(isRandom && { couponPrice: taken?.coupon_price ?? '0' }) }
+        this.takenOffers.push(offer)
+        this.coupon_list = this.coupon_list.filter(this.isOffered)
+        const type = toNumber(offer.coupon_type)
+        const rule = isSame(offer.rule, 0) ? 0 : 1
+        const card = couponItemConverter({ ...offer, coupon_type: type, rule })
+        if (type === 40) card.couponPrice = taken?.coupon_price || '0'
+        this.couponReceivedObj = card
         this.couponReceivedPopupVisible = true
       } catch {
         // The request layer has said why; the coupon stays in the list.

@@ -2,7 +2,7 @@ import { defineComponent } from 'vue'
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
 import type { Sku } from '@/common/goods'
-import { isSame } from '@/common/values'
+import { activityId, isSame } from '@/common/values'
 import type GoodsBuyMenu from '@/components/template/GoodsBuyMenu.vue'
 import type { SkuSubmit, SubmitType } from '@/components/template/GoodsBuyMenu.vue'
 import { hideLoadingIndicator, showLoadingIndicator, showModal, showToast } from '@/platform/dialogs'
@@ -26,6 +26,8 @@ import {
 
 const JOIN_GROUPS = 350
 const ONE_OPENING = 1000
+/** Two taps within this time put one piece into the cart. */
+const DOUBLE_TAP = 500
 
 /** From a tap on a buy button to the page where the purchase goes on. */
 export const purchase = defineComponent({
@@ -41,6 +43,7 @@ export const purchase = defineComponent({
     skuRewards: {} as Record<string, { dealer_money?: Numeric }>,
     isHandingOver: false,
     isAddingToCart: false,
+    addedToCartAt: 0,
     /** The variant that the delivering store found too cheap. */
     cheapSkuId: '',
     checkoutOpenedAt: 0,
@@ -72,7 +75,7 @@ export const purchase = defineComponent({
     },
     limits(): Limits {
       const group = this.groupData
-      if (!this.goodsRes?.group_id || !group) return this.detail ?? {}
+      if (!activityId(this.goodsRes?.group_id) || !group) return this.detail ?? {}
       return { limit_buy: isSame(group.is_limit, 1) ? 10 : 20, surplus_quantity: group.limit_num }
     },
   },
@@ -178,8 +181,9 @@ export const purchase = defineComponent({
       setTimeout(() => (this.showGoGroup = true), JOIN_GROUPS)
     },
     async addCart() {
-      if (this.isAddingToCart) return
+      if (this.isAddingToCart || Date.now() - this.addedToCartAt < DOUBLE_TAP) return
       this.isAddingToCart = true
+      this.addedToCartAt = Date.now()
       showLoadingIndicator('加载中...')
       try {
         const { data } = await addToCart(this.goods_id, this.goods_sku_id)

@@ -53,11 +53,14 @@ test('a home page that can not be refreshed stays, and comes back by pulling dow
   await miss('正在刷新')
   await see('整点秒杀')
 
+  // A first start: nothing is known of the shop.
+  await page.evaluate(() => localStorage.clear())
   await page.reload()
   await see('暂时连不上服务')
   await road.mendConnection()
   await pullDown(road)
   await see('整点秒杀')
+  await see(/^杭州$/)
 })
 
 test('every composed page shows its own open advert, whatever was closed elsewhere', async () => {

@@ -121,16 +121,37 @@ test.each([
   expect(await order(await openCheckout({ order_type: '2' }))).toEqual([price, '', 1])
 })
 
+const PACKAGES = { is_meal: '1', meal_together_buy: '1', goods_sku_id: '21' }
+const packages = ['21', '22'].map((spec_sku_id) => ({
+  ...{ spec_sku_id, goods_price: '50.00', stock_num: 9, member_coupon_price: '4.00' },
+}))
+
 test('packages are not ordered before the fee for sending them is known', async () => {
-  const sku = ['21', '22'].map((spec_sku_id) => ({ spec_sku_id, goods_price: '50.00', stock_num: 9 }))
-  preview.goods_list = [{ ...goods, sku }]
+  preview.goods_list = [{ ...goods, sku: packages }]
   let tellFee = (_fees: object) => {}
   answers['order/cart'] = () => new Promise((resolve) => (tellFee = resolve))
-  const checkout = await openCheckout({ is_meal: '1', meal_together_buy: '1', goods_sku_id: '21' })
+  const checkout = await openCheckout(PACKAGES)
   checkout.vm.totalMealNumChange('up', 1)
   expect(await order(checkout)).toBeUndefined()
   tellFee({ express_price: '15.00' })
   expect(await order(checkout)).toEqual(['115.00', '', 1])
+})
+
+test('a member saves on every package, also when the back end tells late who is one', async () => {
+  preview.goods_list = [{ ...goods, sku: packages }]
+  let tellOffer = (_offer: object) => {}
+  answers['member.Member/getOrderCard'] = () => new Promise((resolve) => (tellOffer = resolve))
+  const checkout = await openCheckout({ ...PACKAGES, goods_type: 'member_goods' })
+  checkout.vm.totalMealNumChange('up', 1)
+  tellOffer({ member_info: { is_member: 1 } })
+  await flushPromises()
+  expect(await order(checkout)).toEqual(['100.00', '', 1])
+})
+
+test('nobody has an address or a store that comes as an empty list', async () => {
+  Object.assign(preview, { address: [], store: [], bus_id: 2 })
+  const { vm } = await openCheckout()
+  expect([vm.address, vm.store]).toEqual([null, null])
 })
 
 test('rooms that were counted on the page below are priced and ordered all', async () => {

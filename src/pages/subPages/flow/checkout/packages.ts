@@ -13,13 +13,19 @@ export interface PackageItem extends Sku {
   storeBus: string
 }
 
+const countAtOpening = (sku: Sku, chosenId: string) => (isSame(sku.spec_sku_id, chosenId) ? 1 : 0)
+
 export const createPackages = (skus: Sku[], goodsId: Numeric, chosenId: string): PackageItem[] =>
   skus.map((sku) => ({
     goods_id: goodsId,
     ...sku,
-    goods_num: isSame(sku.spec_sku_id, chosenId) ? 1 : 0,
+    goods_num: countAtOpening(sku, chosenId),
     ...{ time: '', remarkSub: '', storeId: '', storeBus: '' },
   }))
+
+/** The preview's own amounts hold. */
+export const areAsOpened = (items: PackageItem[], chosenId: string) =>
+  items.every((item) => item.goods_num === countAtOpening(item, chosenId))
 
 const sum = (items: PackageItem[], price: 'goods_price' | 'member_coupon_price'): Cents =>
   items.reduce((total, item) => total + toCents(item[price]) * item.goods_num, 0)

@@ -28,6 +28,7 @@ import { deliveryAtStart, offeredDeliveries, type DeliveryKind } from './deliver
 import { countRefusal, skusOf } from './limits'
 import { hasAppointment, orderRecord, stayDates, type Order, type Stay } from './order'
 import {
+  areAsOpened,
   changePackage,
   createPackages,
   keepChoices,
@@ -51,6 +52,10 @@ const parseList = (text: string) => {
     return text
   }
 }
+
+// The back end writes none as [] too.
+const givenAddress = ({ address }: OrderPreview) => (address?.address_id ? address : null)
+const givenStore = ({ store }: OrderPreview | ShopOrder) => (store?.id ? store : null)
 
 /** The price comes from the back end: every change of what is bought asks for it again. */
 export const previews = defineComponent({
@@ -82,6 +87,12 @@ export const previews = defineComponent({
     },
     combinesPackages(): boolean {
       return this.options.meal_together_buy === '1'
+    },
+  },
+  watch: {
+    /** The offer that tells it may come after the first packages were chosen. */
+    isMember() {
+      if (!areAsOpened(this.mealData, this.options.goods_sku_id)) this.takePackageSaving()
     },
   },
   methods: {
@@ -175,8 +186,9 @@ export const previews = defineComponent({
       hideLoadingIndicator()
       app.hideLoading()
     },
-    async fetchBookingData({ goods_list: [goods] = [] }: OrderPreview) {
+    async fetchBookingData({ goods_list: rows }: OrderPreview) {
       if (!this.isBookingKind) return
+      const goods = rows?.[0]
       const hasDays = !this.isCart && 'is_calendar_price' in (goods ?? {})
       const isPriced = hasDays && isSame((goods as { is_calendar_price?: Numeric }).is_calendar_price, 1)
       this.is_calendar_price = this.expressType !== 'express' && isPriced
@@ -206,7 +218,7 @@ export const previews = defineComponent({
         max_buy_num: data.max_buy_num,
         ...(shops && { goods_list: shops }),
       }
-      this.address = (this.$store.state.addressData as Address | null) ?? data.address ?? null
+      this.address = (this.$store.state.addressData as Address | null) ?? givenAddress(data)
       if (!this.isCart) this.takeStore(data, stores)
       this.name ||= data.user_info?.name ?? ''
       this.phone ||= data.user_info?.mobile ?? ''
@@ -231,14 +243,18 @@ export const previews = defineComponent({
       return this.$refs.cardPopup as InstanceType<typeof CardPopup> | undefined
     },
     withStores(shops: ShopOrder[], chosen: Stores) {
-      const rows = shops.map((shop) => ({ ...shop, store: shop.store || chosen[String(shop.id)] || null }))
+      const rows = shops.map((shop) => ({
+        ...shop,
+        store: givenStore(shop) ?? chosen[String(shop.id)] ?? null,
+      }))
       const placed = Object.fromEntries(rows.map(({ id, store }) => [id, store]))
       this.$store.commit('storeData', { ...chosen, ...placed })
       return rows
     },
-    takeStore({ bus_id: business, store }: OrderPreview, chosen: Stores) {
-      this.store = chosen[String(business)] ?? store ?? null
-      if (this.store) this.$store.commit('storeData', { [String(business)]: this.store })
+    takeStore(preview: OrderPreview, chosen: Stores) {
+      const business = String(preview.bus_id)
+      this.store = chosen[business] ?? givenStore(preview)
+      if (this.store) this.$store.commit('storeData', { [business]: this.store })
     },
     askForMembership() {
       app.showError('该商品为会员专属商品，请先开通会员再购买~', () => {
@@ -256,6 +272,7 @@ export const previews = defineComponent({
 
     // --- Delivery ---------------------------------------------------------------------------------------
     expressTypeChange({ id }: NavItem) {
+      if (id === this.expressType) return
       const hadOffers = this.offers.coupons.length + this.offers.envelopes.length > 0
       this.expressType = id as DeliveryKind
       if (hadOffers) this.doNotCouponTap(false)
@@ -300,18 +317,18 @@ export const previews = defineComponent({
       this.mealData = items
       this.order_total_price = goods
       this.mealPirce = beyond
+      this.takePackageSaving()
+    },
+    takePackageSaving() {
       const isMemberBuying = this.isMember && this.options.goods_type === 'member_goods'
       const saves = Boolean(this.chosenCard) || isMemberBuying
-      this.member_coupon_price = fromCents(saves ? memberSaving(items) : 0)
+      this.member_coupon_price = fromCents(saves ? memberSaving(this.mealData) : 0)
     },
     /** Coming back to the page asks for the price again, not for the packages. */
     keepPackages(chosen: PackageItem[]) {
       const opened = { items: this.mealData, goods: this.order_total_price, beyond: 0 }
       const kept = keepChoices(opened, chosen, this.combinesPackages)
-      const isAsOpened = kept.items.every(
-        ({ goods_num: count }, place) => count === opened.items[place].goods_num,
-      )
-      if (isAsOpened) {
+      if (areAsOpened(kept.items, this.options.goods_sku_id)) {
         this.mealData = kept.items
         return
       }

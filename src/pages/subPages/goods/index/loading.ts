@@ -4,6 +4,7 @@ import { Newest } from '@/common/newest'
 import { withOpeningHours } from '@/common/stores'
 import { activityId, isSame, toNumber } from '@/common/values'
 import { HOME } from '@/config/pageTable'
+import { showLoadingIndicator } from '@/platform/dialogs'
 import type { LoadOptions } from '@/platform/routes'
 import { storage } from '@/platform/storage'
 import { fetchBusiness, fetchBusinessStores, fetchShopSetting, loadGoods, type GoodsAnswer } from '../api'
@@ -80,6 +81,11 @@ export const goodsLoading = defineComponent({
           },
         },
       )
+    },
+    /** The page's own cover has gone by now. */
+    retry() {
+      showLoadingIndicator()
+      this.reload()
     },
     leaveAfterRefusal() {
       if (this.$page.below()) this.$page.back()

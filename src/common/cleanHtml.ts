@@ -6,7 +6,12 @@ purifier.addHook('afterSanitizeAttributes', (node) => {
   // A text stays in its place. The browser reads the styles: it knows every way to write them.
   const { style } = node as HTMLElement
   if (style?.position) style.removeProperty('position')
-  if (node.tagName === 'IMG') node.setAttribute('loading', 'lazy')
+  if (node.tagName !== 'IMG') return
+  // Safari fetches at once whatever has its address before its `loading`.
+  const address = node.getAttribute('src')
+  node.removeAttribute('src')
+  node.setAttribute('loading', 'lazy')
+  if (address) node.setAttribute('src', address)
 })
 
 /** Pictures, tables and styles stay; scripts, frames, forms, event attributes and script addresses go. */

@@ -24,15 +24,16 @@ const flick = async ({ page }: Road, left: number) => {
   await touch('touchEnd')
 }
 
-test('pictures far below are fetched as they come near', async () => {
-  const images = Array.from({ length: 12 }, (_, index) => ({ thumb: picture(`${index}`, { height: 900 }) }))
+test('pictures are fetched shortly before they come into sight', async () => {
+  const images = Array.from({ length: 30 }, (_, index) => ({ thumb: picture(`${index}`, { height: 900 }) }))
   compose({ key: 'graphicimgs', data: images }, { key: 'graphicswiper', id: 'low', data: images.slice(0, 3) })
   const { page } = await openApp(PAGE)
   const came = (place: string) =>
     page.$$eval(`${place} img`, (all) => all.filter((one) => (one as HTMLImageElement).naturalWidth).length)
-  await expect.poll(() => came('.diy-page')).toBeGreaterThan(1)
+  // Two of them fill the screen.
+  await expect.poll(() => came('.diy-page')).toBeGreaterThan(3)
   await page.waitForLoadState('networkidle')
-  expect(await came('.diy-page')).toBeLessThan(9)
+  expect(await came('.diy-page')).toBeLessThan(15)
   const banner = page.locator('.diy-swiper')
   const cameNear = async () => {
     await banner.scrollIntoViewIfNeeded()

@@ -49,7 +49,7 @@ const DRAWINGS: Record<string, () => string> = {
   '86.png': () => soldOut,
   '92.png': () => label('抢', [48, 48], '#f5333f', '#fff'),
   'member_user_index.png': () => label('会员', [120, 40], '#35322c', '#f7dfb0'),
-  'member_user_goods.png': () => label('会员专享', [750, 88], '#35322c', '#f7dfb0', 0),
+  'member_user_goods.png': () => label('会员专享', [750, 100], '#35322c', '#f7dfb0', 0),
   'zengpin.png': () => label('赠品', [120, 60], '#f5333f', '#fff', 12),
   'icon-edit-circle.png': () => pencil,
   'img-sms.png': () => empty('💬'),

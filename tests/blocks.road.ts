@@ -14,7 +14,10 @@ const compose = (...blocks: LayoutItem[]) => {
 
 /** A finger that draws a wheel up and lets go at once. */
 const flick = async ({ page }: Road, left: number) => {
-  const wheel = (await page.locator('.van-picker').filter({ visible: true }).boundingBox())!
+  const picker = page.locator('.van-picker').filter({ visible: true })
+  // A sheet takes no touches while it opens.
+  await picker.tap({ trial: true })
+  const wheel = (await picker.boundingBox())!
   const [x, middle] = [wheel.x + wheel.width * left, wheel.y + wheel.height / 2]
   const phone = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...heights: number[]) =>

@@ -20,7 +20,10 @@ test('the poster of a goods item is drawn sharp and saved, also without a portra
       return call.fulfill({ status: 404 })
     },
   )
-  await tap('分享')
+  // A double tap opens the sheet all the same.
+  const { x, y } = (await page.getByText('分享', { exact: true }).boundingBox())!
+  await page.touchscreen.tap(x + 2, y + 2)
+  await page.touchscreen.tap(x + 2, y + 2)
   await page.getByAltText('海报').waitFor()
   const saved = page.waitForEvent('download')
   await tap('保存海报')

@@ -26,7 +26,7 @@ test('groups are laid out on one sheet, and wrapped texts start where they belon
     { ...text, maxLine: 2, lineHeight: 40 },
     { ...text, x: '5', y: '100', maxWidth: '60', color: '#f00' },
     { ...text, maxWidth: 60, maxLine: 1 },
-    { ...text, maxLine: 2, fontSize: 20 },
+    { ...text, maxLine: 2, fontSize: 20, text: null },
     { type: 'line' },
   ]
   const drawing = { width: 375, height: 600, children: [{ x: 20, y: 30, children }] }
@@ -36,7 +36,7 @@ test('groups are laid out on one sheet, and wrapped texts start where they belon
     { x: 20, y: 90, w: 80, multiple: true, clamp: 2 },
     { x: 25, y: 130, w: 60, color: '#f00' },
     { y: 130, clamp: 1 },
-    { y: 102, lineHeight: 28, multiple: true },
+    { y: 102, lineHeight: 28, multiple: true, text: '' },
   ])
   // Prices and the like are never cut.
   expect(texts[1].clamp).toBeUndefined()

@@ -36,7 +36,7 @@ interface DrawingItem {
   maxLine?: Numeric
   lineHeight?: Numeric
   fontSize?: Numeric
-  text?: Numeric
+  text?: Numeric | null
   [style: string]: unknown
 }
 
@@ -90,21 +90,30 @@ export const fetchPoster = async (type: PosterType, data: PosterData) => {
 }
 
 const toText = (item: DrawingItem, x: number, y: number): PosterText => {
-  const { width, maxWidth, maxLine, text = '', ...style } = item
+  const { width, maxWidth, maxLine, text, ...style } = item
   const fontSize = toNumber(item.fontSize) || 28
   const lineHeight = toNumber(item.lineHeight) || fontSize * 1.4
   const lines = toNumber(maxLine)
   const w = toNumber(maxWidth) || toNumber(width)
-  const input = { ...style, text: String(text), x, y, w, fontSize, lineHeight, baseline: 'top' as const }
+  const input = {
+    ...style,
+    text: String(text ?? ''),
+    x,
+    y,
+    w,
+    fontSize,
+    lineHeight,
+    baseline: 'top' as const,
+  }
   // The drawer puts the first wrapped line one line height below.
   if (lines > 1) return { ...input, y: y - lineHeight, multiple: true, clamp: lines }
   return lines && maxWidth ? { ...input, clamp: 1 } : input
 }
 
 /** The back end's groups, laid out on one sheet. */
-export const toPosterInput = ({ width, height, children = [] }: Drawing): PosterInput => {
+export const toPosterInput = ({ width, height, children }: Drawing): PosterInput => {
   const input: PosterInput = { width: toNumber(width), height: toNumber(height), pics: [], texts: [] }
-  for (const group of children) {
+  for (const group of children ?? []) {
     for (const item of group.children ?? []) {
       const [x, y] = [toNumber(group.x) + toNumber(item.x), toNumber(group.y) + toNumber(item.y)]
       if (item.type === 'text') input.texts.push(toText(item, x, y))

@@ -27,6 +27,7 @@ export const bookings = defineComponent({
     ticketingSpecSkuActiveId: '',
     is_calendar_price: false,
     calendarPriceDataRes: {} as Record<string, PricedDay[]>,
+    calendarsAsked: {} as Record<string, Promise<void> | undefined>,
     calendarPriceActiveItems: [] as DayRecord[],
     hasClearedDay: false,
     activeCardList: [] as ActivityCard[],
@@ -93,11 +94,15 @@ export const bookings = defineComponent({
     slotRule: 'fillHolderSlots',
   },
   methods: {
-    async fetchCalendarPriceDataRes(id?: string) {
+    /** Once for each package; after a failure the next one who asks tries again. */
+    fetchCalendarPriceDataRes(id?: string) {
       const skuId = id ?? this.options.goods_sku_id ?? ''
-      if (this.calendarPriceDataRes[skuId]) return
+      return (this.calendarsAsked[skuId] ??= this.askForCalendar(skuId))
+    },
+    async askForCalendar(skuId: string) {
       const days = await fetchPricedDays(this.options.goods_id, skuId).catch(() => null)
       if (days) this.calendarPriceDataRes = { ...this.calendarPriceDataRes, [skuId]: days }
+      else delete this.calendarsAsked[skuId]
     },
     handleCalendarPriceItemClick(day: DayCell) {
       if (!day.disabled) this.calendarPriceActiveItems = [day]

@@ -21,6 +21,9 @@ export const toNumber = (value: unknown) => {
 export const isSame = (one: unknown, other: unknown) =>
   one !== undefined && one !== null && other !== undefined && other !== null && String(one) === String(other)
 
+export const isMissing = (value: unknown): value is undefined | null | '' =>
+  value === undefined || value === null || value === ''
+
 /** A switch that is on; the back end writes off as 0, "0" or nothing. */
 export const isOn = (value: unknown) => Boolean(value) && value !== '0'
 

@@ -114,6 +114,14 @@ test('a member card counts for every piece, and takes its points away when it go
 })
 
 test.each([
+  ['', '50.00'],
+  [0, '53.00'],
+])('a member for whom points take off "%s" pays %s', async (integral_rebate_money_vip, price) => {
+  Object.assign(preview, { max_rebate_money: '3.00', integral_rebate_money_vip, member_coupon_price: '5.00' })
+  expect(await order(await openCheckout())).toEqual([price, '', 1])
+})
+
+test.each([
   ['0', '58.00'],
   [1, '53.00'],
 ])('a group order of somebody who leads it "%s" costs %s', async (is_commander, price) => {

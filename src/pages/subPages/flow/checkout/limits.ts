@@ -1,6 +1,6 @@
 import type { Sku } from '@/common/goods'
 import type { Numeric } from '@/common/records'
-import { isSame, toNumber } from '@/common/values'
+import { isMissing, isSame, toNumber } from '@/common/values'
 import type { OrderGoods } from '../api'
 
 /** How many pieces can be bought. */
@@ -25,8 +25,6 @@ const chosenSku = ({ goods, skuId }: Purchase) => {
 }
 
 export const stockOf = (purchase: Purchase) => toNumber(chosenSku(purchase)?.stock_num)
-
-const isMissing = (limit: Numeric | undefined) => limit === undefined || limit === null || limit === ''
 
 /** What the person may still buy, at most. */
 const personalLimit = ({ maxBuy }: Purchase) => (isMissing(maxBuy) ? Infinity : toNumber(maxBuy))

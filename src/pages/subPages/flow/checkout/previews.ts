@@ -6,7 +6,7 @@ import { fromCents } from '@/common/money'
 import { Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
 import type { Answer } from '@/common/requests'
-import { isOn, isSame, toNumber } from '@/common/values'
+import { isMissing, isOn, isSame, toNumber } from '@/common/values'
 import type { FormField } from '@/components/page/form/fields'
 import type { NavItem } from '@/components/template/PageNavBar2.vue'
 import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
@@ -418,7 +418,8 @@ export const previews = defineComponent({
       if (!isNewest()) return
       this.isFeeLoading = false
       if (!fees) return
-      this.expressPriceFinally = toNumber(fees.express_price) >= 0 ? (fees.express_price ?? -1) : -1
+      const { express_price: fee } = fees
+      this.expressPriceFinally = isMissing(fee) || toNumber(fee) < 0 ? -1 : fee
       if (this.expressType !== 'city') return
       this.packing_fee = fees.packing_fee ?? 0
       this.express_city_price = fees.express_city_price ?? 0

@@ -1,7 +1,7 @@
 import { fromCents, timesRate, toCents, type Cents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import type { UserCoupon } from '@/common/userCoupon'
-import { isSame, toNumber } from '@/common/values'
+import { isMissing, isSame, toNumber } from '@/common/values'
 import type { ActivityCard } from '../api'
 import type { DeliveryKind } from './delivery'
 
@@ -117,6 +117,6 @@ export const activityCardsPrice = (cards: ActivityCard[], count: number, nights?
 
 /** An amount on the screen: two decimals, and "0" for none. A "0.00" of the back end stays. */
 export const showMoney = (amount: Numeric | null | undefined) => {
-  if (amount === undefined || amount === null || amount === '' || amount === 0) return '0'
+  if (isMissing(amount) || amount === 0) return '0'
   return fromCents(toCents(amount))
 }

@@ -2,7 +2,7 @@ import { defineComponent } from 'vue'
 import { fromCents, toCents, type Cents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import type { UserCoupon } from '@/common/userCoupon'
-import { isOn, isSame } from '@/common/values'
+import { isMissing, isOn, isSame } from '@/common/values'
 import type { NavItem } from '@/components/template/PageNavBar2.vue'
 import type CouponPopup from './components/CouponPopup.vue'
 import {
@@ -24,8 +24,7 @@ import {
   type OrderPrice,
 } from './price'
 
-const isZero = (amount: unknown) =>
-  amount !== undefined && amount !== null && amount !== '' && !Number(amount)
+const isZero = (amount: unknown) => !isMissing(amount) && !Number(amount)
 
 /** What the order costs: coupons, points, member cards, activity cards. */
 export const pricing = defineComponent({
@@ -149,8 +148,8 @@ export const pricing = defineComponent({
       if (offer) this.memberOffer = offer
     },
     /** With a card the points take off what they would for a member. */
-    memberPoints(preview: OrderPreview, fallback: Numeric) {
-      return preview.integral_rebate_money_vip ?? fallback
+    memberPoints({ integral_rebate_money_vip: points }: OrderPreview, fallback: Numeric) {
+      return isMissing(points) ? fallback : points
     },
     select_card(card: MemberCard) {
       if (isSame(card.card_id, this.chosenCard?.card_id)) {

@@ -170,6 +170,8 @@ export const activities = defineComponent({
       showLoadingIndicator('', { mask: true })
       try {
         await bookReminder(this.goods_id)
+        // Until the goods has come again, another tap would book once more.
+        if (this.detail) this.detail.is_open_sale = 2
         this.reload()
         this.appointmentSuccessPopupVisible = true
         this.appointmentTimer = window.setTimeout(() => (this.appointmentSuccessPopupVisible = false), 5000)

@@ -277,6 +277,17 @@ test('a sale that is refused at its opening says so once', async () => {
   expect(layers.modals).toHaveLength(1)
 })
 
+test('a reminder is booked once, though the goods does not come again to say so', async () => {
+  logIn()
+  const { vm } = await open('goods_id=114')
+  replies['goods/detail'] = null
+  for (let tap = 0; tap < 2; tap++) {
+    vm.buy('book')
+    await settle()
+  }
+  expect(requests('user.index/goodsTip')).toHaveLength(1)
+})
+
 test('two quick taps put one piece into the cart', async () => {
   logIn()
   const { vm } = await open('goods_id=4')

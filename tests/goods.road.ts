@@ -61,6 +61,27 @@ test('the music stops when the person goes on', async () => {
   await page.getByLabel('暂停音乐').waitFor()
 })
 
+test('each package has its own button, and a gift pack leads to its stores', async () => {
+  const { page, tap, arrive, url, back, see } = await openApp(`${GOODS}?goods_id=101`, { user: member })
+  const packages = page.locator('.package')
+  await packages.nth(1).getByText('立即购买').tap()
+  await tap('我知道了')
+  await arrive(CHECKOUT)
+  expect(await url()).toContain('goods_sku_id=22&')
+  await back()
+  await tap('查看更多套餐')
+  // Within a second of the first it would count as a double tap.
+  await page.waitForTimeout(1000)
+  await packages.nth(5).getByText('立即购买').tap()
+  await arrive(CHECKOUT)
+  expect(await url()).toContain('goods_sku_id=26&')
+  await page.goto(`/#/${GOODS}?goods_id=121`)
+  await page.reload()
+  await tap('青禾小馆 50 元代金券 两张，工作日和周末都能用')
+  await arrive('pages/subPages/store/list')
+  await see('青禾小馆·滨江店')
+})
+
 test('texts of any length stay on the screen, and lists that the back end leaves out break nothing', async () => {
   const { page, see } = await openApp(`${GOODS}?goods_id=130`)
   await see('TA们都在逛')

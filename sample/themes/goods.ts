@@ -164,7 +164,13 @@ export const goods: Routes = {
   'Business/businessDetails': ({ shop, params }) =>
     shop.businesses.find(({ id }) => String(id) === params.id),
   'Business/lists': ({ shop, params }) => {
-    const stores = shop.businesses.find(({ id }) => String(id) === params.bus_id)?.store ?? []
+    // The stores of a gift pack belong to several merchants.
+    const gifts = JSON.parse(params.store_ids || '[]') as number[]
+    const stores = shop.businesses
+      .flatMap(({ store }) => store)
+      .filter(({ id, bus_id: business }) =>
+        gifts.length ? gifts.includes(id) : String(business) === params.bus_id,
+      )
     const rows = stores.map((store, index) => ({ ...store, distance: 0.53 + index * 2.4 }))
     return params.page ? pageOf(rows, { ...params, listRow: params.limit }).data : rows
   },

@@ -83,7 +83,8 @@ test.each<[string, UserCoupon, Parameters<typeof isOffered>[1], boolean]>([
     true,
   ],
   ['a freight coupon without a delivery', freight, { kind: 'self' }, false],
-  ['a freight coupon with one', freight, { kind: 'express' }, true],
+  ['a freight coupon with a courier, whose fee it leaves alone', freight, { kind: 'city' }, false],
+  ['a freight coupon by express', freight, { kind: 'express' }, true],
 ])('a coupon is offered: %s', (_, one, limits, isShown) => {
   expect(isOffered(one, limits)).toBe(isShown)
 })

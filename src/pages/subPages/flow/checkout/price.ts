@@ -32,7 +32,8 @@ export interface OfferLimits {
 }
 
 export const isOffered = (coupon: UserCoupon, { kind, amount }: OfferLimits) => {
-  if (kind === 'self' && isFreightCoupon(coupon)) return false
+  // It takes nothing off any other fee, and would be spent for nothing.
+  if (kind !== 'express' && isFreightCoupon(coupon)) return false
   return amount === undefined || !isSame(coupon.rule, 0) || toCents(coupon.rule_min_money) <= amount
 }
 

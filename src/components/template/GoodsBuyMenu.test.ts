@@ -110,6 +110,25 @@ const group = (given: Partial<GroupActivity> = {}): GroupActivity => ({
   ...given,
 })
 
+test('price and stock follow the way of buying before anything is chosen', async () => {
+  const { specData, sku } = createSpecs({ 周期: ['一个月', '三个月'] }, () => ({
+    ...{ goods_price: '59.00', groups_price: '39.00', groups_stock: 7 },
+  }))
+  const { menu } = open(
+    { sku },
+    { goodsSpec: specData, specDisabled: true, goodsActivity: { group_id: '6', groupData: group() } },
+  )
+  const seen = []
+  for (const groupBuyType of ['1', '2']) {
+    await menu.setProps({ groupBuyType })
+    seen.push(menu.vm.shown)
+  }
+  expect(seen).toMatchObject([
+    { price: '59.00', stock: 7 },
+    { price: '39.00', stock: 7 },
+  ])
+})
+
 test.each<[string, Partial<GroupActivity>, number, string[]]>([
   ['1', {}, 5, ['确定']],
   ['2', {}, 5, ['去参团', '开团']],

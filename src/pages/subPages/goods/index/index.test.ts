@@ -136,6 +136,7 @@ const logIn = () => {
   shop.tokens.set('t', user)
   storage.set('token', 't')
   storage.set('userInfo', user)
+  storage.set('user_id', user.user_id)
 }
 
 test.each<[number, PurchaseButton, string]>([
@@ -286,6 +287,49 @@ test('a reminder is booked once, though the goods does not come again to say so'
     await settle()
   }
   expect(requests('user.index/goodsTip')).toHaveLength(1)
+})
+
+test('recent buyers show one after another, then those who came since', async () => {
+  storage.set('appSetting', { barrage: { is_barrage: '1' } })
+  const { vm } = await open('goods_id=4')
+  const seen: (string | number)[] = []
+  for (let second = 0; second < 32; second += 2) {
+    await settle(2000)
+    const { text = '' } = vm.barrageList[vm.tipsIndex] ?? {}
+    const now = vm.showTips ? text : ''
+    if (now !== (seen.at(-1) ?? '')) seen.push(now)
+  }
+  const [first, second, third] = vm.barrageList.map(({ text = '' }) => text)
+  expect(seen).toEqual([first, '', second, '', third, '', first])
+  expect(requests('Goods/barrage')).toHaveLength(2)
+})
+
+test('the sold-out panel drops once', async () => {
+  Object.assign(shop.goods.find((listing) => listing.goods.goods_id === 4)!.goods, { sku_count: 0 })
+  const { vm, page } = await open('goods_id=4')
+  expect([vm.showTopPopup, vm.buttons]).toEqual([false, ['soldOut']])
+  await settle(1500)
+  expect(vm.showTopPopup).toBe(true)
+  vm.showTopPopup = false
+  page.run('show')
+  await settle(3000)
+  expect(vm.showTopPopup).toBe(false)
+})
+
+test.each([
+  ["the person's own", 90_000, '25:00:00', true, 'order_id=5'],
+  ["somebody else's", 59, '00:00:59', false, 'groups_group_id=9'],
+  ['a late', -5, '00:00:00', false, 'groups_group_id=9'],
+])('%s open group, %i seconds before its end', async (_, left, overFormat, isSelf, query) => {
+  logIn()
+  vi.setSystemTime(Math.floor(Date.now() / 1000) * 1000)
+  const createrid = isSelf ? shop.users[0].user_id : 0
+  const row = { id: 9, order_id: 5, createrid, overtime: Date.now() / 1000 + left, lastnumber: 1 }
+  replies['groups.Groups/getGroupList'] = { code: 1, data: [row] }
+  const { vm } = await open('goods_id=107')
+  expect(vm.groupsListInfo).toMatchObject([{ overFormat, isSelf }])
+  vm.goGroupsJoin(vm.groupsListInfo[0])
+  expect(topPage()?.url).toBe(`pages/subPages/groups/index/index?${query}`)
 })
 
 test('two quick taps put one piece into the cart', async () => {

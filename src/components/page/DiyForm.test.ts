@@ -62,7 +62,8 @@ it('what a person changes while the pictures are on their way counts', async () 
   const post = vi.spyOn(app, '_postP').mockResolvedValue({ code: 1, data: {} })
   const meal = [{ id: 1, balanceone: '上午' }]
   const photos = { ...pictures('a'), default: ['blob:a', 'blob:b'] }
-  const form = openForm([photos, { field_type: '6', name: '时段', meal, default: '' }])
+  const kindAsNumber = 6 as unknown as string
+  const form = openForm([photos, { field_type: kindAsNumber, name: '时段', meal, default: '' }])
   const result = form.vm.saveFormInfo()
   await vi.advanceTimersByTimeAsync(500)
   await form.get('[aria-label="删除"]').trigger('click')

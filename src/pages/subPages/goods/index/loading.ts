@@ -59,7 +59,6 @@ export const goodsLoading = defineComponent({
     /** A flash sale keeps its id, unless its clock has run out outside the notice. */
     reload(kind?: 'spike' | 'notice') {
       this.isReloading = true
-      this.hasFailed = false
       this.takenOffers = []
       const isNewest = this.newest.next()
       const { goods_id, group_id, bargain_id, bargain_group_id, referee_id } = this
@@ -75,9 +74,8 @@ export const goodsLoading = defineComponent({
             if (!isNewest()) return
             this.isReloading = false
             this.isRefused = !hasGoods && !isLost
-            if (hasGoods) return
             this.hasFailed = !this.detail
-            this.endLoading()
+            if (!hasGoods) this.endLoading()
           },
         },
       )

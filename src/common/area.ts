@@ -1,6 +1,7 @@
 import { showModal } from '@/platform/dialogs'
 import type { Position } from '@/platform/position'
 import { storage } from '@/platform/storage'
+import { Arrivals } from './newest'
 import { getLocation } from './position'
 import type { AppSetting, AreaRecord, Numeric } from './records'
 import { postP } from './requests'
@@ -42,17 +43,15 @@ export const forgetPickedArea = () => {
   picked = false
 }
 
-/** Several pages ask, each for the position that it knows: no answer replaces that of a later request. */
-let asked = 0
-let answered = 0
+/** Several pages ask, each for the position that it knows. */
+const areas = new Arrivals()
 
 /** The area that the phone is in, for this and every later request; one picked by hand, also meanwhile, stays. */
 export const locateArea = async (point?: Point) => {
   if (picked) return storedArea()
-  const request = ++asked
+  const arrives = areas.next()
   const area = await fetchAreaAt(point ?? (await getLocation()))
-  if (picked || request < answered) return storedArea()
-  answered = request
+  if (picked || !arrives()) return storedArea()
   storage.set('aid', area)
   setSiteInfo()
   return area

@@ -48,16 +48,13 @@ test('provinces, their cities and districts, the odd ones too', () => {
   ])
 })
 
-test('the lists that a picker holds already fill once, at the first request that is not lost', async () => {
+test('the lists that a picker holds already fill once, however often the table is asked for', async () => {
   const send = vi.fn(async () => new Response(JSON.stringify({ code: 1, data: NAMES })))
-  send.mockRejectedValueOnce(new Error('offline'))
   vi.stubGlobal('fetch', send)
   const { provinceData, cityData, areaData } = regionData
-  await regionData.init()
   await Promise.all([regionData.init(), regionData.init()])
-  await regionData.init()
   vi.unstubAllGlobals()
-  expect(send).toHaveBeenCalledTimes(2)
+  expect(send).toHaveBeenCalledOnce()
   expect(provinceData.map(({ label }) => label)).toEqual(['浙江省', '湖北省', '广东省', '台湾省'])
   expect([cityData[3], areaData[3], areaData[0]?.[0][0].label]).toEqual([undefined, undefined, '西湖区'])
 })

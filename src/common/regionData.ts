@@ -56,18 +56,14 @@ export const regionData = {
   cityData: [] as (Region[] | undefined)[],
   /** By places of province and city. */
   areaData: [] as (Region[][] | undefined)[],
-  /** Fulfilled when the request has ended. Once the table has come, later calls send nothing. */
+  /** Fulfilled when the request has ended. There is one request in a run, however often this is called. */
   init() {
     loading ??= this.load()
     return loading
   },
   async load() {
     const answer = await getP<Record<string, string>>('Address/getRegionList').catch(() => null)
-    if (!answer?.data) {
-      loading = undefined
-      return
-    }
-    const { all, provinces, cities, districts } = buildRegions(answer.data)
+    const { all, provinces, cities, districts } = buildRegions(answer?.data ?? {})
     this.allData = all
     this.provinceData.push(...provinces)
     this.cityData.push(...cities.map((list) => (list.length ? list : undefined)))

@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { buildRegions, regionData } from '@/common/regionData'
+import { layers } from '@/platform/dialogs'
 import { OpenPage } from '@/platform/pages'
 import CityPicker, { type ChosenRegion } from './CityPicker.vue'
 
@@ -76,7 +77,15 @@ test('regions that come late are filled in, with the region that the page has na
   const arrival = new Promise<void>((resolve) => (arrive = resolve)).then(fill)
   vi.spyOn(regionData, 'init').mockReturnValue(arrival)
   expect(await confirm()).toBeUndefined()
+  expect(layers.toast?.title).toContain('正在加载')
   arrive()
   await flushPromises()
   expect(await confirm()).toBe('浙江省-宁波市-江北区')
+})
+
+test('regions that did not come at all are not said to be on their way', async () => {
+  Object.assign(regionData, { provinceData: [], cityData: [], areaData: [] })
+  vi.spyOn(regionData, 'init').mockResolvedValue(undefined)
+  expect(await open().confirm()).toBeUndefined()
+  expect(layers.toast?.title).toContain('没有加载成功')
 })

@@ -28,12 +28,14 @@ const bodyOf = (end: PayEnd): Record<string, unknown> => ('data' in end && isRec
 
 const reasonOf = ({ msg }: Record<string, unknown>) => (typeof msg === 'string' ? msg : '')
 
-/** The request has ended, and the order may stand or not. A refusal in words of the network tells as little. */
-export const isOutcomeOpen = (end: PayEnd) => {
+/** No order stands. A refusal in words of the network says nothing about it. */
+export const isRefused = (end: PayEnd) => {
   const body = bodyOf(end)
-  if (body.code === 0) return isNetworkMessage(reasonOf(body))
-  return ![1, 2, 3, -1].includes(body.code as number)
+  return body.code === 0 ? !isNetworkMessage(reasonOf(body)) : [2, 3, -1].includes(body.code as number)
 }
+
+/** The request has ended, and the order may stand or not. */
+export const isOutcomeOpen = (end: PayEnd) => bodyOf(end).code !== 1 && !isRefused(end)
 
 /** What the person has to hear when a payment's request has ended; empty where the request layer has said it. */
 export const messageAtEnd = (end: PayEnd) => {

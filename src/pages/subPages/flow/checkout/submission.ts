@@ -4,7 +4,7 @@ import { isSame, toNumber } from '@/common/values'
 import type DiyForm from '@/components/page/DiyForm.vue'
 import type OrderPayPopups from '@/components/template/OrderPayPopups.vue'
 import type { PaidOrder, PayEnd } from '@/components/template/OrderPayPopups.vue'
-import { messageAtEnd } from '@/components/template/payments'
+import { isRefused } from '@/components/template/payments'
 import { hideLoadingIndicator, showModal } from '@/platform/dialogs'
 import { findRefusal, pickUpPhoneRefusal, type Refusal } from './checks'
 import { orderRecord } from './order'
@@ -122,11 +122,7 @@ export const submission = defineComponent({
     /** A refusal frees the button; without an answer the order may stand all the same. */
     onApiError(end: PayEnd) {
       this.disabled = false
-      const body = 'data' in end ? (end.data as { code?: number } | null) : undefined
-      const code = Number(body?.code)
-      // A refusal in words of the network says nothing about the order.
-      const isRefused = code === 0 ? !messageAtEnd(end) : [2, 3, -1].includes(code)
-      this.isOutcomeUnknown = !isRefused && !this.isPaying
+      this.isOutcomeUnknown = !this.isPaying && !isRefused(end)
     },
     paySuccess({ order }: { order: PaidOrder }) {
       this.isPaying = false

@@ -7,7 +7,8 @@ import RestingPage from './resting.vue'
 test.each([
   ['1', false],
   [1, false],
-  ['0', true],
+  ['0', false],
+  [0, true],
   ['', true],
   [undefined, true],
 ])('a shop whose switch is %j is open again: %s', async (value, isOpen) => {

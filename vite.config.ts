@@ -20,8 +20,8 @@ const proxy = siteRoot ? { '/web/': { target: siteRoot, changeOrigin: true } } :
 const port = Number(process.env.PORT) || 5173
 
 /**
- * What the home page needs comes as two files, the second after the first frame. Left to itself the second would be
- * cut into a dozen that other pages share, and on a mobile network each waits for its turn.
+ * The first frame waits for one file; what most pages share and what the home page needs come after it, as one file
+ * each. Left to themselves they would be cut into a dozen, and on a mobile network each waits for its turn.
  */
 const chunks = [
   { name: 'start', tags: ['$initial' as const], priority: 2 },

@@ -1,5 +1,5 @@
 import type { ImageRecord, Numeric } from './records'
-import { firstImage } from './values'
+import { firstImage, isSame, toNumber } from './values'
 
 export interface CouponGoods {
   goods_id: Numeric
@@ -66,6 +66,13 @@ const priceOf = ({ coupon_type: type, coupon_price: price, discount, reduce_pric
   if (type === 40) return price || '?'
   return type === 20 ? `${discount}折` : off
 }
+
+/** The words on a coupon go by numbers, which the back end may write as text. */
+export const withNumbers = (coupon: CouponRecord): CouponRecord => ({
+  ...coupon,
+  coupon_type: toNumber(coupon.coupon_type),
+  rule: isSame(coupon.rule, 0) ? 0 : 1,
+})
 
 /** What a coupon takes off, and from which amount on. */
 export const conditionOf = (coupon: CouponRecord) => {

@@ -11,7 +11,7 @@ import { getP } from './requests'
 import { checkVersion, setAppRoot, setClientType, setSiteInfo } from './site'
 import { afterFrame } from './timing'
 import { deepGet } from './util'
-import { isSame } from './values'
+import { isOn } from './values'
 
 /** What the app does once, when its process starts. */
 
@@ -25,7 +25,7 @@ export interface VersionRecord {
 const UPDATE_PAGE = 'pages/mainPages/user/update'
 
 const offerUpdate = async (version: VersionRecord) => {
-  const compulsory = Boolean(version.is_force_update) && !isSame(version.is_force_update, 0)
+  const compulsory = isOn(version.is_force_update)
   const { confirm } = await showModal({
     title: '发现新版本',
     content: version.description,

@@ -1,5 +1,6 @@
 import { dateParts } from './dates'
 import { debounce, debounceNew, throttle } from './timing'
+import { isMissing } from './values'
 
 /** The utility set that every page and component reaches as `$util`. */
 
@@ -23,9 +24,7 @@ export const deepGet = <Value = unknown>(
 }
 
 export const removeEmpty = <Source extends object>(record?: Source | null): Partial<Source> =>
-  Object.fromEntries(
-    Object.entries(record ?? {}).filter(([, value]) => value !== undefined && value !== null && value !== ''),
-  ) as Partial<Source>
+  Object.fromEntries(Object.entries(record ?? {}).filter(([, value]) => !isMissing(value))) as Partial<Source>
 
 /** A text that can't be decoded stays as it is. */
 export const safeDecode = (text: string) => {
@@ -129,7 +128,7 @@ export const formatTime = (
 export const removePoint = (amount?: number | string | null): number =>
   Number(Number(amount).toPrecision(12)) || 0
 
-export const isEmptyMobile = (mobile: unknown) => mobile === undefined || mobile === null || mobile === ''
+export const isEmptyMobile = (mobile: unknown) => isMissing(mobile)
 
 export const chunk = <Item>(list: Item[] | null | undefined, size: number): Item[][] => {
   const items = list ?? []

@@ -1,15 +1,8 @@
 import { app } from '@/common/app'
 import type { CouponRecord } from '@/common/dataConverter'
 import type { Numeric } from '@/common/records'
-import { isSame, toNumber } from '@/common/values'
+import { isSame } from '@/common/values'
 import { hideLoadingIndicator, showLoadingIndicator, showModal } from '@/platform/dialogs'
-
-/** The words on a coupon go by numbers, which the back end may write as text. */
-export const withNumbers = (coupon: CouponRecord): CouponRecord => ({
-  ...coupon,
-  coupon_type: toNumber(coupon.coupon_type),
-  rule: isSame(coupon.rule, 0) ? 0 : 1,
-})
 
 const offerGoods = async (id: Numeric, word: string) => {
   const { confirm } = await showModal({

@@ -1,8 +1,8 @@
 import { defineComponent } from 'vue'
 import { app } from '@/common/app'
-import { couponItemConverter, type CouponCard } from '@/common/dataConverter'
+import { couponItemConverter, withNumbers, type CouponCard } from '@/common/dataConverter'
 import { createShareData } from '@/common/sharing'
-import { activityId, firstImage, isSame, toNumber } from '@/common/values'
+import { activityId, firstImage, isSame } from '@/common/values'
 import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
 import type { ShareCard } from '@/platform/pages'
 import { shareCard } from '@/platform/share'
@@ -57,10 +57,8 @@ export const offers = defineComponent({
         const taken = await takeCoupon(offer.coupon_id)
         this.takenOffers.push(offer)
         this.coupon_list = this.coupon_list.filter(this.isOffered)
-        const type = toNumber(offer.coupon_type)
-        const rule = isSame(offer.rule, 0) ? 0 : 1
-        const card = couponItemConverter({ ...offer, coupon_type: type, rule })
-        if (type === 40) card.couponPrice = taken?.coupon_price || '0'
+        const card = couponItemConverter(withNumbers(offer))
+        if (card.couponType === 40) card.couponPrice = taken?.coupon_price || '0'
         this.couponReceivedObj = card
         this.couponReceivedPopupVisible = true
       } catch {

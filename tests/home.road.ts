@@ -47,6 +47,7 @@ test('a home page that can not be refreshed stays, and comes back by pulling dow
   const road = await openApp()
   const { see, miss, page } = road
   await closeAdvert(road)
+  await page.locator('.advert').waitFor({ state: 'detached' })
   await road.cutConnection()
   await pullDown(road)
   await see('正在刷新')

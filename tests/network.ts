@@ -1,6 +1,7 @@
 import type { Page, Route } from 'playwright-core'
 import type { Envelope } from '../sample/backend.ts'
 
+const pause = (wait: number) => new Promise((resolve) => setTimeout(resolve, wait).unref())
 const API = /\/web\/index\.php/
 
 /**
@@ -14,8 +15,12 @@ export const troubleOn = (page: Page) => {
   let held: Promise<unknown> | undefined
 
   const pass = async (call: Route) => {
-    if (isCut) return call.abort()
-    if (delay) await new Promise((resolve) => setTimeout(resolve, delay).unref())
+    if (isCut) {
+      // No phone notices at once; what the person sees meanwhile is to be seen here too.
+      await pause(100)
+      return call.abort()
+    }
+    if (delay) await pause(delay)
     const route = new URL(call.request().url()).searchParams.get('s')?.replace(/^\/?api\//, '') ?? ''
     const answer = answers.get(route) ?? answers.get('*')
     return answer ? call.fulfill(answer) : call.continue()

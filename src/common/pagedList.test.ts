@@ -60,3 +60,11 @@ test('answers of an earlier tab or refresh count no more', async () => {
   await asked[3].answer([], 1)
   expect([list.isEmpty, list.loading]).toEqual([true, false])
 })
+
+test('a list without pages ends with its first answer, and a record in place of rows is no row', async () => {
+  const list = pagedList<string>()
+  await list.open(async () => ['a', 'b'])
+  expect([list.rows, list.finished]).toEqual([['a', 'b'], true])
+  await list.open(async () => ({ data: {} as string[], last_page: 1 }))
+  expect([list.rows, list.isEmpty]).toEqual([[], true])
+})

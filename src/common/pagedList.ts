@@ -3,17 +3,29 @@ import { Newest } from './newest'
 import type { PageOf } from './records'
 import { toNumber } from './values'
 
-type Load<Row> = (page: number) => Promise<PageOf<Row> | null | undefined>
+/** A list without pages comes as a plain array. */
+type Load<Row> = (page: number) => Promise<PageOf<Row> | Row[] | null | undefined>
+
+/** What the drawing of a list needs to know of it. */
+export interface ListProgress {
+  rows: unknown[]
+  loading: boolean
+  failed: boolean
+  loaded: boolean
+  readonly finished: boolean
+  readonly isEmpty: boolean
+  more(): Promise<void>
+}
 
 /**
  * A list that grows page by page. A failed page, of a refresh too, is asked for again at the next end of the list,
  * and an answer of an earlier choice or refresh is dropped.
  *
  *     data: () => ({ list: pagedList<Order>() }),
- *     page: {
- *       load() { this.list.open((page) => fetchOrders({ page, type: this.type })) },
- *       reachBottom() { this.list.more() },
- *     }
+ *     page: { load() { this.list.open((page) => fetchOrders({ page, type: this.type })) } }
+ *
+ * `ListState`, below the rows, draws its loading, its failures and its end, and asks for the next page. A page that
+ * loads whenever it shows calls `use` once and `refresh` on every `show`.
  */
 export class PagedList<Row> {
   rows: Row[] = []
@@ -41,8 +53,14 @@ export class PagedList<Row> {
 
   /** Another list: another tab, another search. Its rows come from `load`. */
   open(load: Load<Row>) {
-    Object.assign(this, { load, rows: [], loaded: false, page: 0, total: 0 })
+    Object.assign(this, { rows: [], loaded: false, page: 0, total: 0 })
+    this.use(load)
     return this.refresh()
+  }
+
+  /** Says where the rows come from, without asking for them yet. */
+  use(load: Load<Row>) {
+    this.load = load
   }
 
   /** Asks for the first page again; the rows stay until it is here. */
@@ -65,11 +83,13 @@ export class PagedList<Row> {
     try {
       const answer = await this.load(page)
       if (!isNewest()) return
-      const rows = answer?.data ?? []
+      const sheet = Array.isArray(answer) ? { data: answer, last_page: page } : answer
+      // An empty page of a back end written in PHP may come as a record.
+      const rows = Array.isArray(sheet?.data) ? sheet.data : []
       this.rows = page === 1 ? rows : [...this.rows, ...rows]
       this.page = page
-      this.lastPage = toNumber(answer?.last_page) || page
-      this.total = toNumber(answer?.total)
+      this.lastPage = toNumber(sheet?.last_page) || page
+      this.total = toNumber(sheet?.total)
       this.loaded = true
     } catch {
       if (isNewest()) this.failed = true
@@ -80,3 +100,9 @@ export class PagedList<Row> {
 }
 
 export const pagedList = <Row>() => reactive(new PagedList<Row>()) as PagedList<Row>
+
+/** For answers that don't say how many pages there are: a page with fewer rows than it may have is the last. */
+export const untilShort = <Row>(rows: Row[], page: number, size: number): PageOf<Row> => ({
+  data: rows,
+  last_page: rows.length < size ? page : page + 1,
+})

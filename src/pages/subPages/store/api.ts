@@ -7,8 +7,11 @@ export interface ListedStore extends BusinessStore {
   distance?: Numeric
 }
 
+/** Rows of one page. */
+export const PAGE = 10
+
 export const fetchStores = async (search: Record<string, unknown>) =>
-  (await app._getP<ListedStore[] | null>('Business/lists', { ...search, limit: 10 })).data ?? []
+  (await app._getP<ListedStore[] | null>('Business/lists', { ...search, limit: PAGE })).data ?? []
 
 /** 2: a store's row leads to the shop page. */
 export const fetchStoreStyle = async () => {

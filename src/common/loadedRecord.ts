@@ -1,0 +1,56 @@
+import { reactive } from 'vue'
+import { Newest } from './newest'
+
+type Load<Value> = () => Promise<Value | null | undefined>
+
+/** What the drawing of a record needs to know of it. */
+export interface RecordProgress {
+  value: unknown
+  loading: boolean
+  failed: boolean
+  refresh(): Promise<void>
+}
+
+/**
+ * One record that a page shows. It stays while it is asked for again, and a late answer of an earlier question is
+ * dropped.
+ *
+ *     data: () => ({ card: loadedRecord<Card>() }),
+ *     page: { load({ id }) { this.card.open(() => fetchCard(id)) } }
+ *
+ *     <article v-if="card.value">…</article>
+ *     <RecordState :record="card" />
+ */
+export class LoadedRecord<Value> {
+  value: Value | null = null
+  loading = false
+  /** The last request brought no record. */
+  failed = false
+  private newest = new Newest()
+  private load: Load<Value> = () => Promise.resolve(null)
+
+  /** Another record, from `load`. */
+  open(load: Load<Value>) {
+    this.value = null
+    this.use(load)
+    return this.refresh()
+  }
+
+  /** Says where the record comes from, without asking for it yet. */
+  use(load: Load<Value>) {
+    this.load = load
+  }
+
+  async refresh() {
+    const isNewest = this.newest.next()
+    this.loading = true
+    this.failed = false
+    const value = await this.load().catch(() => null)
+    if (!isNewest()) return
+    this.loading = false
+    this.failed = !value
+    if (value) this.value = value
+  }
+}
+
+export const loadedRecord = <Value>() => reactive(new LoadedRecord<Value>()) as LoadedRecord<Value>

@@ -20,14 +20,16 @@ interface AddressList {
   default_id?: Numeric
 }
 
+/** Exactly one of them is the default address, by its own mark or else by the list's. */
 export const fetchAddresses = async () => {
-  const { list = [], default_id = 0 } =
-    (await app._getP<AddressList>('address/lists', { no_login: 1 })).data ?? {}
-  const flagged = list.find((address) => isSame(address.default, 1))
-  return {
-    list: list.map((address) => ({ ...address, address_id: String(address.address_id) })),
-    default_id: flagged?.address_id ?? default_id,
-  }
+  const { list, default_id } = (await app._getP<AddressList>('address/lists', { no_login: 1 })).data ?? {}
+  const rows = list ?? []
+  const standard = rows.find((one) => isSame(one.default, 1))?.address_id ?? default_id
+  return rows.map((one) => ({
+    ...one,
+    address_id: String(one.address_id),
+    default: isSame(one.address_id, standard) ? 1 : 0,
+  }))
 }
 
 export const removeAddress = (address_id: Numeric) => app._postP('address/delete', { address_id })

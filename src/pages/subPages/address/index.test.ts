@@ -28,12 +28,13 @@ test('a new default address stays marked when a list that was asked for before a
   }
   const marked = () =>
     page.findAll('[role=radio]').map((radio) => radio.attributes('aria-checked') === 'true')
+  $page.run('load', {})
   $page.run('show')
   await answer()
   expect(marked()).toEqual([true, false])
 
   $page.run('show')
-  await page.vm.setDefault((page.vm.list as Address[])[1])
+  await page.vm.setDefault((page.vm.list.rows as Address[])[1])
   await answer()
   expect(marked()).toEqual([false, true])
 })

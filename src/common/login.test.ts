@@ -77,9 +77,9 @@ test('an answer that was overtaken brings no older user back', async () => {
   updateUserInfo()
   const quick = holdAnswers()
   const done = refreshUser()
-  quick.letGo({ userInfo: { ...KNOWN, mobile: '13800000000' } })
+  quick.letGo({ userInfo: { ...KNOWN, mobile: '13800000000' }, member_Info: { card_title: '金卡' } })
   await done
-  slow.letGo({ userInfo: KNOWN, member_Info: { card_title: '金卡' } })
+  slow.letGo({ userInfo: KNOWN, member_Info: { card_title: '银卡' } })
   await settled()
   expect(store.state.userInfo?.mobile).toBe('13800000000')
   expect(store.state.memberInfo).toEqual({ card_title: '金卡' })

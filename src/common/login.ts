@@ -5,7 +5,7 @@ import { storage } from '@/platform/storage'
 import { store } from '@/store'
 import { Arrivals } from './newest'
 import type { Numeric, UserAnswer, UserInfo } from './records'
-import { get, getP } from './requests'
+import { get, getP, type Params } from './requests'
 import { getUniacid, site } from './site'
 import { isRecord, isSame } from './values'
 
@@ -47,41 +47,50 @@ export const sameLogin = () => {
 }
 
 const USER_ROUTE = 'user.index/detail'
-const users = new Arrivals()
 const details = new Arrivals()
 
 /** The back end writes an empty list where it has no record. */
 const userOf = (answer?: UserAnswer | null) => (isRecord(answer?.userInfo) ? answer.userInfo : undefined)
 
+const storeDetail = (detail?: UserAnswer | null) => {
+  store.commit('setMemberInfo', detail?.member_Info)
+  store.commit('setUserAll', detail)
+}
+
 export const updateUserInfo = () => {
   const stillValid = sameLogin()
-  const hasNewUser = users.next()
-  const hasNewDetails = details.next()
+  const isNewer = details.next()
   get<UserAnswer>(USER_ROUTE, { no_login: 1 }, ({ data }) => {
-    if (!stillValid()) return
-    if (hasNewUser()) {
-      const user = userOf(data)
-      store.commit('userInfo', user ?? {})
-      storage.set('user_id', user?.user_id ?? '')
-    }
-    if (hasNewDetails()) {
-      store.commit('setMemberInfo', data?.member_Info)
-      store.commit('setUserAll', data)
-    }
+    if (!stillValid() || !isNewer()) return
+    const user = userOf(data)
+    store.commit('userInfo', user ?? {})
+    storage.set('user_id', user?.user_id ?? '')
+    storeDetail(data)
   })
 }
 
-/** Refreshes the user before a page fetches; fulfilled however the request ends. */
-export const refreshUser = async () => {
+/**
+ * Asks who is logged in and stores him. Gives the answer, or nothing when somebody has logged in or out meanwhile;
+ * rejects when none comes.
+ */
+export const loadUser = async (params: Params = {}) => {
   const stillValid = sameLogin()
-  const hasNewUser = users.next()
-  const answer = await getP<UserAnswer>(USER_ROUTE, { no_login: 1 }).catch(() => null)
-  if (!answer || !stillValid() || !hasNewUser()) return
-  const user = userOf(answer.data)
-  if (user) return setUserinfo('', user.user_id, user)
-  store.commit('userInfo', {})
-  storage.remove('userInfo')
+  const isNewer = details.next()
+  const { data } = await getP<UserAnswer | null>(USER_ROUTE, { no_login: 1, ...params })
+  if (!stillValid()) return undefined
+  if (!isNewer()) return data
+  storeDetail(data)
+  const user = userOf(data)
+  if (user) setUserinfo('', user.user_id, user)
+  else {
+    store.commit('userInfo', {})
+    storage.remove('userInfo')
+  }
+  return data
 }
+
+/** Refreshes the user before a page fetches; fulfilled however the request ends. */
+export const refreshUser = () => loadUser().catch(() => undefined)
 
 export const validateUserInfo = () => storage.get<UserInfo>('userInfo')?.user_id
 

@@ -4,7 +4,7 @@ import { storage } from '@/platform/storage'
 import { checkArea, forgetPickedArea, locateArea, pickArea } from './area'
 import { site } from './site'
 
-const POINT = { latitude: 30, longitude: 120 }
+const POINT = { lat: 30, lng: 120 }
 const HANGZHOU = { aid: 1, areaname: '杭州' }
 const NINGBO = { aid: 2, areaname: '宁波' }
 
@@ -34,7 +34,7 @@ test('the answer for an older position comes late and changes nothing', async ()
         answers.push((data) => resolve(new Response(JSON.stringify({ code: 1, data })))),
       ),
   )
-  const lookups = [locateArea(POINT), locateArea({ latitude: 29, longitude: 121 })]
+  const lookups = [locateArea(POINT), locateArea({ lat: 29, lng: 121 })]
   answers[1](NINGBO)
   await lookups[1]
   answers[0](HANGZHOU)

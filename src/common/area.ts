@@ -1,8 +1,7 @@
 import { showModal } from '@/platform/dialogs'
-import type { Position } from '@/platform/position'
 import { storage } from '@/platform/storage'
 import { Arrivals } from './newest'
-import { getLocation } from './position'
+import { findPoint, type Point } from './place'
 import type { AppSetting, AreaRecord, Numeric } from './records'
 import { postP } from './requests'
 import { setSiteInfo } from './site'
@@ -10,11 +9,8 @@ import { isSame } from './values'
 
 /** The regional sub-sites of the platform, and which of them the person is in. */
 
-type Point = Pick<Position, 'latitude' | 'longitude'>
-const toParams = ({ latitude, longitude }: Point) => ({ lat: latitude, lng: longitude })
-
 const fetchAreaAt = async (point: Point) =>
-  (await postP<AreaRecord | null>('agent.index/getAid', toParams(point))).data ?? {}
+  (await postP<AreaRecord | null>('agent.index/getAid', { ...point })).data ?? {}
 
 interface AreaTip {
   status?: Numeric
@@ -23,10 +19,7 @@ interface AreaTip {
 }
 
 const fetchAreaTip = async (point: Point) =>
-  (await postP<AreaTip | null>('agent.index/aidTip', toParams(point))).data ?? {}
-
-export const fetchAddressAt = async (point: Point) =>
-  (await postP<Record<string, unknown> | null>('agent.index/getLocation', toParams(point))).data ?? {}
+  (await postP<AreaTip | null>('agent.index/aidTip', { ...point })).data ?? {}
 
 /** An area picked by hand stays until the next launch: no position overwrites it. */
 let picked = false
@@ -50,7 +43,7 @@ const areas = new Arrivals()
 export const locateArea = async (point?: Point) => {
   if (picked) return storedArea()
   const arrives = areas.next()
-  const area = await fetchAreaAt(point ?? (await getLocation()))
+  const area = await fetchAreaAt(point ?? (await findPoint()))
   if (picked || !arrives()) return storedArea()
   storage.set('aid', area)
   setSiteInfo()
@@ -64,9 +57,9 @@ const DAY = 24 * 60 * 60 * 1000
  * a picked area has been given up: the one that the phone is in is to be looked up then.
  */
 export const checkArea = async (setting: AppSetting, isAsked = () => true) => {
-  const position = await getLocation()
-  if (!position.latitude || !position.longitude) return false
-  const { status, areaname = '' } = await fetchAreaTip(position)
+  const point = await findPoint()
+  if (!point.lat || !point.lng) return false
+  const { status, areaname = '' } = await fetchAreaTip(point)
   if (!isSame(status, 1) || !isAsked()) return false
   if (isSame(setting.agent_tip_switch, 1)) {
     const content = `定位到您在${areaname},是否切换到该地区？`

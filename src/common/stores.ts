@@ -1,9 +1,10 @@
+import type { Point } from './place'
 import type { Numeric } from './records'
 import { formatTime } from './util'
 import { toNumber } from './values'
 
 /** A merchant's shop; the times are stamps as sent, hours and minutes once they are shown. */
-export interface BusinessStore {
+export interface BusinessStore extends Partial<Point> {
   id: Numeric
   bus_id: Numeric
   name: string
@@ -12,8 +13,6 @@ export interface BusinessStore {
   end_time?: Numeric
   mobile?: string
   address?: string
-  lat?: Numeric
-  lng?: Numeric
 }
 
 /** The time of day in the phone's own clock; nothing for a time that is missing. */

@@ -1,6 +1,6 @@
 import { defineComponent } from 'vue'
-import { checkArea, fetchAddressAt, locateArea } from '@/common/area'
-import { app } from '@/common/app'
+import { checkArea, locateArea } from '@/common/area'
+import { fetchAddressAt, findPoint, type Place } from '@/common/place'
 import type { AreaRecord } from '@/common/records'
 import { toNumber } from '@/common/values'
 
@@ -8,7 +8,7 @@ import { toNumber } from '@/common/values'
 export const agentMixin = defineComponent({
   data: () => ({
     agentMixin_aidRes: {} as AreaRecord,
-    agentMixin_locationRes: {} as Record<string, unknown>,
+    agentMixin_locationRes: {} as { result?: Place },
   }),
   computed: {
     agentMixin_cAgentOpen(): boolean {
@@ -36,9 +36,9 @@ export const agentMixin = defineComponent({
       if (hasSwitched) await this.agentMixin_fetchAidRes()
     },
     async agentMixin_fetchLocationRes() {
-      const { latitude, longitude } = await app.getLocation()
-      if (!latitude || !longitude) return
-      const address = await fetchAddressAt({ latitude, longitude }).catch(() => null)
+      const point = await findPoint()
+      if (!point.lat || !point.lng) return
+      const address = await fetchAddressAt(point).catch(() => null)
       if (address) this.agentMixin_locationRes = { ...address }
     },
   },

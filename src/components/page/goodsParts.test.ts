@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
 import { app } from '@/common/app'
 import { createGoods } from '../../../sample/records/goods'
-import { byDistance, commissionText, distanceText, goodsQuery, openGoods } from './goodsParts'
+import { byDistance, commissionText, goodsQuery, openGoods } from './goodsParts'
 
 describe('a tap on a goods item opens its page', () => {
   const ids = { spike_id: 5, group_id: 6, bargain_id: 7 }
@@ -17,17 +17,6 @@ describe('a tap on a goods item opens its page', () => {
     openGoods(goodsQuery(createGoods({ goods_id: 9, ...given })))
     expect(open).toHaveBeenLastCalledWith({ url: `pages/subPages/goods/index/index?${query}` })
   })
-})
-
-it.each([
-  [0.35, '350m'],
-  ['0.57', '570m'],
-  ['1.2', '1.2km'],
-  [3, '3km'],
-  ['', ''],
-  [undefined, ''],
-])('a distance of %j reads "%s"', (width, text) => {
-  expect(distanceText(width)).toBe(text)
 })
 
 it('orders by distance, goods without one last, and leaves the list as it was', () => {

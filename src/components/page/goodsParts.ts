@@ -1,8 +1,7 @@
 import { app } from '@/common/app'
 import type { GoodsRow } from '@/common/goods'
-import type { Numeric } from '@/common/records'
 import { removeEmpty } from '@/common/util'
-import { isSame, toNumber } from '@/common/values'
+import { isMissing, isSame, toNumber } from '@/common/values'
 
 /** What every goods grid shows and opens alike. */
 
@@ -20,17 +19,8 @@ export const goodsQuery = (goods: GoodsRow): Record<string, unknown> => {
   return { goods_id: goods.goods_id, ...(activity && { [activity]: goods[activity] }) }
 }
 
-const hasWidth = (width: Numeric | undefined) => width !== undefined && width !== null && width !== ''
-
-/** Kilometres as people say them: 350m, 1.2km. */
-export const distanceText = (width: Numeric | undefined) => {
-  if (!hasWidth(width)) return ''
-  const kilometres = toNumber(width)
-  return kilometres < 1 ? `${Math.round(kilometres * 1000)}m` : `${width}km`
-}
-
 export const byDistance = (goods: GoodsRow[]) => {
-  const way = ({ width }: GoodsRow) => (hasWidth(width) ? toNumber(width) : Infinity)
+  const way = ({ width }: GoodsRow) => (isMissing(width) ? Infinity : toNumber(width))
   return [...goods].sort((one, other) => (way(one) === way(other) ? 0 : way(one) - way(other)))
 }
 

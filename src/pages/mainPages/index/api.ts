@@ -1,5 +1,6 @@
 import { app } from '@/common/app'
 import type { GoodsRow } from '@/common/goods'
+import type { Point } from '@/common/place'
 import type { Numeric, PageOf, ServerLink, UserAnswer } from '@/common/records'
 import type { VoucherCoupon } from '@/components/template/Voucher.vue'
 
@@ -48,5 +49,5 @@ export const fetchCategoryGoods = async (categoryId: Numeric, page: number) => {
   return (await app._getP<{ list?: PageOf<GoodsRow> }>('goods/lists', query)).data?.list?.data ?? []
 }
 
-export const fetchWeather = async (point: { lat: Numeric; lng: Numeric }) =>
+export const fetchWeather = async (point: Point) =>
   (await app._getP<Weather[] | null>('weather', point)).data?.[0] ?? {}

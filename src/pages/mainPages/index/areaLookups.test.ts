@@ -43,8 +43,8 @@ test('a picked area stays in the header until the person agrees to go back', asy
 
 test('an answer without an address leaves the stored one', async () => {
   const address = { addressComponent: { city: '杭州市' } }
-  await openHome({ getLocation: { result: address } }).findCity({ latitude: 30, longitude: 120 })
-  await openHome({ getLocation: { result: '' } }).findCity({ latitude: 30, longitude: 120 })
+  await openHome({ getLocation: { result: address } }).findCity({ lat: 30, lng: 120 })
+  await openHome({ getLocation: { result: '' } }).findCity({ lat: 30, lng: 120 })
   await flushPromises()
   expect(storage.get('location')).toEqual(address)
 })

@@ -1,20 +1,16 @@
 import { defineComponent } from 'vue'
-import { app } from '@/common/app'
-import { checkArea, fetchAddressAt, locateArea } from '@/common/area'
+import { checkArea, locateArea } from '@/common/area'
+import { findPlace, findPoint, type Place, type Point } from '@/common/place'
 import type { AreaRecord } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
 import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
-import type { Position } from '@/platform/position'
-import { storage } from '@/platform/storage'
 import { fetchWeather, type Weather } from './api'
-
-const toPoint = ({ latitude, longitude }: Position) => ({ lat: latitude, lng: longitude })
 
 /** Names the person's area, city and weather in the header. A lookup that fails shows nothing of its own. */
 export const areaLookups = defineComponent({
   data: () => ({
     aidRes: {} as AreaRecord,
-    locationRes: {} as Record<string, unknown>,
+    locationRes: {} as { result?: Place },
     weather: {} as Weather,
   }),
   computed: {
@@ -32,21 +28,18 @@ export const areaLookups = defineComponent({
     },
   },
   methods: {
-    async findCity(position: Position) {
-      this.locationRes = await fetchAddressAt(position)
+    async findCity(point: Point) {
+      this.locationRes = { result: await findPlace(point) }
       hideLoadingIndicator()
-      const address = this.locationRes.result
-      // Other pages read the stored address: an answer without one leaves it.
-      if (address && typeof address === 'object') storage.set('location', address)
     },
     async lookUpCity() {
-      const position = await app.getLocation()
-      if (!position.latitude || !position.longitude) return
-      await this.findCity(position)
-      this.weather = await fetchWeather(toPoint(position))
+      const point = await findPoint()
+      if (!point.lat || !point.lng) return
+      await this.findCity(point)
+      this.weather = await fetchWeather(point)
     },
-    async lookUpArea(position?: Position) {
-      this.aidRes = await locateArea(position)
+    async lookUpArea(point?: Point) {
+      this.aidRes = await locateArea(point)
     },
     /** True when the person has gone back from a picked area to the one that the phone is in. */
     async checkArea() {
@@ -58,12 +51,12 @@ export const areaLookups = defineComponent({
     /** A tap on the city: fresh weather, and the page that tells more. */
     async openWeather() {
       showLoadingIndicator()
-      const position = await app.getLocation('wgs84', true)
-      this.weather = await fetchWeather(toPoint(position))
-      await this.lookUpArea(position)
+      const point = await findPoint('wgs84', true)
+      this.weather = await fetchWeather(point)
+      await this.lookUpArea(point)
       if (!this.$page.isTop()) return
       this.navigationTo('pages/subPages/weather/index')
-      await this.findCity(position)
+      await this.findCity(point)
     },
   },
 })

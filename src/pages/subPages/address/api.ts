@@ -1,16 +1,15 @@
 import { app } from '@/common/app'
+import type { Point } from '@/common/place'
 import type { Numeric } from '@/common/records'
 import { expectRecord, isSame } from '@/common/values'
 
 /** A delivery address of the user. */
-export interface Address {
+export interface Address extends Partial<Point> {
   address_id: Numeric
   name: string
   phone: string
   detail: string
   region: { province: string; city: string; region: string }
-  lat?: Numeric
-  lng?: Numeric
   /** 1: the user's default address. */
   default?: Numeric
 }
@@ -44,14 +43,12 @@ export const fetchAddress = async (address_id: string) =>
   expectRecord((await app._getP<AddressDetail>('address/detail', { address_id })).data)
 
 /** What a form sends; `region` holds the three area ids. */
-export interface AddressForm {
+export interface AddressForm extends Point {
   name: string
   phone: string
   detail: string
   region: string
   default: Numeric
-  lat: Numeric
-  lng: Numeric
   address_id?: string
 }
 
@@ -70,5 +67,5 @@ interface Place {
   address?: string
 }
 
-export const fetchPlaceAt = async (point: { address?: string; name?: string; lat: Numeric; lng: Numeric }) =>
+export const fetchPlaceAt = async (point: Point & { address?: string; name?: string }) =>
   (await app._getP<Place>('Address/jsonInverseAnalysis', point)).data

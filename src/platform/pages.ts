@@ -228,6 +228,10 @@ const isPlace = (state: unknown): state is Place =>
 
 /** Where the browser stands. */
 let at = 0
+/** Browsers keep 50 entries and forget the oldest: deeper pages share the last of these. */
+const DEEPEST = 40
+/** How many pages opened on it after the first one. */
+let sharing = 0
 /** A move of our own that the browser has not made yet; a person may press the back key before it does. */
 let ownMove: { steps: number; arrive: () => void } | null = null
 /** Moves wait for each other: the browser takes its time to go back. */
@@ -240,29 +244,32 @@ const move = (step: () => void | Promise<void>) => {
 
 const write = (url: string, add: boolean) =>
   move(() => {
-    const place: Place = { at: add ? at + 1 : at, url }
+    const isFull = at === DEEPEST
+    if (add && isFull) sharing += 1
+    const place: Place = { at: add && !isFull ? at + 1 : at, url }
     const address = `#/${url}`
-    if (add) history.pushState(place, '', address)
+    if (place.at > at) history.pushState(place, '', address)
     else history.replaceState(place, '', address)
     at = place.at
   })
 
-const travel = (steps: number) => {
-  if (!steps) return
-  move(
-    () =>
-      new Promise((resolve) => {
-        const arrive = () => {
-          clearTimeout(timer)
-          ownMove = null
-          resolve()
-        }
-        const timer = setTimeout(arrive, 1000)
-        ownMove = { steps, arrive }
-        history.go(steps)
-      }),
-  )
-}
+const travel = (count: number) =>
+  move(() => {
+    const shared = Math.min(sharing, Math.max(0, -count))
+    const steps = count + shared
+    sharing -= shared
+    if (!steps) return shared ? write(topPage()?.url ?? HOME, false) : undefined
+    return new Promise((resolve) => {
+      const arrive = () => {
+        clearTimeout(timer)
+        ownMove = null
+        resolve()
+      }
+      const timer = setTimeout(arrive, 1000)
+      ownMove = { steps, arrive }
+      history.go(steps)
+    })
+  })
 
 const onHistoryMove = ({ state }: PopStateEvent) => {
   if (!isPlace(state)) {
@@ -277,6 +284,16 @@ const onHistoryMove = ({ state }: PopStateEvent) => {
     ownMove.arrive()
   }
   if (steps === -1 && (dismissTopLayer() || topPage()?.useBackKey())) return travel(1)
+  if (steps === -1 && sharing) {
+    sharing -= 1
+    drop(1)
+    travel(1)
+    return write(topPage()!.url, false)
+  }
+  if (steps < 0) {
+    steps -= sharing
+    sharing = 0
+  }
   if (steps < 0 && -steps < pages.length) return drop(-steps)
   // Below the first page lies only the app's own first entry: from home the way leads out.
   if (steps < 0 && at === 0 && topPage()?.route === HOME) return history.back()

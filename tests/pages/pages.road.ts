@@ -152,3 +152,31 @@ test.each(['no-preference', 'reduce'] as const)(
     await road.see('shown 2, 2 open')
   },
 )
+
+test('sixty open pages are left one by one with the back key', async () => {
+  const road = await openApp()
+  const open = (first: number, last: number) =>
+    road.page.evaluate(
+      async ([from, to, goods]) => {
+        for (let id = Number(from); id <= Number(to); id += 1) {
+          const top = document.querySelector('.page-frame:not([inert])')!
+          const next = top.querySelector('input')!
+          next.value = `${goods}?goods_id=${id}`
+          next.dispatchEvent(new Event('input'))
+          const push = [...top.querySelectorAll('button')].find((one) => one.textContent === 'push')
+          push!.click()
+          await new Promise((resolve) => setTimeout(resolve, 40))
+        }
+      },
+      [first, last, GOODS] as const,
+    )
+  await open(2, 60)
+  await road.see('60 open')
+  await road.tap('back')
+  await road.see('59 open')
+  for (let depth = 58; depth > 0; depth -= 1) {
+    await road.back()
+    await road.see(`${depth} open`)
+  }
+  await road.arrive(HOME)
+})

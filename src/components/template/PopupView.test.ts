@@ -24,3 +24,12 @@ test('a tap beside the popup closes it', async () => {
   await popup.get('.popup-mask').trigger('click')
   expect(popup.emitted('clickmask')).toHaveLength(1)
 })
+
+test('a popup that gives up its mask while it is open lets the back key leave the page', async () => {
+  const $page = new OpenPage('pages/mainPages/order/index')
+  const popup = mount(PopupView, { props: { show: true }, global: { mocks: { $page } } })
+  await popup.setProps({ overlay: false })
+  expect($page.useBackKey()).toBe(false)
+  await popup.setProps({ overlay: true })
+  expect($page.useBackKey()).toBe(true)
+})

@@ -43,6 +43,7 @@ const send = (response: ServerResponse, type: string, body: string | Buffer) => 
 /** The shop as people try it by hand; tests arrange orders of their own. */
 const createLivelyShop = () => {
   const shop = createShop()
+  Object.assign(shop.users[0], { dealer_user: 1, card_is_true: 1 })
   shop.orders.push(...createOrderHistory(shop))
   return shop
 }

@@ -6,6 +6,7 @@ import { createSpecialGoods } from './records/specialGoods.ts'
 import type { Order } from './records/orders.ts'
 import { createAddress, createHolder, createUserCoupons } from './records/purchases.ts'
 import { createUser, type User } from './records/user.ts'
+import { createUserMenu } from './records/userMenu.ts'
 import { picture } from './pictures.ts'
 import type { UploadedFile } from './backend.ts'
 import type { CartLine } from './themes/purchases.ts'
@@ -51,6 +52,7 @@ export const createShop = () => {
     },
     home: createHome(goods, businesses),
     discovery: createDiscovery(goods),
+    userMenu: createUserMenu(),
   }
 }
 

@@ -2,17 +2,26 @@ import { picture } from '../pictures.ts'
 
 let nextId = 1001
 
-export const createUser = (given: Partial<User> = {}) => ({
+export const createUser = (given: Partial<User> = {}): User => ({
   user_id: nextId++,
   nickName: '微信用户',
   avatarUrl: picture('👩', { tone: 28 }),
-  mobile: '' as string,
+  mobile: '',
   password: '',
-  /** 1 active, 2 closed. */
   status: 1,
   balance: '268.50',
   integral: 1280,
   is_read: 1,
+  e_credit_score: '86.00',
+  dealer_user: 0,
+  is_member: 0,
+  member_level: 0,
+  is_driver: 0,
+  card_is_true: 0,
+  is_like: 1,
+  birthday: 0,
+  real_name: '',
+  real_idcard: '',
   ...given,
 })
 
@@ -22,8 +31,22 @@ export interface User {
   avatarUrl: string
   mobile: string
   password: string
+  /** 1 active, 2 closed. */
   status: number
   balance: string
   integral: number
   is_read: number
+  e_credit_score: string
+  /** 1: a distributor. */
+  dealer_user: number
+  is_member: number
+  member_level: number
+  is_driver: number
+  /** 1: holds multi-use cards. */
+  card_is_true: number
+  is_like: number
+  /** Unix seconds, 0 when unknown. */
+  birthday: number
+  real_name: string
+  real_idcard: string
 }

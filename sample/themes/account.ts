@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { Done, needUser, Refusal, type Routes } from '../backend.ts'
 import { agreements } from '../records/agreements.ts'
 import { createUser, type User } from '../records/user.ts'
+import { MY_CARDS, userDetail } from '../records/userCentre.ts'
 
 const publicRecord = ({ password: _, ...user }: User) => user
 
@@ -16,8 +17,10 @@ const checkCode = (code: string) => {
 export const account: Routes = {
   'user.index/detail': (call) => {
     const user = call.params.no_login ? call.user : needUser(call)
-    return { userInfo: user ? publicRecord(user) : null, member_Info: null }
+    return userDetail(user ? publicRecord(user) : null, call.shop)
   },
+  'card.card/myCard': ({ user }) => ({ data: user?.card_is_true ? MY_CARDS : [] }),
+  'movie.Movie/inToMovie': ({ origin }) => `${origin}/sample/scan?title=${encodeURIComponent('电影')}`,
   'user/login': ({ params, shop }) => {
     const user = shop.users.find(({ mobile }) => mobile === params.mobile)
     if (!user || user.password !== params.password) throw new Refusal('手机号或密码错误')

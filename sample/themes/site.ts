@@ -18,6 +18,7 @@ const TABS = [
   tab(2, 'discover', '发现', 'pages/mainPages/index/diypage?page_id=2', 'compass'),
   tab(3, 'cart', '购物车', 'pages/subPages/flow/index', 'cart'),
   tab(4, 'order', '订单', 'pages/mainPages/order/index', 'order'),
+  tab(5, 'user', '我的', 'pages/mainPages/user/index', 'user'),
 ]
 
 export const REGIONS: Record<string, string> = {
@@ -60,6 +61,7 @@ export const site: Routes = {
       { input: '客服', type: '2', image: '/static/images/goods/service.png' },
       { input: '分享', type: '4', image: icon('share', COLORS.idle) },
     ],
+    card: { font: { ka_bao: '卡包', ci: '次' } },
     share: { cart_open: '1', is_force_real: 0, arraign: { is_arraign: 0 } },
     barrage: { is_barrage: '1' },
     free: { a_word: '人' },
@@ -71,6 +73,8 @@ export const site: Routes = {
     },
     diy_font: {
       fxs: '推广员',
+      ...{ customer: '我的客户', record: '推广记录', my_shop: '推广商品', to_examine: '提交审核' },
+      ...{ up_shop: '邀请好友成为推广员', managerProfit: '好友下单，您也有收入' },
       d_selling: '自购返',
       g_selling: '团队赚',
       commission: '推广佣金',

@@ -1,0 +1,63 @@
+import { icon } from '../icons.ts'
+import { picture } from '../pictures.ts'
+import type { Shop } from '../shop.ts'
+import type { User } from './user.ts'
+
+const INK = '#4a4f57'
+const small = (motif: string, tone: number) => picture(motif, { width: 96, height: 96, tone })
+
+const ORDERS = [
+  {
+    name: '我的订单',
+    url: 'pages/mainPages/order/index?type=all',
+    list: [
+      { icon: 'payment', img: icon('wallet', INK), name: '待付款', url: '' },
+      { icon: 'delivery', img: icon('box', INK), name: '待发货', url: '' },
+      { icon: 'received', img: icon('truck', INK), name: '待收货', url: '' },
+      { icon: 'refund', img: icon('refund', INK), name: '退款/售后', url: '' },
+    ],
+  },
+]
+
+const dealerOf = (shop: Shop) => ({
+  ...{ user_diy: '1', is_open: '1', dealer_money: '326.80', no_settled_money: '58.40', day_money: '12.60' },
+  ...{ is_dealer_leave: '1', leave_title: '银牌推广员', leave_diy: '2', member_dealer: '2', team_diy: '1' },
+  leave_last_info: {
+    leave_title: '金牌推广员',
+    leave_where: [
+      { introduction: { finish: true, text: '累计邀请好友', value: '10 人' } },
+      { introduction: { finish: false, text: '累计推广金额', value: '2000 元' } },
+      {
+        introduction: {
+          finish: false,
+          goods: shop.goods.slice(0, 2).map(({ goods: { goods_id, goods_name, image, goods_price } }) => ({
+            ...{ goods_id, goods_name, image, goods_price },
+          })),
+        },
+      },
+    ],
+  },
+})
+
+/** What the app knows of whoever is logged in, and what the operator offers him. */
+export const userDetail = (user: Omit<User, 'password'> | null, shop: Shop) => ({
+  userInfo: user,
+  menus: Object.fromEntries(shop.userMenu.map(({ id, ...entry }) => [id, entry])),
+  orderAllType: ORDERS,
+  member_Info: {
+    ...{ is_open: '1', card_title: '拾光会员卡' },
+    ...{ card_describe_first: '全年预计可省 860 元', card_describe_second: '会员价、专享券和生日礼都在这里' },
+    ...{ card_button_first: '立即开通', card_button_second: '查看权益' },
+  },
+  control: {
+    ...{ is_balance: 1, is_integral: 1, is_e_credit_score: 1, is_dealer_balance: user?.dealer_user ? 1 : 0 },
+    ...{ is_member_card: 1, member_card_money: '开卡立减 20 元', member_card_link: '' },
+    ...{ is_recharge_gift: 1, recharge_gift_money: '充 200 送 30', recharge_gift_link: '' },
+  },
+  dealer: user?.dealer_user ? dealerOf(shop) : null,
+})
+
+export const MY_CARDS = [
+  { id: 1, logo: small('🏊', 200), image: '', title: '水立方游泳馆 20 次卡', number: 14 },
+  { id: 2, logo: small('💇', 320), image: '', title: '木子造型洗剪吹套卡', number: 3 },
+]

@@ -9,6 +9,13 @@ const notFrom = (...folders) => ({
   ],
 })
 
+/** The app may be served from a folder. In a template's plain `src="/static/…"` the build sees to that. */
+const message = 'Write "static/…": the picture then follows the address of the app.'
+const fromRoot = [
+  { selector: 'Literal[value=/^\\u002Fstatic\\u002F/]', message },
+  { selector: 'TemplateElement[value.raw=/^\\u002Fstatic\\u002F/]', message },
+]
+
 export default typescript.config(
   { ignores: ['dist/', 'phone/build/', 'node_modules/'] },
   ...typescript.configs.recommended,
@@ -26,6 +33,13 @@ export default typescript.config(
       'vue/attribute-hyphenation': 'off',
       'vue/v-on-event-hyphenation': 'off',
       'vue/custom-event-name-casing': 'off',
+    },
+  },
+  {
+    files: ['src/**'],
+    rules: {
+      'no-restricted-syntax': ['error', ...fromRoot],
+      'vue/no-restricted-syntax': ['error', ...fromRoot],
     },
   },
   { files: ['src/platform/**'], rules: notFrom('common', 'store', 'mixins', 'components', 'pages') },

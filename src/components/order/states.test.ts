@@ -122,5 +122,5 @@ test.each<[Partial<Order>, string]>([
   [{ delivery_status: status(20) }, 'daishouhuo'],
   [RECEIVED, 'yiwancheng'],
 ])('an order with %j shows %s', (given, name) => {
-  expect(stateImage(order(given))).toBe(`/static/images/order/${name}.png`)
+  expect(stateImage(order(given))).toBe(`static/images/order/${name}.png`)
 })

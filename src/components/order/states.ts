@@ -28,7 +28,7 @@ export const stateImage = (order: Order) => {
     if (statusOf(order.delivery_status) === 10) return 'daifahuo'
     return statusOf(order.receipt_status) === 10 ? 'daishouhuo' : 'yiwancheng'
   }
-  return `/static/images/order/${name()}.png`
+  return `static/images/order/${name()}.png`
 }
 
 /** "2分钟5秒". */

@@ -34,7 +34,7 @@ export const isDone = (order: Order, code: OrderCode | undefined) =>
 
 const stampOf = (order: Order, code: OrderCode | undefined) => {
   const name = isPickUp(order) ? 'self' : isSame(code?.check_status, 1) ? 'checked' : 'refund'
-  return `/static/images/order/${name}.png`
+  return `static/images/order/${name}.png`
 }
 
 /** One QR code as it shows. */

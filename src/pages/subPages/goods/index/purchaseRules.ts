@@ -187,13 +187,13 @@ const DEFAULT_BUTTONS: FooterButton[] = [
   {
     input: '订单',
     link: 'pages/mainPages/order/index?type=all',
-    image: '/static/images/goods/flow.png',
+    image: 'static/images/goods/flow.png',
     type: '3',
   },
   {
     input: '客服',
     link: 'pages/mainPages/index/index',
-    image: '/static/images/goods/service.png',
+    image: 'static/images/goods/service.png',
     type: '1',
   },
 ]

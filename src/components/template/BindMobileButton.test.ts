@@ -30,7 +30,7 @@ const openForm = async () => {
     form.dispatchEvent(new Event('submit'))
     return flushPromises()
   }
-  return { layer, submit, isOpen: () => Boolean($page.layerHost.querySelector('form')) }
+  return { layer, submit, isOpen: () => Boolean($page.layerHost.querySelector('.is-shown form')) }
 }
 
 test('a lost connection is told, and the number can be sent again', async () => {

@@ -7,7 +7,7 @@ import { loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { designUnits } from './scripts/designUnits.ts'
 import { firstScript } from './scripts/firstScript.ts'
-import { sampleBackend } from './sample/server.ts'
+import { sampleBackend } from './sample/plugin.ts'
 
 const vant = fileURLToPath(new URL('./node_modules/vant/es', import.meta.url))
 const vantStyles = readdirSync(vant)

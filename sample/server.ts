@@ -1,12 +1,11 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
-import type { Connect, Plugin } from 'vite'
-import { createBackend, type UploadedFile } from './backend.ts'
+import type { Connect } from 'vite'
+import { createLivelyBackend } from './backend.ts'
 import { drawDefaultImage } from './defaultImages.ts'
 import { drawIcon } from './icons.ts'
 import { playMedia } from './media.ts'
 import { drawPicture, drawTile } from './pictures.ts'
-import { createOrderHistory } from './records/orderHistory.ts'
-import { createShop } from './shop.ts'
+import type { UploadedFile } from './theme.ts'
 import { UPLOADS } from './themes/uploads.ts'
 
 const API = '/web/index.php'
@@ -40,16 +39,8 @@ const send = (response: ServerResponse, type: string, body: string | Buffer) => 
   response.end(body)
 }
 
-/** The shop as people try it by hand; tests arrange orders of their own. */
-const createLivelyShop = () => {
-  const shop = createShop()
-  Object.assign(shop.users[0], { dealer_user: 1, card_is_true: 1 })
-  shop.orders.push(...createOrderHistory(shop))
-  return shop
-}
-
 /** The sample shop behind the same address as the app. */
-export const sampleMiddleware = (answer = createBackend(createLivelyShop())): Connect.NextHandleFunction => {
+export const sampleMiddleware = (answer = createLivelyBackend()): Connect.NextHandleFunction => {
   return async (request, response, next) => {
     const address = new URL(request.url ?? '/', 'http://localhost')
     try {
@@ -85,9 +76,3 @@ export const sampleMiddleware = (answer = createBackend(createLivelyShop())): Co
     }
   }
 }
-
-export const sampleBackend = (): Plugin => ({
-  name: 'sample-backend',
-  configureServer: ({ middlewares }) => void middlewares.use(sampleMiddleware()),
-  configurePreviewServer: ({ middlewares }) => void middlewares.use(sampleMiddleware()),
-})

@@ -8,8 +8,12 @@ import { createAddress, createHolder, createUserCoupons } from './records/purcha
 import { createUser, type User } from './records/user.ts'
 import { createUserMenu } from './records/userMenu.ts'
 import { picture } from './pictures.ts'
-import type { UploadedFile } from './backend.ts'
+import type { Shortcut } from './records/shortcuts.ts'
+import type { Call } from './theme.ts'
 import type { CartLine } from './themes/purchases.ts'
+
+/** Tells who it is by itself: a login outlives the shop, which opens anew with every change of its code. */
+export const tokenOf = ({ mobile }: User) => `sample-${mobile}`
 
 /** Everything that the sample back end remembers while it runs. */
 export const createShop = () => {
@@ -20,7 +24,7 @@ export const createShop = () => {
   return {
     users,
     tokens,
-    userOf: (token?: string) => (token ? tokens.get(token) : undefined),
+    userOf: (token = '') => tokens.get(token) ?? users.find((user) => token === tokenOf(user)),
     businesses,
     goods,
     coupons: createCoupons(),
@@ -40,8 +44,6 @@ export const createShop = () => {
     cart: [] as CartLine[],
     /** The newest first. */
     orders: [] as Order[],
-    paidFilms: new Set<string>(),
-    uploads: [] as UploadedFile[],
     rewards: [
       { reward_type: 1, title: '88 积分', result: 2 },
       { reward_type: 2, title: '下午茶折扣券', result: 1 },
@@ -50,9 +52,13 @@ export const createShop = () => {
       sale: picture('⏰', { width: 690, height: 260, tone: 8, text: '整点秒杀', banner: true }),
       group: picture('👯', { width: 690, height: 260, tone: 265, text: '约上朋友更便宜', banner: true }),
     },
+    /** Themes add theirs. */
+    homeIcons: [] as Shortcut[],
+    userMenu: createUserMenu(),
+    /** What the user's detail says besides the record; `userInfo` and `control` are completed. */
+    userDetails: [] as ((call: Call) => Record<string, unknown>)[],
     home: createHome(goods, businesses),
     discovery: createDiscovery(goods),
-    userMenu: createUserMenu(),
   }
 }
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { memory } from '../sample/themes/bills.ts'
 import { member, openApp, shop } from './browser'
 
 test('a bill is paid at its own price, not at the one before', async () => {
@@ -71,5 +72,5 @@ test('cinema tickets: no payment for an order that did not load, no second call 
   await page.locator('[value=balance]').tap()
   await tap('确认支付')
   await see('已付款')
-  expect(shop.paidFilms).toContain('M7')
+  expect(memory(shop).paidFilms).toContain('M7')
 })

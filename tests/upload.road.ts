@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { memory } from '../sample/themes/uploads.ts'
 import { member, openApp, shop } from './browser'
 
 test('a picture that a form asks for reaches the back end, and a refused one holds the order back', async () => {
@@ -25,6 +26,6 @@ test('a picture that a form asks for reaches the back end, and a refused one hol
   const form = new URLSearchParams((await sent).postData() ?? '')
   const [{ default: pictures }] = JSON.parse(Buffer.from(form.get('value') ?? '', 'base64').toString())
   expect(pictures).toEqual([expect.stringMatching(/\/sample\/uploads\/1$/)])
-  expect(shop.uploads.map(({ bytes }) => bytes.toString())).toEqual(['image/png'])
+  expect(memory(shop).files.map(({ bytes }) => bytes.toString())).toEqual(['image/png'])
   await see('确认支付')
 })

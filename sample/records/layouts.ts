@@ -2,6 +2,7 @@ import type { Layout, LayoutItem } from '../../src/components/page/layout.ts'
 import { picture } from '../pictures.ts'
 import type { Business } from './businesses.ts'
 import type { Listing } from './goods.ts'
+import type { Shortcut } from './shortcuts.ts'
 
 /** The pages that this operator has composed. */
 
@@ -22,18 +23,28 @@ const icon = (motif: string, tone: number) => picture(motif, { width: 160, heigh
 const wide = (motif: string, tone: number, text: string, height = 320) =>
   picture(motif, { width: 750, height, tone, text, banner: true })
 
+export const navButton = ({ title, motif, tone = 28, route }: Shortcut) => ({
+  thumb: icon(motif, tone),
+  title,
+  link: page(route),
+})
+
+const CATEGORIES = 'pages/subPages/category/list'
+
 const navButtons = [
-  ['美食', '🍜', 18],
-  ['酒店', '🏨', 205],
-  ['景点', '⛵', 190],
-  ['丽人', '💇', 320],
-  ['鲜花', '💐', 340],
-  ['茶与山货', '🍵', 95],
-  ['运动', '🏸', 210],
-  ['手作', '🏺', 35],
-  ['到家服务', '🧹', 165],
-  ['联系客服', '📞', 260],
-] as const
+  ...[
+    { title: '美食', motif: '🍜', tone: 18, route: CATEGORIES },
+    { title: '酒店', motif: '🏨', tone: 205, route: CATEGORIES },
+    { title: '景点', motif: '⛵', tone: 190, route: CATEGORIES },
+    { title: '丽人', motif: '💇', tone: 320, route: CATEGORIES },
+    { title: '鲜花', motif: '💐', tone: 340, route: CATEGORIES },
+    { title: '茶与山货', motif: '🍵', tone: 95, route: CATEGORIES },
+    { title: '运动', motif: '🏸', tone: 210, route: CATEGORIES },
+    { title: '手作', motif: '🏺', tone: 35, route: CATEGORIES },
+    { title: '到家服务', motif: '🧹', tone: 165, route: CATEGORIES },
+  ].map(navButton),
+  { thumb: icon('📞', 260), title: '联系客服', link: { type: '14', path: '0571-86001234' } },
+]
 
 const title = (id: string, maintext: string, subtext = '', more = false) =>
   block('graphictitle', {
@@ -89,12 +100,7 @@ export const createHome = (listings: Listing[], businesses: Business[]): Layout 
     block('graphicbtns', {
       params: { rowtype: '3' },
       style: { bgcolor: '#ffffff', btnstyle: '3', textcolor: '#33363a' },
-      data: navButtons.map(([text, motif, tone]) => ({
-        thumb: icon(motif, tone),
-        title: text,
-        link:
-          text === '联系客服' ? { type: '14', path: '0571-86001234' } : page('pages/subPages/category/list'),
-      })),
+      data: navButtons,
     }),
     block('graphicnotice', {
       style: { textcolor: '#a3501f', bgcolor: '#fff6ee', margincol: '0', marginrow: '0' },

@@ -1,10 +1,8 @@
 import { icon } from '../icons.ts'
-import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
 import type { User } from './user.ts'
 
 const INK = '#4a4f57'
-const small = (motif: string, tone: number) => picture(motif, { width: 96, height: 96, tone })
 
 const ORDERS = [
   {
@@ -56,8 +54,3 @@ export const userDetail = (user: Omit<User, 'password'> | null, shop: Shop) => (
   },
   dealer: user?.dealer_user ? dealerOf(shop) : null,
 })
-
-export const MY_CARDS = [
-  { id: 1, logo: small('🏊', 200), image: '', title: '水立方游泳馆 20 次卡', number: 14 },
-  { id: 2, logo: small('💇', 320), image: '', title: '木子造型洗剪吹套卡', number: 3 },
-]

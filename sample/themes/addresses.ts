@@ -1,4 +1,4 @@
-import { Done, needUser, Refusal, type Call, type Routes } from '../backend.ts'
+import { Done, needUser, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { createAddress, type SavedAddress } from '../records/purchases.ts'
 import { REGIONS } from './site.ts'
 
@@ -25,7 +25,7 @@ const fieldsOf = ({ params }: Call) => {
 }
 
 /** Where goods are sent to. */
-export const addresses: Routes = {
+const routes: Routes = {
   'address/lists': (call) => {
     if (call.params.no_login && !call.user) return { list: [], default_id: 0 }
     const list = own(call)
@@ -67,3 +67,5 @@ export const addresses: Routes = {
     address: params.address || '龙井路 1 号',
   }),
 }
+
+export default { routes } satisfies Theme

@@ -1,4 +1,4 @@
-import { needUser, Refusal, type Call, type Routes } from '../backend.ts'
+import { needUser, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
 
 const cents = (amount: unknown) => Math.round(Number(amount || 0) * 100)
@@ -14,7 +14,9 @@ const quote = ({ shop, params }: Call) => {
 }
 
 /** Bills without an order of the shop: paid at a merchant's counter, or for cinema tickets. */
-export const bills: Routes = {
+export const memory = themeMemory(() => ({ paidFilms: new Set<string>() }))
+
+const routes: Routes = {
   'payonline.PayOnline/payInfo': ({ shop, params }) => {
     const business = shop.businesses.find(({ id }) => String(id) === params.id)
     if (!business) throw new Refusal('商家不存在')
@@ -43,7 +45,7 @@ export const bills: Routes = {
   },
   'movie.Movie/movieOrderDetails': ({ shop, params }) => ({
     order_number: params.order_number,
-    pay_state: shop.paidFilms.has(params.order_number) ? 1 : 0,
+    pay_state: memory(shop).paidFilms.has(params.order_number) ? 1 : 0,
     cinema_name: '湖滨光影城',
     cinema_addres: '上城区延安路 245 号 5 楼',
     film_name: '山河故人',
@@ -63,7 +65,9 @@ export const bills: Routes = {
   }),
   'movie.Movie/payMovieOrder': (call) => {
     needUser(call)
-    call.shop.paidFilms.add(call.params.order_number)
+    memory(call.shop).paidFilms.add(call.params.order_number)
     return { order_id: 1, payment: { rehearsal: true } }
   },
 }
+
+export default { routes } satisfies Theme

@@ -1,19 +1,6 @@
-import { Done, needUser, Refusal, type Call, type Routes } from '../backend.ts'
+import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
 import type { Listing } from '../records/goods.ts'
-
-const PAGE = 20
-
-export const pageOf = <Row>(rows: Row[], { page = '1', listRow = String(PAGE) }: Record<string, string>) => {
-  const [current, size] = [Number(page) || 1, Number(listRow) || PAGE]
-  return {
-    data: rows.slice((current - 1) * size, current * size),
-    current_page: current,
-    last_page: Math.max(1, Math.ceil(rows.length / size)),
-    per_page: size,
-    total: rows.length,
-  }
-}
 
 export const findListing = ({ shop }: Pick<Call, 'shop'>, goodsId: unknown) => {
   const listing = shop.goods.find(({ goods }) => String(goods.goods_id) === String(goodsId))
@@ -135,7 +122,7 @@ const recommended = ({ shop, params }: Call) =>
     .slice(0, 10)
 
 /** Goods, their lists and categories. */
-export const goods: Routes = {
+const routes: Routes = {
   'Category/getCateList': () =>
     CATEGORIES.map(([category_id, name]) => ({ category_id, name, link_type: 1, link: null })),
   'goods/detail': detailOf,
@@ -194,3 +181,5 @@ export const goods: Routes = {
   'goods/recommendGoods': recommended,
   'redenvelopes.Redenvelopes/getRecommendGoods': recommended,
 }
+
+export default { routes } satisfies Theme

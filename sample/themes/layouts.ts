@@ -1,7 +1,7 @@
-import type { Routes } from '../backend.ts'
+import { pageOf, type Routes, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
+import { navButton } from '../records/layouts.ts'
 import type { Shop } from '../shop.ts'
-import { pageOf } from './goods.ts'
 
 const room = (room_id: number, name: string, status: number, motif: string, tone: number) => ({
   room_id,
@@ -36,22 +36,25 @@ const province = ([name, words, sign, temperature, motif, tone]: (typeof PROVINC
   image_url: picture(motif, { width: 750, height: 1600, tone }),
 })
 
-/** Coupons that have been taken are marked. */
-const homeOf = ({ home, coupons }: Shop) => {
+/** With what themes have added; coupons that have been taken are marked. */
+const homeOf = ({ home, homeIcons, coupons }: Shop) => {
   const held = coupons.filter((coupon) => coupon.held).map((coupon) => coupon.coupon_id)
   const mark = (coupon: { coupon_id: number }) => ({
     ...coupon,
     is_receive: Number(held.includes(coupon.coupon_id)),
   })
-  return home.map((item) =>
-    'key' in item && item.key === 'marketcoupon'
-      ? { ...item, data: (item.data as { coupon_id: number }[]).map(mark) }
-      : item,
-  )
+  return home.map((item) => {
+    if (!('key' in item)) return item
+    if (item.key === 'marketcoupon')
+      return { ...item, data: (item.data as { coupon_id: number }[]).map(mark) }
+    if (item.key === 'graphicbtns')
+      return { ...item, data: [...(item.data as object[]), ...homeIcons.map(navButton)] }
+    return item
+  })
 }
 
 /** Composed pages and what their blocks ask for. */
-export const layouts: Routes = {
+const routes: Routes = {
   'diy.Diy/getHomeConfigInfo': ({ shop, params }) => (params.page_id ? shop.discovery : homeOf(shop)),
   'diy.Diy/getUserAdvertisement': () => true,
   'voucher.Voucher/VoucherCoupon': () => null,
@@ -71,3 +74,5 @@ export const layouts: Routes = {
   'province/lists': ({ params }) => pageOf(PROVINCES.map(province), { ...params, listRow: params.list_rows }),
   weather: () => [{ weather: '多云 8℃', city: '杭州' }],
 }
+
+export default { routes } satisfies Theme

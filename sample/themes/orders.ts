@@ -1,7 +1,7 @@
-import { Done, needUser, Refusal, type Call, type Routes } from '../backend.ts'
+import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
+import { createOrderHistory } from '../records/orderHistory.ts'
 import type { Order } from '../records/orders.ts'
 import { qrCode } from '../qrCodes.ts'
-import { pageOf } from './goods.ts'
 import { CARDS, pay, settle } from './purchases.ts'
 
 const MINUTE = 60
@@ -187,7 +187,7 @@ const writeOff = ({ shop }: Call, text: string) => {
 }
 
 /** What became of the purchases. */
-export const orders: Routes = {
+const routes: Routes = {
   'user.order/lists': (call) => {
     const { type = 'all' } = call.params
     const own = call.shop.orders.filter(({ user_id: id }) => id === call.user?.user_id).map(age)
@@ -275,3 +275,8 @@ export const orders: Routes = {
     return new Done('领取成功')
   },
 }
+
+export default {
+  routes,
+  history: (shop) => void shop.orders.push(...createOrderHistory(shop)),
+} satisfies Theme

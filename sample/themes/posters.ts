@@ -1,4 +1,4 @@
-import { needUser, Refusal, type Call, type Routes } from '../backend.ts'
+import { needUser, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import type { Numeric } from '../../src/common/records.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qrCodes.ts'
@@ -95,7 +95,7 @@ const invitations: Routes = Object.fromEntries(
   ]),
 )
 
-export const posters: Routes = {
+const routes: Routes = {
   ...invitations,
   'goods/getQrcode': (call) => ofGoods(call),
   'free.Free/getFreePoster': (call) => ofGoods(call, `&free_id=${call.params.free_id}`),
@@ -118,3 +118,5 @@ export const posters: Routes = {
     return `${call.origin ?? ''}${picture('🌅', { tone: 18, width: 750, height: 1200, text: words })}`
   },
 }
+
+export default { routes } satisfies Theme

@@ -1,4 +1,4 @@
-import { Done, needUser, Refusal, type Call, type Routes } from '../backend.ts'
+import { Done, needUser, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import type { Listing } from '../records/goods.ts'
 import { createCode, createOrder, type Order, type OrderLine } from '../records/orders.ts'
 import { createHolder, memberCards, tripCards } from '../records/purchases.ts'
@@ -396,7 +396,7 @@ const pricedDays = () =>
     }
   })
 
-export const purchases: Routes = {
+const routes: Routes = {
   'cart/add': (call) => changeCart(call, Number(call.params.goods_num) || 1),
   'cart/sub': (call) => changeCart(call, -1),
   'cart/delete': (call) => {
@@ -458,3 +458,5 @@ export const purchases: Routes = {
   },
   'balance.Balance/balance': (call) => ({ balance: needUser(call).balance, str: '余额', zero_is_pay: 1 }),
 }
+
+export default { routes } satisfies Theme

@@ -1,4 +1,4 @@
-import type { Routes } from '../backend.ts'
+import type { Routes, Theme } from '../theme.ts'
 import { icon } from '../icons.ts'
 import { picture } from '../pictures.ts'
 
@@ -41,7 +41,7 @@ export const REGIONS: Record<string, string> = {
 const AREA = { aid: 1, areaname: '杭州' }
 
 /** The operator's settings, colours, menu and areas. */
-export const site: Routes = {
+const routes: Routes = {
   'setting/index': () => ({
     name: '拾光杭州',
     logo: [{ file_path: picture('🌿', { width: 200, height: 200, tone: 140 }) }],
@@ -105,3 +105,5 @@ export const site: Routes = {
     result: { addressComponent: { province: '浙江省', city: '杭州市', district: '西湖区' } },
   }),
 }
+
+export default { routes } satisfies Theme

@@ -1,8 +1,8 @@
-import { randomUUID } from 'node:crypto'
-import { Done, needUser, Refusal, type Routes } from '../backend.ts'
+import { Done, needUser, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { agreements } from '../records/agreements.ts'
 import { createUser, type User } from '../records/user.ts'
-import { MY_CARDS, userDetail } from '../records/userCentre.ts'
+import { userDetail } from '../records/userCentre.ts'
+import { tokenOf } from '../shop.ts'
 
 const publicRecord = ({ password: _, ...user }: User) => user
 
@@ -13,20 +13,29 @@ const checkCode = (code: string) => {
   if (code !== SMS_CODE) throw new Refusal('验证码错误')
 }
 
+const isRecord = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** Completed by what other themes know about the user. */
+const detailOf = (call: Call) => {
+  const user = call.params.no_login ? call.user : needUser(call)
+  const detail: Record<string, unknown> = userDetail(user ? publicRecord(user) : null, call.shop)
+  for (const describe of call.shop.userDetails) {
+    for (const [key, value] of Object.entries(describe(call))) {
+      const known = detail[key]
+      if (key === 'userInfo' && !user) continue
+      detail[key] = isRecord(known) && isRecord(value) ? Object.assign({}, known, value) : value
+    }
+  }
+  return detail
+}
+
 /** Who the user is, logging in and out. */
-export const account: Routes = {
-  'user.index/detail': (call) => {
-    const user = call.params.no_login ? call.user : needUser(call)
-    return userDetail(user ? publicRecord(user) : null, call.shop)
-  },
-  'card.card/myCard': ({ user }) => ({ data: user?.card_is_true ? MY_CARDS : [] }),
-  'movie.Movie/inToMovie': ({ origin }) => `${origin}/sample/scan?title=${encodeURIComponent('电影')}`,
+const routes: Routes = {
+  'user.index/detail': detailOf,
   'user/login': ({ params, shop }) => {
     const user = shop.users.find(({ mobile }) => mobile === params.mobile)
     if (!user || user.password !== params.password) throw new Refusal('手机号或密码错误')
-    const token = randomUUID()
-    shop.tokens.set(token, user)
-    return new Done('登录成功', { token, user_id: user.user_id })
+    return new Done('登录成功', { token: tokenOf(user), user_id: user.user_id })
   },
   'user.H5/sendSms': ({ params, shop }) => {
     const isKnown = shop.users.some(({ mobile }) => mobile === params.mobile)
@@ -68,3 +77,5 @@ export const account: Routes = {
   'user.dealer.User/reserveStaff': () => null,
   'user.dealer.User/bindingDistribution': () => null,
 }
+
+export default { routes } satisfies Theme

@@ -1,0 +1,9 @@
+/** A way into a part of the app, as the operator places it. */
+export interface Shortcut {
+  title: string
+  /** One emoji. */
+  motif: string
+  /** Hue of the picture, 0 to 360. */
+  tone?: number
+  route: string
+}

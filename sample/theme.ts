@@ -1,0 +1,86 @@
+import type { User } from './records/user.ts'
+import type { Shop } from './shop.ts'
+
+export interface UploadedFile {
+  name: string
+  type: string
+  bytes: Buffer
+}
+
+/** One request as the handlers see it. */
+export interface Call {
+  params: Record<string, string>
+  shop: Shop
+  /** Whoever the token belongs to. */
+  user: User | undefined
+  file?: UploadedFile
+  /** Some routes answer what an order would cost, and take the order when it is posted. */
+  isPost?: boolean
+  /** Where the sample can be reached. */
+  origin?: string
+}
+
+/** Answers a route: its return value is the answer's `data`. */
+export type Route = (call: Call) => unknown
+export type Routes = Record<string, Route>
+
+/** What a file or folder in `themes/` exports by default. */
+export interface Theme {
+  routes?: Routes
+  /** Adds to what the whole shop shows: its links, goods, merchants. */
+  compose?: (shop: Shop) => void
+  /** What the sample's shopper has done before; tests begin without it. */
+  history?: (shop: Shop) => void
+}
+
+/** Thrown by a handler to refuse: 0 with a message, 2 and the page is to be left, 3 silently. */
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly code = 0,
+    readonly data: unknown = null,
+  ) {
+    super(message)
+  }
+}
+
+/** Returned by a handler that has something to say besides its data. */
+export class Done {
+  constructor(
+    readonly msg: string,
+    readonly data: unknown = null,
+  ) {}
+}
+
+/** The logged-in user; without one the app is sent to the login page. */
+export const needUser = ({ user }: Pick<Call, 'user'>) => {
+  if (!user) throw new Refusal('请先登录', -1)
+  return user
+}
+
+const PAGE = 20
+
+/** One page of a long list; `page` and `listRow`, its size, come from the request. */
+export const pageOf = <Row>(rows: Row[], { page = '1', listRow = String(PAGE) }: Record<string, string>) => {
+  const [current, size] = [Number(page) || 1, Number(listRow) || PAGE]
+  return {
+    data: rows.slice((current - 1) * size, current * size),
+    current_page: current,
+    last_page: Math.max(1, Math.ceil(rows.length / size)),
+    per_page: size,
+    total: rows.length,
+  }
+}
+
+/**
+ * What a theme remembers while the shop is open, made when it is first asked for:
+ * `const notes = themeMemory((shop) => ({ read: new Set<number>() }))`, then `notes(call.shop).read`.
+ */
+export const themeMemory = <Memory>(create: (shop: Shop) => Memory) => {
+  const memories = new WeakMap<Shop, Memory>()
+  return (shop: Shop) => {
+    const memory = memories.get(shop) ?? create(shop)
+    memories.set(shop, memory)
+    return memory
+  }
+}

@@ -1,0 +1,17 @@
+import { picture } from '../pictures.ts'
+import type { Theme } from '../theme.ts'
+
+const small = (motif: string, tone: number) => picture(motif, { width: 96, height: 96, tone })
+
+const MY_CARDS = [
+  { id: 1, logo: small('🏊', 200), image: '', title: '水立方游泳馆 20 次卡', number: 14 },
+  { id: 2, logo: small('💇', 320), image: '', title: '木子造型洗剪吹套卡', number: 3 },
+]
+
+export default {
+  routes: {
+    'card.card/myCard': ({ user }) => ({ data: user?.card_is_true ? MY_CARDS : [] }),
+    'movie.Movie/inToMovie': ({ origin }) => `${origin}/sample/scan?title=${encodeURIComponent('电影')}`,
+  },
+  history: ({ users }) => void Object.assign(users[0], { dealer_user: 1, card_is_true: 1 }),
+} satisfies Theme

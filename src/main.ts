@@ -6,6 +6,7 @@ import Loading from './components/template/Loading.vue'
 import WriteHint from './components/template/WriteHint.vue'
 import { installMain } from './mixins/mainMixin'
 import { installPageHooks } from './mixins/pageHooks'
+import { installSafeData } from './mixins/safeData'
 import { askAtFirstStart } from './platform/consent'
 import { hideLoadingIndicator } from './platform/dialogs'
 import { startPages } from './platform/pages'
@@ -33,6 +34,7 @@ const start = async () => {
   vue.component('PageLoading', Loading)
   vue.component('WriteHint', WriteHint)
   installPageHooks(vue)
+  installSafeData(vue)
   installMain(vue)
   vue.use(store)
   startPages(hideLaunchScreen)

@@ -1,5 +1,5 @@
 import type { ImageRecord, Numeric } from './records'
-import { firstImage, isSame, toNumber } from './values'
+import { cameAsNull, firstImage, isSame, toNumber } from './values'
 
 export interface CouponGoods {
   goods_id: Numeric
@@ -55,7 +55,8 @@ const toGoods = (goods?: CouponGoods) => ({
   price: goods?.sku?.[0]?.goods_price ?? '',
 })
 
-const styleOf = (suits: CouponRecord['suit_goods_type'], count: number) => {
+const styleOf = (coupon: CouponRecord, count: number) => {
+  const suits = cameAsNull(coupon, 'suit_goods_type') ? 0 : coupon.suit_goods_type
   if (suits === undefined) return undefined
   if (Number(suits) === 0) return 0
   if (![1, 3, 4].includes(Number(suits))) return undefined
@@ -85,7 +86,7 @@ export const conditionOf = (coupon: CouponRecord) => {
 /** Types and switches count only as numbers: a text "20" is not type 20. */
 export const couponItemConverter = (coupon: CouponRecord = {}): CouponCard => {
   const goods = coupon.goods ?? []
-  const styleType = styleOf(coupon.suit_goods_type, goods.length)
+  const styleType = styleOf(coupon, goods.length)
   const isUsable = coupon.is_receive === false
   const only = toGoods(goods[0])
   return {

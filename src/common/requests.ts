@@ -15,7 +15,7 @@ import { doLogin, sameLogin } from './login'
 import { navigationTo } from './navigation'
 import { getClientType, getUniacid, site } from './site'
 import { removeEmpty } from './util'
-import { isRecord } from './values'
+import { isRecord, settleNulls } from './values'
 
 /** What every answer of the back end looks like. */
 export interface Answer<Data = unknown> {
@@ -106,6 +106,8 @@ const messageOf = ({ msg }: { msg?: unknown }) =>
 const send = async (address: string, options: RequestInit): Promise<RawAnswer> => {
   const response = await fetch(address, options)
   const data = readBody(await response.text())
+  // The answer itself may well be `null`: it says that there is no record.
+  if (isEnvelope(data)) data.data = settleNulls(data.data)
   return { statusCode: response.status, header: Object.fromEntries(response.headers), data }
 }
 

@@ -5,6 +5,25 @@
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
+/**
+ * Makes an answer ready to be read: a member that came as `null` becomes `undefined`, so that default values apply
+ * to it, and keeps its name (`cameAsNull`); a list of records loses its empty rows.
+ */
+export const settleNulls = (data: unknown): unknown => {
+  if (typeof data !== 'object' || data === null) return data
+  if (!Array.isArray(data)) {
+    const record = data as Record<string, unknown>
+    for (const name of Object.keys(record)) record[name] = settleNulls(record[name]) ?? undefined
+    return record
+  }
+  const holdsRecords = data.every((row) => typeof row === 'object')
+  return (holdsRecords ? data.filter((row) => row !== null) : data).map(settleNulls)
+}
+
+/** Tells a member that the back end sent as `null` from one that it did not send. */
+export const cameAsNull = (record: object, name: string) =>
+  name in record && ((record as Record<string, unknown>)[name] ?? null) === null
+
 /** An answer that lacks the record it was asked for counts as none: pages then offer to ask again. */
 export const expectRecord = <Value>(value: Value) => {
   if (!isRecord(value)) throw new Error('The answer holds no record')
@@ -23,6 +42,10 @@ export const isSame = (one: unknown, other: unknown) =>
 
 export const isMissing = (value: unknown): value is undefined | null | '' =>
   value === undefined || value === null || value === ''
+
+/** A text made of several members, empty when one of them isn't there: wholeText`${views}人观看`. */
+export const wholeText = (parts: TemplateStringsArray, ...members: unknown[]) =>
+  members.some(isMissing) ? '' : String.raw({ raw: parts }, ...members)
 
 /** A switch that is on; the back end writes off as 0, "0" or nothing. */
 export const isOn = (value: unknown) => Boolean(value) && value !== '0'

@@ -1,7 +1,7 @@
 import { dateFormat } from '@/common/dates'
 import type { Numeric } from '@/common/records'
 import { formatTime } from '@/common/util'
-import { isSame, toNumber } from '@/common/values'
+import { cameAsNull, isSame, toNumber } from '@/common/values'
 import type { GiftBusiness, Order, OrderCode } from '@/components/order/api'
 import { isEndless, sortCodes, statusOf } from '@/components/order/states'
 
@@ -59,7 +59,7 @@ const moment = (stamp: Numeric | undefined) =>
 
 const usedBy = ({ record }: Partial<OrderCode>) => {
   if (!record) return '--'
-  return record.user === null ? '管理员操作' : (record.user?.name ?? record.name ?? '--')
+  return cameAsNull(record, 'user') ? '管理员操作' : (record.user?.name ?? record.name ?? '--')
 }
 
 type Fact = [label: string, value: string]

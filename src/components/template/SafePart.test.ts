@@ -1,0 +1,38 @@
+import { mount } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { defineComponent } from 'vue'
+import SafePart from './SafePart'
+
+interface Row {
+  id: number
+  user?: { name: string }
+}
+const name = (row: Row) => row.user!.name
+
+const Card = defineComponent({ props: ['row'], methods: { name }, template: '<i>{{ name(row) }}</i>' })
+const Form = defineComponent({
+  props: ['row'],
+  data() {
+    return { name: name(this.row) }
+  },
+  template: '<i>{{ name }}</i>',
+})
+
+test.each([
+  ['its template', '<Card :row="row" />'],
+  ['its first data', '<Form :row="row" />'],
+  ['the markup of the page', '<i>{{ name(row) }}</i>'],
+])('a row that stumbles in %s is left out, and the page goes on', async (_, markup) => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const rows = (...names: string[]): Row[] =>
+    names.map((name, id) => ({ id, user: name ? { name } : undefined }))
+  const page = mount({
+    components: { Card, Form, SafePart },
+    data: () => ({ rows: rows('a', '', 'c') }),
+    methods: { name },
+    template: `<SafePart v-for="row in rows" :key="row.id">${markup}</SafePart>`,
+  })
+  expect(page.text()).toBe('ac')
+  await page.setData({ rows: [...rows('a', '', 'c'), { id: 4, user: { name: 'd' } }] })
+  expect(page.text()).toBe('acd')
+})

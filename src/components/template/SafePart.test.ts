@@ -1,6 +1,5 @@
 import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { defineComponent } from 'vue'
 import SafePart from './SafePart'
 
 interface Row {
@@ -9,14 +8,13 @@ interface Row {
 }
 const name = (row: Row) => row.user!.name
 
-const Card = defineComponent({ props: ['row'], methods: { name }, template: '<i>{{ name(row) }}</i>' })
-const Form = defineComponent({
-  props: ['row'],
-  data() {
-    return { name: name(this.row) }
-  },
+const props = { row: { type: Object, required: true } }
+const Card = { props, methods: { name }, template: '<i>{{ name(row) }}</i>' }
+const Form = {
+  props,
+  data: ({ row }: { row: Row }) => ({ name: name(row) }),
   template: '<i>{{ name }}</i>',
-})
+}
 
 test.each([
   ['its template', '<Card :row="row" />'],

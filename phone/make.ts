@@ -78,6 +78,7 @@ const capacitorConfig = () => ({
     SystemBars: { insetsHandling: 'native', initialViewportFitValueHint: 'cover' },
     LocalNotifications: { smallIcon: 'ic_notification' },
     CapacitorWechat: settings.wechat.appId ? settings.wechat : {},
+    LiveUpdate: { publicKey: settings.updateKey, readyTimeout: 10000, autoDeleteBundles: true },
     Alipay: { scheme: settings.urlSchemes[0] ?? '' },
   },
 })

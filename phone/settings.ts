@@ -9,6 +9,8 @@ export const readSettings = (root: string) => {
     siteRoot: env.VITE_SITE_ROOT ?? '',
     wechat: { appId: env.VITE_WECHAT_APP_ID ?? '', universalLink: env.VITE_WECHAT_UNIVERSAL_LINK ?? '' },
     amap: { android: env.AMAP_KEY_ANDROID ?? '', ios: env.AMAP_KEY_IOS ?? '' },
+    /** Public key of the packages that phone apps install in place. */
+    updateKey: env.VITE_UPDATE_KEY ?? '',
     /** The push service's own settings file for Android. */
     pushFile: env.GOOGLE_SERVICES_JSON ?? '',
   }

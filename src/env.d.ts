@@ -11,6 +11,9 @@ interface ImportMetaEnv {
   readonly VITE_LONGITUDE?: string
   readonly VITE_BETA_HOST?: string
   readonly VITE_BACKUP_HOST?: string
+  readonly VITE_SERVICE_AGREEMENT?: string
+  readonly VITE_PRIVACY_POLICY?: string
+  readonly VITE_UPDATE_KEY?: string
   readonly VITE_WECHAT_APP_ID?: string
   readonly VITE_WECHAT_UNIVERSAL_LINK?: string
 }

@@ -10,7 +10,7 @@ import { installSafeData } from './mixins/safeData'
 import { askAtFirstStart } from './platform/consent'
 import { hideLoadingIndicator } from './platform/dialogs'
 import { startPages } from './platform/pages'
-import { hideLaunchScreen, listenToBackKey } from './platform/runtime'
+import { confirmStart, hideLaunchScreen, listenToBackKey } from './platform/runtime'
 import { openStorage, storage } from './platform/storage'
 import { restoreState, store } from './store'
 import './styles/base.css'
@@ -40,6 +40,7 @@ const start = async () => {
   startPages(hideLaunchScreen)
   vue.mount('#app')
   listenToBackKey()
+  confirmStart()
   // People get to see the app, whatever keeps its first page.
   setTimeout(hideLaunchScreen, 5000)
   if (await askAtFirstStart()) push()

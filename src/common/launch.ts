@@ -19,12 +19,24 @@ export interface VersionRecord {
   version_no: string
   description?: string
   is_force_update?: unknown
-  [member: string]: unknown
+  /** On: a resource package, which is installed in place. */
+  is_wget?: unknown
+  file_path?: string
+  /** Where the store has it, when it comes from there. */
+  app_store?: string
 }
 
 const UPDATE_PAGE = 'pages/mainPages/user/update'
 
-const offerUpdate = async (version: VersionRecord) => {
+/** The newest version when it is newer than the installed one. */
+export const fetchNewVersion = async () => {
+  const own = await runningVersion()
+  const type = platformName() === 'android' ? '1' : '2'
+  const { data } = await getP<{ app?: VersionRecord | null } | null>('Setting/appVersion', { type })
+  return data?.app && checkVersion(own, data.app.version_no) ? data.app : undefined
+}
+
+export const offerUpdate = async (version: VersionRecord) => {
   const compulsory = isOn(version.is_force_update)
   const { confirm } = await showModal({
     title: '发现新版本',
@@ -41,10 +53,8 @@ const offerUpdate = async (version: VersionRecord) => {
 
 export const upDate = async () => {
   try {
-    const own = await runningVersion()
-    const type = platformName() === 'android' ? '1' : '2'
-    const { data } = await getP<{ app?: VersionRecord }>('Setting/appVersion', { type })
-    if (data?.app && checkVersion(own, data.app.version_no)) await offerUpdate(data.app)
+    const version = await fetchNewVersion()
+    if (version) await offerUpdate(version)
   } catch {
     // Without an answer the app goes on as it is.
   }
@@ -98,7 +108,7 @@ export const linkOfPush = (payload: unknown) => {
 
 const CLIENT_ID_POLL = 1000
 
-const rememberClientId = () => {
+export const rememberClientId = () => {
   const id = pushClientId()
   if (id && id !== 'null') storage.set('clientid', id)
   else setTimeout(rememberClientId, CLIENT_ID_POLL)

@@ -92,6 +92,16 @@ export const loadUser = async (params: Params = {}) => {
 /** Refreshes the user before a page fetches; fulfilled however the request ends. */
 export const refreshUser = () => loadUser().catch(() => undefined)
 
+/** The phone keeps who it was and whether the account is closed. The page that asks is opened again after a login. */
+export const logOut = () => {
+  store.commit('token', '')
+  store.commit('userInfo', {})
+  storage.remove('token')
+  storage.remove('userInfo')
+  storeDetail(null)
+  doLogin()
+}
+
 export const validateUserInfo = () => storage.get<UserInfo>('userInfo')?.user_id
 
 export const getUserId = (): Numeric => storage.get<Numeric>('user_id') || store.state.userInfo?.user_id || ''

@@ -27,6 +27,7 @@ export const phoneManifest = {
       'MOUNT_UNMOUNT_FILESYSTEMS',
       'READ_LOGS',
       'READ_PHONE_STATE',
+      'REQUEST_INSTALL_PACKAGES',
       'VIBRATE',
       'WAKE_LOCK',
       'WRITE_EXTERNAL_STORAGE',

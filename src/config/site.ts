@@ -23,6 +23,20 @@ export const defaultPosition = {
   longitude: setting(import.meta.env.VITE_LONGITUDE, '120.155150'),
 }
 
+const agreement = (address: string | undefined, kind: string) =>
+  address
+    ? `pages/mainPages/index/webview?link=${encodeURIComponent(address)}`
+    : `pages/mainPages/richtext/setrich?richtype=${kind}`
+
+/** Where the operator's agreements are read: on web pages of his own, or in the texts that the back end keeps. */
+export const agreements = {
+  service: agreement(import.meta.env.VITE_SERVICE_AGREEMENT, 'agreement'),
+  privacy: agreement(import.meta.env.VITE_PRIVACY_POLICY, 'policy'),
+}
+
+/** Resource packages are installed only with a signature that fits the build's public key. */
+export const takesResourcePackages = Boolean(import.meta.env.VITE_UPDATE_KEY)
+
 /** Part of the API host by which the footer knows a test or backup back end. */
 export const environmentHosts = {
   beta: import.meta.env.VITE_BETA_HOST ?? '',

@@ -2,6 +2,24 @@ import { isPhone } from './system'
 
 export const isWebAddress = (address: string) => /^https?:\/\//i.test(address.trim())
 
+const RUNS_HERE = ['javascript:', 'data:', 'vbscript:', 'blob:', 'file:', 'filesystem:', 'about:']
+
+const protocolOf = (address: string) => {
+  try {
+    return new URL(address).protocol
+  } catch {
+    return ''
+  }
+}
+
+/** Opens a store or a download outside the app; stores have schemes of their own. */
+export const openStore = (address: string) => {
+  const protocol = protocolOf(address)
+  if (!protocol || RUNS_HERE.includes(protocol)) return false
+  window.open(address, isPhone() ? '_system' : '_blank', 'noopener')
+  return true
+}
+
 /** Shows a web address outside the app; any other kind of address opens nothing. */
 export const openAddress = async (address: string) => {
   if (!isWebAddress(address)) return false

@@ -84,6 +84,8 @@ export class OpenPage {
       background: entry?.background ?? '',
       reachBottom: entry?.reachBottom ?? 50,
       refreshing: false,
+      /** No way back: the back key leaves the app. */
+      quit: entry?.quit ?? false,
       /** Another page lies over it and has come to rest. */
       covered: false,
     })
@@ -296,7 +298,7 @@ const onHistoryMove = ({ state }: PopStateEvent) => {
   }
   if (steps < 0 && -steps < pages.length) return drop(-steps)
   // Below the first page lies only the app's own first entry: from home the way leads out.
-  if (steps < 0 && at === 0 && topPage()?.route === HOME) return history.back()
+  if (steps < 0 && at === 0 && topPage()?.window.quit) return history.back()
   if (steps === 1) return open(state.url)
   if (!steps) return
   relaunchPage(state.url, { travelled: true })
@@ -370,7 +372,7 @@ export const goBack = (delta = 1) => {
 export const pressBackKey = () => {
   const top = topPage()
   if (dismissTopLayer() || top?.useBackKey()) return true
-  if (!top || findPage(top.route)?.quit) return false
+  if (!top || top.window.quit) return false
   goBack()
   return true
 }

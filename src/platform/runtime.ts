@@ -5,9 +5,8 @@ import { isPhone } from './system'
 /** Only the module: awaited by itself, a phone plugin is asked for a method "then" and never answers. */
 const phoneApp = () => import('@capacitor/app')
 
-/** The version name of the installed app. */
-export const runningVersion = async () =>
-  isPhone() ? (await (await phoneApp()).App.getInfo()).version : manifest.versionName
+/** The version of what runs here, which on a phone may be newer than the app that was installed. */
+export const runningVersion = async () => manifest.versionName
 
 /** Leaves the app; a browser can't be left, so it keeps showing the page. */
 export const quitApp = async () => {
@@ -23,6 +22,13 @@ export const listenToBackKey = async () => {
   await app.addListener('backButton', () => {
     if (!pressBackKey()) app.exitApp()
   })
+}
+
+/** A newly installed package stays only when its app has come this far. */
+export const confirmStart = async () => {
+  if (!isPhone()) return
+  const { LiveUpdate } = await import('@capawesome/capacitor-live-update')
+  await LiveUpdate.ready()
 }
 
 /** The launch screen stays up until the first page stands. */

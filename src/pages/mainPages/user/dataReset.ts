@@ -1,0 +1,21 @@
+import { forgetPickedArea } from '@/common/area'
+import { rememberClientId } from '@/common/launch'
+import { setSiteInfo } from '@/common/site'
+import { HOME } from '@/config/pageTable'
+import { relaunchPage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
+import { isPhone } from '@/platform/system'
+
+/** What the phone itself has been told, whoever uses the app on it. */
+const KEPT = ['privacyConsent', 'agreeTime', 'permissionReasons']
+
+/** Forgets everything that the app has stored, and starts again on the home page. */
+export const resetData = () => {
+  const kept = KEPT.map((key) => [key, storage.get(key)] as const)
+  storage.clear()
+  for (const [key, value] of kept) storage.set(key, value)
+  forgetPickedArea()
+  setSiteInfo()
+  if (isPhone()) rememberClientId()
+  relaunchPage(HOME)
+}

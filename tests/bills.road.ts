@@ -25,6 +25,28 @@ test('a bill is paid at its own price, not at the one before', async () => {
   expect(await amount.inputValue()).toBe('')
 })
 
+test('an amount that is typed on while the payment opens is not paid unseen', async () => {
+  const road = await openApp('pages/subPages/payOnline/index?id=1', { user: member })
+  const { page, see, tap } = road
+  const amount = page.getByPlaceholder('请输入支付金额')
+  await amount.fill('10')
+  await see('10.00')
+  await road.slowDown(500)
+  await tap('立即买单')
+  await amount.fill('20')
+  await see('请核对后再支付')
+  await tap('确定')
+  await road.mendConnection()
+  await see('20.00')
+  const before = Number(member.balance)
+  await tap('立即买单')
+  await page.locator('[value=balance]').tap()
+  await tap('确认支付')
+  await see('买单成功')
+  expect(Number(member.balance)).toBe(before - 20)
+  member.balance = String(before)
+})
+
 test('a bill whose answer is lost is not paid a second time without a question', async () => {
   const road = await openApp('pages/subPages/payOnline/index?id=1', { user: member })
   const { page, see, tap, miss } = road

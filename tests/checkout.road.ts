@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { member, openApp, shop, type Road } from './browser'
 
@@ -141,4 +142,44 @@ test('packages stay chosen when the person looks at another app and comes back',
   await tap('提交订单')
   await pay(road)
   expect(shop.orders[0]).toMatchObject({ pay_price: '346.00' })
+})
+
+/** What a finger does, whether something lies over the place or not. */
+const touch = async (place: Locator) => {
+  const box = await place.boundingBox()
+  if (box) await place.page().touchscreen.tap(box.x + box.width / 2, box.y + box.height / 2)
+}
+
+test('nothing of the order changes between the tap and the payment', async () => {
+  const road = await openApp(`${CHECKOUT}?${COFFEE}`, { user: member })
+  const { see, tap } = road
+  await see('64.00元')
+  await road.slowDown(700)
+  await tap('提交订单')
+  await touch(plus(road))
+  await see('支付方式')
+  await road.mendConnection()
+  await see('64.00元')
+  await pay(road)
+  expect(shop.orders[0]).toMatchObject({ pay_price: '64.00' })
+})
+
+test('nobody pays the price of before: the sheet closes when another one comes', async () => {
+  const road = await openApp(`${CHECKOUT}?${COFFEE}`, { user: member })
+  const { page, see, tap, miss } = road
+  await see('64.00元')
+  await tap('提交订单')
+  await see('支付方式')
+  const sku = shop.goods.find(({ goods }) => goods.goods_id === 4)?.goods.sku[0]
+  Object.assign(sku ?? {}, { goods_price: '66.00' })
+  // A look at another app.
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await see('请核对后再支付')
+  await tap('确定')
+  await miss('支付方式')
+  await see('71.00元')
+  await tap('提交订单')
+  await pay(road)
+  expect(shop.orders[0]).toMatchObject({ pay_price: '71.00' })
+  Object.assign(sku ?? {}, { goods_price: '59.00' })
 })

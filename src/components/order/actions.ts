@@ -38,7 +38,12 @@ export const isNoticeLate = (order: Order) => {
   return !isPaid(order)
 }
 
-/** What the buttons of an order do. The page brings `refreshOrder`, and a payment sheet as `orderPay`. */
+const canPay = ({ app_show_button: buttons }: Order) =>
+  Boolean(buttons?.some(({ event, value }) => event === 'pay' && value === 1))
+
+/**
+ * What the buttons of an order do. The page brings `refreshOrder`, `shownOrders`, and a payment sheet as `orderPay`.
+ */
 export const orderActions = defineComponent({
   data: () => ({
     orderKami: [] as KammiPair[][],
@@ -133,11 +138,17 @@ export const orderActions = defineComponent({
       if (!orderId || isSame(orderId, 0)) return tell('要跳转的小程序订单信息不存在，请稍后再试')
       app.showError('当前渠道不支持跳转到小程序')
     },
-    payOrder({ order_id, pay_price }: Order) {
-      this.openPayment({ order_id, actual_pay_price: pay_price })
+    /** Of the page: the orders that it shows. */
+    shownOrders: (): Order[] => [],
+    payOrder({ order_id: id }: Order) {
+      const sheet = this.$refs.orderPay as InstanceType<typeof OrderPayPopups>
+      sheet.pay(() => {
+        const order = this.shownOrders().find((one) => isSame(one.order_id, id) && canPay(one))
+        return { ...(order && this.payment(order)), pay_from: 'order' }
+      })
     },
-    openPayment(payment: Record<string, unknown>) {
-      ;(this.$refs.orderPay as InstanceType<typeof OrderPayPopups>).pay({ ...payment, pay_from: 'order' })
+    payment({ order_id, pay_price }: Order): Record<string, unknown> {
+      return { order_id, actual_pay_price: pay_price }
     },
     payFail({ errMsg = '' }: PayResult) {
       hideLoadingIndicator()

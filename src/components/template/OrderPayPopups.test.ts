@@ -38,7 +38,7 @@ const openSheet = async (
   const sheet = mount(OrderPayPopups, {
     props,
     global: {
-      stubs: { PopupView: { template: '<div><slot /></div>' } },
+      stubs: { PopupView: { template: '<div><slot /></div>' }, PageLayer: true },
       mocks: { $page: { closed: false, addOverlay: () => () => undefined } },
     },
   })

@@ -62,7 +62,7 @@ type Checkout = Awaited<ReturnType<typeof openCheckout>>
 const order = async ({ vm, pay }: Checkout) => {
   await flushPromises()
   await vm.submitOrder()
-  const record = pay.mock.lastCall?.[0]
+  const record = pay.mock.lastCall?.[0]()
   return record && [record.actual_pay_price, record.coupon_id, record.goods_num]
 }
 

@@ -75,7 +75,10 @@ export const submission = defineComponent({
       if (phoneRefusal) return app.showError(phoneRefusal)
       if (this.options.transport_type === '40' && !this.leader) return this.askForLeader()
       this.disabled = true
-      this.paySheet().pay(orderRecord(order), () => (this.disabled = false))
+      this.paySheet().pay(
+        () => orderRecord(this.currentOrder()),
+        () => (this.disabled = false),
+      )
     },
     tellRefusal({ message, holder }: Refusal) {
       const openForm = () => {

@@ -25,10 +25,8 @@ export const platformName = (): 'android' | 'ios' => {
   return /iPhone|iPad|iPod/.test(navigator.userAgent) ? 'ios' : 'android'
 }
 
-/** The widest the app grows: on a desk it stands in a phone-wide column. */
-const MAX_WIDTH = 480
-
-export const appWidth = () => Math.min(window.innerWidth, MAX_WIDTH)
+/** On a computer the app stands in a phone-wide column; the styles know it as `--app-width`. */
+export const appWidth = () => (window.innerWidth < 600 ? Math.min(window.innerWidth, 480) : 400)
 
 /** Pixels of a length in design units. */
 export const toPixels = (units: number) => (units * appWidth()) / 750

@@ -87,13 +87,16 @@ it('each region field keeps its own region', async () => {
   const region = { field_type: '11', name: '地区', tips: '请选择' }
   const form = openForm([{ ...region, citytype: '1' }, region])
   const choose = async (row: number, label: string, cityCode: string[]) => {
-    await form.findAll('.value')[row].trigger('click')
+    await form.findAll('.picker-row')[row].trigger('click')
     form.getComponent(CityPicker).vm.$emit('onConfirm', { label, cityCode, value: [] })
     await flushPromises()
   }
   await choose(0, '浙江省-杭州市-西湖区', ['33', '3301', '330106'])
   await choose(1, '上海市-市辖区-静安区', ['31', '3101', '310106'])
-  expect(form.findAll('.value').map((row) => row.text())).toEqual(['浙江省杭州市', '上海市市辖区静安区'])
+  expect(form.findAll('.picker-row .line-1').map((row) => row.text())).toEqual([
+    '浙江省杭州市',
+    '上海市市辖区静安区',
+  ])
   const [list] = form.emitted('changeFormDatas')!.at(-1) as [FormField[]]
   expect(list.map((field) => field.default)).toEqual(['33,3301,0', '31,3101,310106'])
 })

@@ -115,7 +115,7 @@ const measureMemory = async (browser: Browser, site: Site, times: number[]) => {
 
 const buildSites = async () => {
   const cache = `${root}node_modules/.cache/bench`
-  await buildSite(`${cache}/app`, { root, envPrefix: 'BENCH_' })
+  await buildSite(`${cache}/app`, { root, mode: 'sample' })
   await buildSite(`${cache}/bare`, { root: `${root}scripts/barePage`, configFile: false, plugins: [vue()] })
   return [await serve(`${cache}/app`, sampleMiddleware()), await serve(`${cache}/bare`)]
 }

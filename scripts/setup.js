@@ -3,6 +3,7 @@ import { execFileSync, spawnSync } from 'node:child_process'
 import { accessSync, constants, existsSync, readFileSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
+import { parseEnv } from 'node:util'
 
 export const root = fileURLToPath(new URL('..', import.meta.url))
 
@@ -75,9 +76,14 @@ const browserPlaces = () => {
   return [...onPath, ...onMac, ...onWindows]
 }
 
+const readSettings = () => {
+  const file = join(root, '.env.local')
+  return { ...(existsSync(file) && parseEnv(readFileSync(file, 'utf8'))), ...process.env }
+}
+
 /** The program named by CHROME_PATH, or the first Chromium that the machine has. */
 export const findBrowser = () => {
-  const { CHROME_PATH } = process.env
+  const { CHROME_PATH } = readSettings()
   if (!CHROME_PATH) return browserPlaces().find(isProgram)
   if (isProgram(CHROME_PATH)) return CHROME_PATH
   return stop(`CHROME_PATH names no program: ${CHROME_PATH}`)

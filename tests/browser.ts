@@ -24,6 +24,11 @@ export const useSite = (folder: string) => {
   site = folder
 }
 
+/** For tests that serve the app in their own way; its address ends in "/". */
+export const useServer = (own: typeof server) => {
+  server = own
+}
+
 beforeAll(async () => {
   browser = await chromium.launch({ executablePath: findBrowser() })
 })
@@ -68,7 +73,7 @@ export const openApp = async (url = '', { user, stored }: Start = {}) => {
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
     reducedMotion: 'reduce',
-    storageState: { cookies: [], origins: [{ origin: address, localStorage }] },
+    storageState: { cookies: [], origins: [{ origin: new URL(address).origin, localStorage }] },
   })
   context.setDefaultTimeout(8000)
   const page = await context.newPage()
@@ -85,7 +90,7 @@ export const openApp = async (url = '', { user, stored }: Start = {}) => {
     await context.close()
     expect(errors, 'uncaught errors in the page').toEqual([])
   })
-  await page.goto(url && `/#/${url}`)
+  await page.goto(url && `#/${url}`)
   return road(page, errors)
 }
 

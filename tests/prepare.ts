@@ -10,8 +10,8 @@ declare module 'vitest' {
 
 const SITE = 'node_modules/.cache/roads'
 
-/** Builds the app once for every road, without the settings of this machine. */
+/** Builds the app once for every road. */
 export default async ({ provide }: TestProject) => {
-  await buildSite(SITE, { envPrefix: 'ROAD_' })
+  await buildSite(SITE, { mode: 'sample' })
   provide('site', SITE)
 }

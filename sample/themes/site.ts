@@ -56,9 +56,9 @@ const routes: Routes = {
     button: [
       {
         ...{ input: '订单', type: '3', link: 'pages/mainPages/order/index?type=all' },
-        image: '/static/images/goods/flow.png',
+        image: 'static/images/goods/flow.png',
       },
-      { input: '客服', type: '2', image: '/static/images/goods/service.png' },
+      { input: '客服', type: '2', image: 'static/images/goods/service.png' },
       { input: '分享', type: '4', image: icon('share', COLORS.idle) },
     ],
     card: { font: { ka_bao: '卡包', ci: '次' } },

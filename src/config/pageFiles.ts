@@ -1,4 +1,5 @@
 import type { Component } from 'vue'
+import { startAgainForNewBuild } from '@/platform/newBuild'
 import { HOME } from './pageTable'
 
 type Loader = () => Promise<{ default: Component }>
@@ -17,6 +18,13 @@ const home = import.meta.glob<Component>('../pages/mainPages/index/index.vue', {
 
 const loaded = new Map(Object.values(home).map((page) => [HOME, page]))
 
+let underway = 0
+
+// Whoever opens a page hears of its missing code himself, and what is fetched in advance may wait.
+window.addEventListener('vite:preloadError', () => {
+  if (!underway) startAgainForNewBuild()
+})
+
 /** The page of a route when its code is here already, so that it shows without a blank frame. */
 export const loadedPage = (route: string) => loaded.get(route)
 
@@ -24,9 +32,14 @@ export const loadedPage = (route: string) => loaded.get(route)
 export const loadPage = async (route: string): Promise<Component | undefined> => {
   const loader = files[`../${route}.vue`]
   if (!loader) return undefined
-  const { default: page } = await loader()
-  loaded.set(route, page)
-  return page
+  underway += 1
+  try {
+    const { default: page } = await loader()
+    loaded.set(route, page)
+    return page
+  } finally {
+    underway -= 1
+  }
 }
 
 /** Which pages are fetched in advance when a page opens. */

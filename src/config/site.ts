@@ -1,12 +1,13 @@
 /** What the build knows of its operator; every value can be set in the environment. */
 const setting = (value: string | undefined, fallback: string) => value || fallback
 
-const here = typeof location === 'undefined' ? '/' : `${location.origin}/`
+/** The folder that the app is served from. */
+const here = typeof location === 'undefined' ? '/' : new URL('.', location.href).href
 
 export const config = {
   /**
-   * The operator's site, ending in "/". Without one the app talks to the server that it came from; so it does
-   * under `npm start`, which passes the requests on.
+   * The operator's site, ending in "/". Without one it is where the app came from; so it is under `npm start`,
+   * which passes the requests on.
    */
   siteroot: import.meta.env.DEV ? here : setting(import.meta.env.VITE_SITE_ROOT, here),
   uniacid: setting(import.meta.env.VITE_UNIACID, '1'),
@@ -43,10 +44,13 @@ export const environmentHosts = {
   backup: import.meta.env.VITE_BACKUP_HOST ?? '',
 }
 
+const isForSample =
+  import.meta.env.MODE === 'sample' || (import.meta.env.DEV && !import.meta.env.VITE_SITE_ROOT)
+
 /** Tiles of the map on which a person picks a point, in Chinese map coordinates. */
 export const mapTiles = setting(
   import.meta.env.VITE_MAP_TILES,
-  import.meta.env.VITE_SITE_ROOT
-    ? 'https://webrd01.is.autonavi.com/appmaptile?lang=zh_cn&size=1&scale=1&style=8&x={x}&y={y}&z={z}'
-    : '/sample/tile?x={x}&y={y}&z={z}',
+  isForSample
+    ? '/sample/tile?x={x}&y={y}&z={z}'
+    : 'https://webrd01.is.autonavi.com/appmaptile?lang=zh_cn&size=1&scale=1&style=8&x={x}&y={y}&z={z}',
 )

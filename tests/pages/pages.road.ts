@@ -11,7 +11,7 @@ beforeAll(async () => {
   const outDir = 'node_modules/.cache/pages-road'
   const replacement = fileURLToPath(new URL('./pageFiles.ts', import.meta.url))
   await buildSite(outDir, {
-    envPrefix: 'ROAD_',
+    mode: 'sample',
     resolve: { alias: [{ find: '@/config/pageFiles', replacement }] },
   })
   useSite(outDir)

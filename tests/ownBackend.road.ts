@@ -1,0 +1,86 @@
+import { createServer, type Connect } from 'vite'
+import { afterAll, expect, inject, onTestFinished, test, vi } from 'vitest'
+import { createBackend } from '../sample/backend.ts'
+import { sampleMiddleware } from '../sample/server.ts'
+import { buildSite } from '../scripts/buildSite.ts'
+import { serve } from '../scripts/serve.ts'
+import { root } from '../scripts/setup.js'
+import { member, openApp, shop, useServer } from './browser.ts'
+
+const GOODS = 'pages/subPages/goods/index/index'
+const FOLDER = '/shop/'
+
+const sample = sampleMiddleware(createBackend(shop))
+
+/** An operator's server: the app and the back end share a folder, the pictures lie outside it. */
+const inFolder: Connect.NextHandleFunction = (request, response, next) => {
+  const { url = '' } = request
+  if (url.startsWith('/sample/')) return sample(request, response, next)
+  if (!url.startsWith(FOLDER)) return response.writeHead(404).end()
+  request.url = url.slice(FOLDER.length - 1)
+  sample(request, response, next)
+}
+
+const startServer = async (site: string) => {
+  const { address, close } = await serve(site, inFolder)
+  return { address: address + FOLDER, close }
+}
+
+const operator = await startServer(inject('site'))
+useServer(operator)
+afterAll(operator.close)
+
+test('a purchase from a build in a folder', async () => {
+  const { page, tap, arrive, see } = await openApp('', { user: member })
+  await page.getByRole('button', { name: '关闭' }).tap()
+  await tap('片儿川面 + 卤蛋 单人午餐')
+  await arrive(GOODS)
+  await tap('立即购买')
+  await arrive('pages/subPages/flow/checkout')
+  await tap('提交订单')
+  await tap('确认支付')
+  await tap('演练：支付成功')
+  await arrive('pages/subPages/flow/success')
+  await see('查看订单')
+  const broken = await page.evaluate(() =>
+    [...document.images]
+      .filter((image) => image.getAttribute('src') && image.complete && !image.naturalWidth)
+      .map(({ src }) => src),
+  )
+  expect(broken).toEqual([])
+})
+
+test('after a deployment the next tap still leads on', async () => {
+  const site = 'node_modules/.cache/next-build'
+  await buildSite(site, { mode: 'sample', define: { 'import.meta.env.VITE_EDITION': '"next"' } })
+  const next = await startServer(site)
+  onTestFinished(next.close)
+  const { page, tap, arrive } = await openApp(`${GOODS}?goods_id=1`, { user: member })
+  await arrive(GOODS)
+  await page.route(`${operator.address}**`, (call) =>
+    call.continue({ url: call.request().url().replace(operator.address, next.address) }),
+  )
+  await tap('立即购买')
+  await arrive('pages/subPages/flow/checkout')
+  await tap('提交订单')
+  await tap('确认支付')
+})
+
+test('npm start passes on to the back end whatever the app does not serve itself', async () => {
+  vi.stubEnv('VITE_SITE_ROOT', operator.address)
+  onTestFinished(() => void vi.unstubAllEnvs())
+  const server = await createServer({ root, logLevel: 'error', server: { port: 0 } })
+  onTestFinished(() => server.close())
+  await server.listen()
+  const [address] = server.resolvedUrls!.local
+  expect(new URL(address).pathname).toBe(FOLDER)
+  const typeOf = async (path: string) => {
+    const answer = await fetch(new URL(path, address))
+    return answer.ok && answer.headers.get('content-type')?.split(';')[0]
+  }
+  expect(await typeOf('')).toBe('text/html')
+  expect(await typeOf('src/main.ts')).toBe('text/javascript')
+  expect(await typeOf('static/images/soldout.png')).toBe('image/png')
+  expect(await typeOf('web/index.php?s=api/setting/index')).toBe('application/json')
+  expect(await typeOf('/sample/picture?motif=A')).toBe('image/svg+xml')
+})

@@ -9,5 +9,6 @@ config.global.plugins = [installPageHooks, installSafeData, installMain]
 
 beforeEach(() => {
   localStorage.clear()
+  sessionStorage.clear()
   history.replaceState(null, '', '#/')
 })

@@ -2,7 +2,9 @@ import { copyText } from '@/platform/clipboard'
 import { showToast } from '@/platform/dialogs'
 import { chooseImages } from '@/platform/media'
 import { topPage } from '@/platform/pages'
+import { store } from '@/store'
 import { getActivityStatus } from './dates'
+import { doLogin, removeCurrentPage } from './askLogin'
 import { hideLoading } from './loadingEvent'
 import * as login from './login'
 import {
@@ -14,6 +16,7 @@ import {
   urlEncode,
 } from './navigation'
 import { getLocation, openLocation, scanCode } from './position'
+import { showError, showSuccess } from './messages'
 import * as requests from './requests'
 import { getPageShareData } from './sharing'
 import * as sites from './site'
@@ -28,17 +31,17 @@ export const app = {
   transformUrl: requests.transformUrl,
   _upLoad: requests.upLoad,
   _upLoadAll: requests.upLoadAll,
-  showError: requests.showError,
-  showSuccess: requests.showSuccess,
+  showError,
+  showSuccess,
   /** Pages show their own indicator. */
   showLoading() {},
   hideLoading,
 
   getClientType: sites.getClientType,
-  setClientType: sites.setClientType,
+  setClientType: () => store.commit('setClient', sites.getClientType()),
   getUniacid: sites.getUniacid,
   setSiteInfo: sites.setSiteInfo,
-  setAppRoot: sites.setAppRoot,
+  setAppRoot: () => store.commit('setAppRoot', sites.setAppRoot()),
   checkVersion: sites.checkVersion,
   get siteInfo() {
     return sites.site.info
@@ -58,8 +61,8 @@ export const app = {
   customDefaultShare(_share?: unknown) {},
   saveFormId(_event?: unknown) {},
 
-  doLogin: login.doLogin,
-  removeCurrentPage: login.removeCurrentPage,
+  doLogin,
+  removeCurrentPage,
   setUserinfo: login.setUserinfo,
   updateUserInfo: login.updateUserInfo,
   validateUserInfo: login.validateUserInfo,

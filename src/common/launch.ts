@@ -6,9 +6,10 @@ import { quitApp, restartApp, runningVersion } from '@/platform/runtime'
 import { storage } from '@/platform/storage'
 import { isPhone, platformName } from '@/platform/system'
 import { store } from '@/store'
+import { app } from './app'
 import { regionData } from './regionData'
 import { getP } from './requests'
-import { checkVersion, setAppRoot, setClientType, setSiteInfo } from './site'
+import { checkVersion, setSiteInfo } from './site'
 import { afterFrame } from './timing'
 import { deepGet } from './util'
 import { isOn } from './values'
@@ -133,9 +134,9 @@ export const push = () => {
 
 export const onLaunch = () => {
   setSiteInfo()
-  setAppRoot()
+  app.setAppRoot()
   store.commit('setSystemInfo')
-  setClientType()
+  app.setClientType()
   // Until the answers come, pages show what the last start has stored: the first frame waits for none of these.
   afterFrame(() => {
     store.dispatch('getTabBarData')

@@ -3,8 +3,9 @@ import { HOME, LOGIN } from '@/config/pageTable'
 import { pages, pushPage, startPages, stopPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
+import { doLogin } from './askLogin'
 import {
-  doLogin,
+  enterUser,
   getUserId,
   refreshUser,
   saveRefereeIdX,
@@ -70,6 +71,19 @@ test.each([
   expect(store.state.userInfo).toEqual({})
   expect(validateUserInfo()).toBeUndefined()
   expect(storage.get('token')).toBe('first token')
+})
+
+test.each([
+  ['another person', 7, null],
+  ['the same person', '25', { address_id: 1 }],
+])('after the login of %s, whose record never comes, the chosen address is %j', (_, user_id, chosen) => {
+  store.commit('addressData', { address_id: 1 })
+  // The token has run out before.
+  store.commit('userInfo', {})
+  enterUser('second token', { user_id, mobile: '13900000007' })
+  expect(store.state.addressData).toEqual(chosen)
+  expect([validateUserInfo(), getUserId()]).toEqual([user_id, user_id])
+  expect(store.state.userInfo).toEqual({ user_id, mobile: '13900000007' })
 })
 
 test('an answer that was overtaken brings no older user back', async () => {

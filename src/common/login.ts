@@ -1,33 +1,17 @@
-import { LOGIN } from '@/config/pageTable'
-import { replacePage, topPage } from '@/platform/pages'
-import type { LoadOptions } from '@/platform/routes'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
+import { sameLogin } from './askLogin'
 import { Arrivals } from './newest'
 import type { Numeric, UserAnswer, UserInfo } from './records'
 import { get, getP, type Params } from './requests'
-import { getUniacid, site } from './site'
 import { isRecord, isSame } from './values'
 
-/** Where a login leads back to. */
-export interface RememberedPage {
-  route: string
-  options: LoadOptions
-}
+/** Whose records and choices the store holds. A token that runs out doesn't make them another's. */
+let owner: Numeric = ''
 
-/** Sends the person to the login page and remembers the page that asked for it. */
-export const doLogin = () => {
-  const top = topPage()
-  // A late refusal must not reload the form under the person's fingers.
-  if (storage.get('isLogining') || top?.route === LOGIN) return
-  storage.set('isLogining', true)
-  if (top) storage.set('currentPage', { route: top.route, options: top.options } satisfies RememberedPage)
-  replacePage(`${LOGIN}?i=${getUniacid()}&aid=${site.info.aid}`)
-}
-
-export const removeCurrentPage = () => {
-  storage.remove('currentPage')
-  storage.remove('isLogining')
+const storeUser = (user?: UserInfo) => {
+  if (user?.user_id) owner = user.user_id
+  store.commit('userInfo', user ?? {})
 }
 
 /** Stores whichever of the three is given. */
@@ -35,15 +19,30 @@ export const setUserinfo = (token?: string, userId?: Numeric, user?: UserInfo | 
   if (token) store.commit('token', token)
   if (userId) storage.set('user_id', userId)
   if (user) {
-    store.commit('userInfo', user)
+    storeUser(user)
     if (user.status) store.commit('iswrite', user.status)
   }
 }
 
-/** Gives a test that fails once somebody has logged in or out: an answer on the way is then another user's. */
-export const sameLogin = () => {
-  const token = storage.get<string>('token') ?? ''
-  return () => (storage.get<string>('token') ?? '') === token
+const forgetOwner = () => {
+  storeUser()
+  storeDetail()
+  store.commit('iswrite', '')
+  store.commit('addressData', null)
+  store.commit('storeData', null)
+  store.commit('orderPay', null)
+  store.commit('cgp/SET_CART_GOODS_LIST_RES', { goods_rows: [] })
+}
+
+/**
+ * Somebody has logged in, and counts as logged in from now on: his whole record may come late or never. What another
+ * person has chosen is forgotten; what a stranger has chosen stays his own.
+ */
+export const enterUser = (token: string, user: UserInfo) => {
+  const before = store.state.userInfo?.user_id || owner
+  if (before && !isSame(before, user.user_id)) forgetOwner()
+  setUserinfo(token, user.user_id)
+  storeUser({ ...store.state.userInfo, ...user })
 }
 
 const USER_ROUTE = 'user.index/detail'
@@ -63,7 +62,7 @@ export const updateUserInfo = () => {
   get<UserAnswer>(USER_ROUTE, { no_login: 1 }, ({ data }) => {
     if (!stillValid() || !isNewer()) return
     const user = userOf(data)
-    store.commit('userInfo', user ?? {})
+    storeUser(user)
     storage.set('user_id', user?.user_id ?? '')
     storeDetail(data)
   })

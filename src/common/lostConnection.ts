@@ -1,9 +1,18 @@
 import { showToast } from '@/platform/dialogs'
+import { isNetworkMessage, messageOf, showError } from './messages'
+import { isRecord } from './values'
 
 /**
- * For the `catch` of what a person has asked for by a tap. The request layer shows every refusal, but is silent
- * when the connection is lost, and rejects with nothing: the tap would seem to have done its work.
+ * For the `catch` of what a person has asked for by a tap. The request layer shows most refusals, but is silent
+ * when the connection is lost, which rejects with nothing, and at refusals in words of the network ("验证码超时"):
+ * the tap would seem to have done its work.
  */
 export const tellIfLost = (failure: unknown) => {
-  if (failure === undefined) showToast('暂时连不上服务，请稍后再试')
+  if (failure === undefined) return showToast('暂时连不上服务，请稍后再试')
+  if (!isRecord(failure) || failure.code !== 0) return
+  const message = messageOf(failure)
+  if (isNetworkMessage(message)) showError(message)
 }
+
+/** The same for the `onComplete` of a request with callbacks. */
+export const tellIfLostAtEnd = (report: object) => tellIfLost('data' in report ? report.data : undefined)

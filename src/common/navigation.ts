@@ -5,7 +5,8 @@ import { pushPage, replacePage, topPage } from '@/platform/pages'
 import { parseRoute } from '@/platform/routes'
 import { store } from '@/store'
 import type { ServerLink } from './records'
-import { postP, showError, type Answer } from './requests'
+import { showError } from './messages'
+import { postP, type Answer } from './requests'
 import { changeURLArg, scene_decode } from './util'
 
 /** What the app takes for tab pages until the server has sent its menu. */

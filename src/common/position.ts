@@ -8,7 +8,7 @@ import { platformName } from '@/platform/system'
 import { defaultPosition } from '@/config/site'
 import { hideLoading } from './loadingEvent'
 import type { AppSetting } from './records'
-import { showError } from './requests'
+import { showError } from './messages'
 import { deepGet } from './util'
 
 const FIX_LASTS = 15 * 60 * 1000

@@ -3,6 +3,7 @@ import { HOME, LOGIN } from '@/config/pageTable'
 import { layers, showLoadingIndicator } from '@/platform/dialogs'
 import { pushPage, relaunchPage, startPages, stopPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
+import { removeCurrentPage } from './askLogin'
 import { get, getP, post, upLoad, upLoadAll } from './requests'
 import { setAppRoot, setSiteInfo } from './site'
 
@@ -184,17 +185,36 @@ test("a request carries the common parameters, and the caller's own win", async 
   expect(String(send.mock.lastCall?.[1].body)).not.toContain('token')
 })
 
-test('a refusal of the login before sends nobody back to the form', async () => {
-  let refuse = () => {}
-  const late = new Promise<void>((resolve) => (refuse = resolve))
-  vi.stubGlobal('fetch', () => late.then(() => new Response('{"code":-1}')))
-  const asked = getP('cart/lists')
-  storage.set('token', 'fresh')
-  refuse()
-  await expect(asked).rejects.toEqual({ code: -1 })
-  expect(topPage()?.route).toBe(HOME)
-  await expect(getP('cart/lists')).rejects.toEqual({ code: -1 })
+test('a late refusal that asks for a login waits until the person comes back to the page that asked', async () => {
+  vi.useRealTimers()
+  const refuse: (() => void)[] = []
+  vi.stubGlobal('fetch', async () => {
+    await new Promise<void>((resolve) => refuse.push(resolve))
+    return new Response('{"code":-1}')
+  })
+  const settled = () => new Promise((resolve) => setTimeout(resolve, 5))
+  const askFrom = (url: string) => {
+    pushPage(url)
+    Object.assign(topPage()!, { instance: {} })
+    const asked = getP('cart/lists')
+    pushPage(`${GOODS}?goods_id=2`)
+    refuse.pop()!()
+    return expect(asked).rejects.toEqual({ code: -1 })
+  }
+  await askFrom(GOODS)
+  expect(topPage()?.options).toEqual({ goods_id: '2' })
+  topPage()!.back()
+  await settled()
   expect(topPage()?.route).toBe(LOGIN)
+  expect(storage.get('currentPage')).toEqual({ route: GOODS, options: {} })
+
+  relaunchPage(HOME)
+  removeCurrentPage()
+  await askFrom(GOODS)
+  storage.set('token', 'fresh')
+  topPage()!.back()
+  await settled()
+  expect(topPage()?.route).toBe(GOODS)
 })
 
 const FILE = 'blob:picture'

@@ -1,18 +1,11 @@
 import { HOME } from '@/config/pageTable'
 import { manifest } from '@/config/manifest'
-import {
-  hideLoadingIndicator,
-  hideToast,
-  layers,
-  showModal,
-  showToast,
-  type ModalResult,
-} from '@/platform/dialogs'
-import { topPage } from '@/platform/pages'
+import { hideLoadingIndicator, hideToast, layers, showModal, type ModalResult } from '@/platform/dialogs'
+import { replacePage, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
+import { loginForAsker } from './askLogin'
 import { hideLoading } from './loadingEvent'
-import { doLogin, sameLogin } from './login'
-import { navigationTo } from './navigation'
+import { isNetworkMessage, messageOf, showError } from './messages'
 import { getClientType, getUniacid, site } from './site'
 import { removeEmpty } from './util'
 import { isRecord, settleNulls } from './values'
@@ -42,30 +35,10 @@ type OnSuccess<Data> = ((body: Answer<Data>) => void) | false
 type OnFail = ((answer: RawAnswer | Answer) => void) | false
 type OnComplete = ((answer: RawAnswer | TransportFailure) => void) | false
 
-/** Messages with these words tell of the network, not of what the person did. */
-const IGNORED = ['interrupted', 'timeout', '超时', 'connect error', 'unknow host', 'request:fail']
-/** A refusal in such words gets no dialog here. */
-export const isNetworkMessage = (message: string) => IGNORED.some((fragment) => message.includes(fragment))
 const ERROR_PAUSE = 3000
 let lastNetworkError = 0
 
 export const transformUrl = (route: string) => site.api_root + route
-
-/** Dialog titled "友情提示"; `onClose` hears how it was closed. */
-export const showError = (
-  content: string,
-  onClose?: ((result: ModalResult) => void) | false,
-  showCancel = false,
-) => {
-  showModal({ title: '友情提示', content, showCancel }).then((result) => {
-    if (onClose) onClose(result)
-  })
-}
-
-export const showSuccess = (title: string, after?: () => void) => {
-  showToast(title, { icon: 'success', mask: true })
-  if (after) setTimeout(after, 1500)
-}
 
 const commonParams = () => ({
   wxapp_id: getUniacid(),
@@ -98,10 +71,6 @@ const readBody = (text: string): unknown => {
 }
 
 const isEnvelope = (body: unknown): body is Answer => isRecord(body)
-
-/** A refused form may come with a list of mistakes in place of the text. */
-const messageOf = ({ msg }: { msg?: unknown }) =>
-  isObject(msg) ? Object.values(msg).join('\n') : String(msg ?? '')
 
 const send = async (address: string, options: RequestInit): Promise<RawAnswer> => {
   const response = await fetch(address, options)
@@ -154,7 +123,7 @@ export const weRequest = <Data = unknown>(
   onComplete?: OnComplete,
 ) => {
   const asker = topPage()
-  const isSameLogin = sameLogin()
+  const askForLogin = loginForAsker()
   const text = encode(removeEmpty({ ...commonParams(), ...params }))
   const address = transformUrl(route)
 
@@ -174,14 +143,13 @@ export const weRequest = <Data = unknown>(
       if (!isNetworkMessage(messageOf(body))) refuse()
     } else if (body.code === -1) {
       layers.busy = false
-      // Whoever has logged in since then is not sent back to the form.
-      if (isSameLogin()) doLogin()
+      askForLogin()
     } else if (body.code === 2) {
       refuse(({ confirm }) => {
         if (!confirm || !asker?.isTop()) return
         if (asker.below()) asker.back()
         // From home there is nowhere to go: opened again, it would only ask and be refused again.
-        else if (asker.route !== HOME) navigationTo({ url: HOME, redirectTo: true })
+        else if (asker.route !== HOME) replacePage(HOME)
       })
     } else if (body.code === 3 && onFail) onFail(body)
   }
@@ -280,7 +248,7 @@ export const upLoad = async (path: string, _kind = ''): Promise<StoredFile> => {
     if (message !== undefined) showError(message)
     return Promise.reject(undefined)
   }
-  const isSameLogin = sameLogin()
+  const askForLogin = loginForAsker()
   let answer: RawAnswer
   try {
     answer = await exchange(transformUrl('upload/image'), { method: 'POST', body: await uploadForm(path) })
@@ -296,7 +264,7 @@ export const upLoad = async (path: string, _kind = ''): Promise<StoredFile> => {
   if (body.code === 0) return fail(messageOf(body))
   if (body.code === -1) {
     layers.busy = false
-    if (isSameLogin()) doLogin()
+    askForLogin()
     return fail()
   }
   const isRefused = body.code === 2 || body.code === 3

@@ -1,7 +1,6 @@
 import { config, imagePath } from '@/config/site'
 import { storage } from '@/platform/storage'
 import { platformName } from '@/platform/system'
-import { store } from '@/store'
 import type { AreaRecord, Numeric } from './records'
 
 /** Where the back end is, and the area that the person has chosen. */
@@ -20,14 +19,12 @@ export const setSiteInfo = () => {
 export const setAppRoot = () => {
   site.api_root = `${site.info.siteroot}index.php?s=api/`
   site.img_root = `${site.info.siteroot}${imagePath}`
-  store.commit('setAppRoot', { img_root: site.img_root, api_root: site.api_root })
+  return { img_root: site.img_root, api_root: site.api_root }
 }
 
 export const getUniacid = () => storage.get<string>('uniacid') || site.info.uniacid
 
 export const getClientType = () => (platformName() === 'android' ? '5' : '6')
-
-export const setClientType = () => store.commit('setClient', getClientType())
 
 /** Whether the dotted version `latest` is newer; a segment that one side lacks is passed over. */
 export const checkVersion = (current: string, latest: string) => {

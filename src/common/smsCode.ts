@@ -1,5 +1,6 @@
 import { tellIfLost } from './lostConnection'
-import { postP, showSuccess } from './requests'
+import { showSuccess } from './messages'
+import { postP } from './requests'
 
 export type SmsPurpose = 'register' | 'findBack'
 

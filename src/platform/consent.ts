@@ -31,6 +31,8 @@ export const askForConsent = async (): Promise<boolean> => {
       '请阅读并同意《服务协议》和《隐私政策》。我们会按其中所述使用您的设备信息和位置信息，为您提供服务。',
     confirmText: '同意',
     cancelText: '暂不同意',
+    // The back key is no answer.
+    compulsory: true,
     reads: { '《服务协议》': `${TEXTS}agreement`, '《隐私政策》': `${TEXTS}policy` },
   })
   if (read) {

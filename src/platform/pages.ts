@@ -41,7 +41,7 @@ export interface PageHooks {
 type HookName = keyof PageHooks
 
 interface Listener {
-  instance: ComponentPublicInstance
+  instance: ComponentPublicInstance | null
   hooks: PageHooks[]
 }
 
@@ -133,7 +133,7 @@ export class OpenPage {
     return pages[pages.indexOf(this) - 1]
   }
 
-  listen(instance: ComponentPublicInstance, hooks: PageHooks[]) {
+  listen(instance: ComponentPublicInstance | null, hooks: PageHooks[]) {
     const listener = { instance, hooks }
     this.listeners.add(listener)
     return () => this.listeners.delete(listener)

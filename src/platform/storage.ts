@@ -41,9 +41,13 @@ export const openStorage = async () => {
   }
 }
 
+/** The way back from a login: each browser tab has its own. */
+const OF_THE_TAB = ['currentPage', 'isLogining']
+const shelf = (key: string) => (OF_THE_TAB.includes(key) ? sessionStorage : localStorage)
+
 const readBrowser = (key: string) => {
   try {
-    return localStorage.getItem(PREFIX + key)
+    return shelf(key).getItem(PREFIX + key)
   } catch {
     return null
   }
@@ -60,7 +64,7 @@ export const storage = {
     texts.set(key, text)
     if (isPhone()) return onPhone((store) => store.set({ key, value: text }))
     try {
-      localStorage.setItem(PREFIX + key, text)
+      shelf(key).setItem(PREFIX + key, text)
       texts.delete(key)
     } catch {
       // A full or forbidden store: the value lives as long as the app.
@@ -70,7 +74,7 @@ export const storage = {
     texts.delete(key)
     if (isPhone()) return onPhone((store) => store.remove({ key }))
     try {
-      localStorage.removeItem(PREFIX + key)
+      shelf(key).removeItem(PREFIX + key)
     } catch {
       // Nothing is stored where nothing may be.
     }
@@ -79,7 +83,8 @@ export const storage = {
     texts.clear()
     if (isPhone()) return onPhone((store) => store.clear())
     try {
-      for (const key of Object.keys(localStorage)) if (key.startsWith(PREFIX)) localStorage.removeItem(key)
+      for (const shelf of [localStorage, sessionStorage])
+        for (const key of Object.keys(shelf)) if (key.startsWith(PREFIX)) shelf.removeItem(key)
     } catch {
       // As above.
     }

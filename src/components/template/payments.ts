@@ -1,4 +1,5 @@
-import { isNetworkMessage, showError, type RawAnswer, type TransportFailure } from '@/common/requests'
+import { isNetworkMessage, showError } from '@/common/messages'
+import type { RawAnswer, TransportFailure } from '@/common/requests'
 import { isRecord } from '@/common/values'
 import type { PayResult } from '@/platform/payment'
 

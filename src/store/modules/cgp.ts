@@ -1,6 +1,7 @@
 import type { ActionContext } from 'vuex'
 import type { Numeric } from '@/common/records'
-import { getP, postP, showError } from '@/common/requests'
+import { showError } from '@/common/messages'
+import { getP, postP } from '@/common/requests'
 import { debounceNew } from '@/common/timing'
 
 /**

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { doLogin } from '@/common/login'
+import { doLogin } from '@/common/askLogin'
 import { HOME, LOGIN } from '@/config/pageTable'
 import { pages, pushPage, relaunchPage, startPages, stopPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'

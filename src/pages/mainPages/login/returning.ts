@@ -1,5 +1,5 @@
 import { urlEncode } from '@/common/navigation'
-import type { RememberedPage } from '@/common/login'
+import type { RememberedPage } from '@/common/askLogin'
 import { HOME } from '@/config/pageTable'
 import { pages, relaunchPage, type OpenPage } from '@/platform/pages'
 import type { LoadOptions } from '@/platform/routes'

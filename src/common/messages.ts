@@ -1,0 +1,28 @@
+import { showModal, showToast, type ModalResult } from '@/platform/dialogs'
+
+/** Dialog titled "友情提示"; `onClose` hears how it was closed. */
+export const showError = (
+  content: string,
+  onClose?: ((result: ModalResult) => void) | false,
+  showCancel = false,
+) => {
+  showModal({ title: '友情提示', content, showCancel }).then((result) => {
+    if (onClose) onClose(result)
+  })
+}
+
+export const showSuccess = (title: string, after?: () => void) => {
+  showToast(title, { icon: 'success', mask: true })
+  if (after) setTimeout(after, 1500)
+}
+
+/** A refused form may come with a list of mistakes in place of the text. */
+export const messageOf = ({ msg }: { msg?: unknown }) =>
+  typeof msg === 'object' && msg !== null ? Object.values(msg).join('\n') : String(msg ?? '')
+
+/** Messages with these words tell of the network, not of what the person did. */
+const NETWORK_WORDS = ['interrupted', 'timeout', '超时', 'connect error', 'unknow host', 'request:fail']
+
+/** A refusal in such words gets no dialog from the request layer: most requests are nobody's wish. */
+export const isNetworkMessage = (message: string) =>
+  NETWORK_WORDS.some((fragment) => message.includes(fragment))

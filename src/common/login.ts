@@ -1,6 +1,6 @@
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
-import { sameLogin } from './askLogin'
+import { doLogin, sameLogin } from './askLogin'
 import { Arrivals } from './newest'
 import type { Numeric, UserAnswer, UserInfo } from './records'
 import { get, getP, type Params } from './requests'

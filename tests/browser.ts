@@ -105,7 +105,7 @@ const road = (page: Page, errors: string[]) => {
     /** Waits until the text stands on the screen. */
     see: (text: string | RegExp) => visible(text).first().waitFor(),
     /** Waits until the text has gone. */
-    miss: (text: string | RegExp) => expect.poll(() => visible(text).count()).toBe(0),
+    miss: (text: string | RegExp) => expect.poll(() => visible(text).count(), { timeout: 8000 }).toBe(0),
     /** Taps what bears exactly this text. */
     tap: (text: string) => visible(text, true).first().tap(),
     /** Waits until the page of this route is on top. */

@@ -1,0 +1,139 @@
+import { picture } from '../pictures.ts'
+import type { Shop } from '../shop.ts'
+import { needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+
+const paragraphs = (...lines: string[]) => lines.map((line) => `<p>${line}</p>`).join('')
+
+/** Common questions, by what they are about. */
+const ANSWERS: Record<string, Record<string, string>> = {
+  下单与支付: {
+    '下单后多久需要付款？': paragraphs(
+      '普通订单请在 <b>30 分钟</b>内付款，超时后订单会自动关闭，优惠券和积分原路退回。',
+      '秒杀商品的付款时间为 5 分钟。',
+    ),
+    '付款成功但订单仍显示“待付款”怎么办？': paragraphs(
+      '银行的通知偶尔会晚几分钟到达，请先下拉刷新订单列表。',
+      '如果超过 10 分钟仍未更新，请带上付款截图联系客服，请勿重复付款。',
+    ),
+    '可以同时使用积分 & 优惠券吗？满 100% 积分抵扣如何计算？':
+      paragraphs('可以。先扣优惠券，再按剩余金额计算积分抵扣。'),
+  },
+  到店使用: {
+    '核销码在哪里查看？': paragraphs('打开“我的订单”，点击订单下方的“查看核销码”，向店员出示即可。'),
+    '过期的券还能用吗？': paragraphs('标有“过期自动退”的商品会在到期次日原路退款，其他商品请联系商家延期。'),
+  },
+  退款与售后: {
+    '退款多久到账？': paragraphs('余额即时到账；微信和支付宝一般 1 至 3 个工作日到账。'),
+  },
+}
+
+const questions = Object.entries(ANSWERS).map(([cate_name, answers], category) => ({
+  cate_name,
+  child: Object.entries(answers).map(([title, content], place) => ({
+    id: category * 10 + place + 1,
+    title,
+    content,
+    cover_image: place
+      ? []
+      : [{ file_path: picture('💡', { width: 690, height: 300, tone: 45, text: cate_name, banner: true }) }],
+  })),
+}))
+
+const day = (back: number) => {
+  const date = new Date(Date.now() - back * 86_400_000 + 8 * 3_600_000)
+  return date.toISOString().slice(0, 16).replace('T', ' ')
+}
+
+const SERVICE = 0
+const SUBJECTS = [
+  ['团购券扫码后提示已使用', '昨天在店里出示核销码，店员说已经被使用过了，但我是第一次去。'],
+  ['外卖地址无法选择', '新搬的小区在地图上找不到，只能选到隔壁路口。'],
+  ['希望增加无障碍筛选', '带老人出门，想先知道哪些店有坡道和电梯。'],
+]
+
+/** A dozen entries, so that the list has a second page. */
+const createFeedbacks = (shop: Shop) =>
+  Array.from({ length: 13 }, (_, index) => {
+    const [title, content] = SUBJECTS[index % SUBJECTS.length]
+    const isAnswered = index % 3 === 0
+    return {
+      id: 100 - index,
+      aid: 33,
+      user_id: shop.users[0].user_id,
+      title,
+      content,
+      create_time: day(index * 4 + 2),
+      status: isAnswered ? '1' : '0',
+      imgList: index ? [] : [{ file_id: 1, file_path: picture('🧾', { tone: 20 }) }],
+      message_list: isAnswered
+        ? [
+            {
+              user_id: SERVICE,
+              content: '<p>您好，已为您<b>重新发放</b>一张同款券，有效期 30 天，给您带来不便非常抱歉。</p>',
+              update_time: day(index * 4 + 1),
+            },
+          ]
+        : [],
+    }
+  })
+
+export const feedbacks = themeMemory(createFeedbacks)
+
+const own = (call: Call) => {
+  const { user_id } = needUser(call)
+  return feedbacks(call.shop).filter((feedback) => feedback.user_id === user_id)
+}
+
+const findOwn = (call: Call) => {
+  const feedback = own(call).find(({ id }) => String(id) === call.params.id)
+  if (!feedback) throw new Refusal('反馈不存在')
+  return feedback
+}
+
+export default {
+  routes: {
+    'platformArticle/commonProblem': ({ params }) =>
+      pageOf(questions, { ...params, listRow: params.list_rows }),
+    'platformArticle/detail': ({ params }) => {
+      const article = questions.flatMap(({ child }) => child).find(({ id }) => String(id) === params.id)
+      if (!article) throw new Refusal('文章不存在')
+      return article
+    },
+    'complaintSuggestion/list': (call) =>
+      pageOf(own(call), { ...call.params, listRow: call.params.list_rows }),
+    'complaintSuggestion/detail': findOwn,
+    'complaintSuggestion/reply': (call) => {
+      const feedback = findOwn(call)
+      if (!call.params.content) throw new Refusal('请输入回复内容')
+      feedback.message_list.push({
+        user_id: feedback.user_id,
+        content: call.params.content,
+        update_time: day(0),
+      })
+      return null
+    },
+    'complaintSuggestion/add': (call) => {
+      const { user_id } = needUser(call)
+      const { title, content = '', img = '', aid } = call.params
+      if (!title) throw new Refusal('请输入问题标题')
+      const all = feedbacks(call.shop)
+      const id = Math.max(...all.map((feedback) => feedback.id)) + 1
+      const imgList = img
+        .split(',')
+        .filter(Boolean)
+        .map((file) => ({ file_id: Number(file), file_path: `/sample/uploads/${file}` }))
+      all.unshift({
+        id,
+        aid: Number(aid) || 33,
+        user_id,
+        title,
+        content,
+        create_time: day(0),
+        status: '0',
+        imgList,
+        message_list: [],
+      })
+      return { id }
+    },
+  },
+} satisfies Theme

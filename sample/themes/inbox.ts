@@ -1,0 +1,99 @@
+import { picture } from '../pictures.ts'
+import { needUser, pageOf, type Theme } from '../theme.ts'
+
+const at = (back: number) => {
+  const date = new Date(Date.now() - back * 3_600_000 + 8 * 3_600_000)
+  return date.toISOString().slice(0, 19).replace('T', ' ')
+}
+
+const KINDS = [
+  { type: 0, name: '全部' },
+  { type: 1, name: '订单' },
+  { type: 2, name: '活动' },
+  { type: 4, name: '账户' },
+]
+
+const NOTICES = [
+  [1, 3, '您在“湖滨小馆”的订单已付款，核销码已放入“我的订单”。'],
+  [
+    2,
+    26,
+    '周末湖边市集开市，凭本站订单可领取手工冰粉一份。\n时间：周六 14:00 至 21:00\n地点：湖滨路 12 号广场',
+  ],
+  [4, 50, '签到奖励 5 积分已到账。'],
+  [1, 75, '您购买的“双人下午茶”将于 3 天后到期，请尽快到店使用。'],
+  [4, 140, '您的手机号码已绑定成功。如非本人操作，请立即联系客服。'],
+] as const
+
+const SPOTS = [
+  ['2026-10-03', '西湖 · 三潭印月', '浙江省', '杭州市', '⛵'],
+  ['2026-07-19', '莫干山云海栈道', '浙江省', '湖州市', '⛰️'],
+  ['2026-05-01', '豫园灯会', '上海市', '上海市', '🏮'],
+  ['2025-11-16', '拙政园', '江苏省', '苏州市', '🌸'],
+] as const
+
+const SERVICES = [
+  ['住宿免押', '入住合作酒店免交押金', '🏨', 1],
+  ['先充后付', '充电桩结束后再付款', '🔋', '1'],
+  ['物品先寄后付', '寄件到达后再付运费', '📦', '0'],
+  ['租物免押', '雨伞、相机随借随还', '📷', 0],
+] as const
+
+const countOf = (values: string[]) => new Set(values).size
+
+/** What the platform keeps for a user to read: notices, visited spots, the credit score. */
+export default {
+  routes: {
+    'user.InMail/getType': () => KINDS,
+    'user.InMail/getList': (call) => {
+      needUser(call)
+      const { type = '0' } = call.params
+      const rows = NOTICES.filter(([kind]) => type === '0' || String(kind) === type)
+      return pageOf(
+        rows.map(([kind, back, content], index) => ({
+          id: index + 1,
+          type: kind,
+          create_time: at(back),
+          content,
+        })),
+        { ...call.params, listRow: call.params.size },
+      )
+    },
+    footprint: (call) => {
+      needUser(call)
+      const list = SPOTS.map(([dateint, name, province, city, motif]) => {
+        return {
+          dateint,
+          province,
+          city,
+          attraction: { name, image: picture(motif, { width: 480, height: 260 }) },
+        }
+      })
+      return {
+        attractionCount: list.length,
+        provinceCount: countOf(list.map(({ province }) => province)),
+        cityCount: countOf(list.map(({ city }) => city)),
+        list: pageOf(list, {}),
+      }
+    },
+    'user.ECreditScore/getData': (call) => {
+      needUser(call)
+      return {
+        e_credit_score: 92,
+        last_update_time: at(30).slice(0, 10),
+        total_num: 14,
+        success_num: 14,
+        add_score: 3,
+        service: SERVICES.map(([name, desc, motif, is_used]) => {
+          return {
+            name,
+            desc,
+            is_used,
+            icon: picture(motif, { width: 320, height: 180 }),
+            small_icon: picture(motif),
+          }
+        }),
+      }
+    },
+  },
+} satisfies Theme

@@ -1,0 +1,59 @@
+import { app } from '@/common/app'
+import type { Numeric, PageOf } from '@/common/records'
+
+export interface NoticeType {
+  type: Numeric
+  name: string
+}
+
+export interface Notice {
+  id: Numeric
+  type: Numeric
+  create_time?: string
+  content?: string
+}
+
+export const fetchNoticeTypes = async () =>
+  (await app._getP<NoticeType[] | null>('user.InMail/getType')).data ?? []
+
+export const fetchNotices = async (type: Numeric) =>
+  (await app._getP<PageOf<Notice> | null>('user.InMail/getList', { page: 1, size: 30, type })).data?.data ??
+  []
+
+/** A visit to a scenic spot. */
+export interface Footprint {
+  /** "YYYY-MM-DD" */
+  dateint?: string
+  attraction?: { image?: string; name?: string }
+  province?: string
+  city?: string
+}
+
+export interface Footprints {
+  attractionCount?: Numeric
+  provinceCount?: Numeric
+  cityCount?: Numeric
+  list?: PageOf<Footprint>
+}
+
+export const fetchFootprints = async () => (await app._getP<Footprints | null>('footprint')).data ?? {}
+
+export interface CreditService {
+  name?: string
+  desc?: string
+  icon?: string
+  small_icon?: string
+  is_used?: unknown
+}
+
+export interface CreditRecord {
+  e_credit_score?: Numeric
+  last_update_time?: string
+  total_num?: Numeric
+  success_num?: Numeric
+  add_score?: Numeric
+  service?: CreditService[]
+}
+
+export const fetchCredit = async () =>
+  (await app._postP<CreditRecord | null>('user.ECreditScore/getData')).data ?? {}

@@ -1,0 +1,84 @@
+import { app } from '@/common/app'
+import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import { expectRecord, isSame } from '@/common/values'
+
+export interface Question {
+  id: Numeric
+  title: string
+}
+
+export interface QuestionCategory {
+  cate_name: string
+  child?: Question[]
+}
+
+export const fetchQuestions = async () => {
+  const search = { list_rows: 100, page: 1 }
+  return (await app._postP<PageOf<QuestionCategory> | null>('platformArticle/commonProblem', search)).data
+    ?.data
+}
+
+export interface Article {
+  title?: string
+  /** HTML */
+  content?: string
+  cover_image?: ImageRecord[]
+}
+
+export const fetchArticle = async (id: string) =>
+  expectRecord((await app._getP<Article>('platformArticle/detail', { id })).data)
+
+export interface Message {
+  user_id: Numeric
+  /** HTML */
+  content?: string
+  update_time?: string
+}
+
+export interface Feedback {
+  id: Numeric
+  aid?: Numeric
+  title?: string
+  /** Plain text. */
+  content?: string
+  create_time?: string
+  /** 1: answered. */
+  status?: Numeric
+  imgList?: ImageRecord[]
+  message_list?: Message[]
+}
+
+export const isAnswered = ({ status }: Feedback) => isSame(status, 1)
+
+const ROWS = 10
+
+export const fetchFeedbacks = async (page: number) => {
+  const { data } = await app._postP<PageOf<Feedback> | null>('complaintSuggestion/list', {
+    list_rows: ROWS,
+    page,
+  })
+  return { data: data?.data ?? [], last_page: Math.ceil(Number(data?.total ?? 0) / ROWS) }
+}
+
+/** A feedback is read in its area; one that was just sent lies in the present one, which every request names. */
+export interface FeedbackKey {
+  id: string
+  aid?: string
+}
+
+export const fetchFeedback = async (key: FeedbackKey) =>
+  expectRecord((await app._postP<Feedback>('complaintSuggestion/detail', { ...key })).data)
+
+export const sendReply = (key: FeedbackKey, content: string) =>
+  app._postP('complaintSuggestion/reply', { ...key, content })
+
+export interface FeedbackForm {
+  title: string
+  content: string
+  phone: string
+  /** Ids of the pictures, joined by ",". */
+  img: string
+}
+
+export const sendFeedback = async (form: FeedbackForm) =>
+  expectRecord((await app._postP<{ id: Numeric }>('complaintSuggestion/add', { ...form })).data)

@@ -85,7 +85,11 @@ export default defineConfig(async ({ command, mode }) => {
       target: ['chrome87', 'safari14'],
       cssTarget: ['chrome87', 'safari14'],
       assetsInlineLimit: 2048,
-      rolldownOptions: { output: { codeSplitting: { groups: chunks } } },
+      rolldownOptions: {
+        output: { codeSplitting: { groups: chunks } },
+        // Nothing needs what this gives: the store's developer tools stay out of the first script.
+        treeshake: { manualPureFunctions: ['addDevtools'] },
+      },
     },
     server: {
       host: '127.0.0.1',

@@ -8,11 +8,6 @@ export const firstScript = (): Plugin => ({
   name: 'first-script',
   apply: 'build',
   enforce: 'post',
-  transform: {
-    filter: { id: /vuex\.esm-bundler/ },
-    // The store would bring its developer tools along.
-    handler: (code) => code.replace('if (useDevtools)', 'if (false)'),
-  },
   generateBundle: {
     order: 'post',
     handler(_, bundle) {

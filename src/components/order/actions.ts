@@ -7,6 +7,7 @@ import { hideLoadingIndicator, showLoadingIndicator, showModal } from '@/platfor
 import type { PayResult } from '@/platform/payment'
 import type { KammiPair } from '../template/KammiModel.vue'
 import type OrderPayPopups from '../template/OrderPayPopups.vue'
+import { isRefused, type PayEnd } from '../template/payments'
 import { changeOrder, fetchCardKeys, type Order } from './api'
 import { isPaid } from './states'
 
@@ -149,6 +150,10 @@ export const orderActions = defineComponent({
     },
     payment({ order_id, pay_price }: Order): Record<string, unknown> {
       return { order_id, actual_pay_price: pay_price }
+    },
+    /** What shows may have been the reason of a refusal. */
+    payEnded(end: PayEnd) {
+      if (isRefused(end)) this.refreshOrder()
     },
     payFail({ errMsg = '' }: PayResult) {
       hideLoadingIndicator()

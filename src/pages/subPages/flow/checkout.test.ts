@@ -2,6 +2,7 @@ import { flushPromises, shallowMount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
 import type { UserCoupon } from '@/common/userCoupon'
+import { layers } from '@/platform/dialogs'
 import { OpenPage } from '@/platform/pages'
 import type { OrderPreview } from './api'
 import CheckoutPage from './checkout.vue'
@@ -38,7 +39,11 @@ const openCheckout = async (query: Record<string, string> = {}) => {
   const pay = vi.fn()
   const $page = new OpenPage('pages/subPages/flow/checkout')
   vi.spyOn($page, 'isTop').mockReturnValue(true)
-  const OrderPay = { template: '<i />', methods: { pay }, data: () => ({ disabled: false }) }
+  const OrderPay = {
+    template: '<i />',
+    methods: { pay },
+    data: () => ({ disabled: false, currentChecked: '' }),
+  }
   const { vm } = shallowMount(CheckoutPage, {
     global: { mocks: { $page }, stubs: { PageLoading: true, CouponPopup: false, OrderPay } },
   })
@@ -46,7 +51,7 @@ const openCheckout = async (query: Record<string, string> = {}) => {
   $page.run('load', options)
   $page.run('show')
   await flushPromises()
-  return { vm, pay }
+  return { vm, pay, $page }
 }
 
 const coupon = (fields: object) =>
@@ -88,6 +93,49 @@ test('a coupon goes when points bring the order below its threshold', async () =
   vm.is_integral_rebate = true
   expect(await order(checkout)).toEqual(['55.00', '', 1])
 })
+
+test.each([
+  [[], '58.00', ''],
+  [[{ user_coupon_id: '1', coupon_type: 10, reduce_price: 4 }], '54.00', '1'],
+])('a chosen coupon lasts as the newest preview offers it: %j', async (coupon_list, price, id) => {
+  preview.coupon_list = [coupon({ coupon_type: 10, reduce_price: 15 })]
+  const checkout = await openCheckout()
+  const { vm } = checkout
+  vm.selectCouponTap(vm.offered.coupons[0])
+  expect(vm.actual_pay_price).toBe('43.00')
+  preview.coupon_list = coupon_list.map(coupon)
+  await vm.getOrderData(1)
+  expect(await order(checkout)).toEqual([price, id, 1])
+})
+
+test('a refused order asks for its price again', async () => {
+  const checkout = await openCheckout()
+  expect(await order(checkout)).toEqual(['58.00', '', 1])
+  preview.express_price = '10.00'
+  checkout.vm.onApiError({ statusCode: 200, header: {}, data: { code: 0, msg: '价格有变动' } })
+  expect(await order(checkout)).toEqual(['60.00', '', 1])
+})
+
+test.each([
+  ['balance', /付清/, 'all'],
+  ['wechat', /待付款/, 'payment'],
+])(
+  'after a lost answer to a payment by %s the question leads to where the order would be',
+  async (...given) => {
+    const [method, text, type] = given
+    const checkout = await openCheckout()
+    const { vm, $page } = checkout
+    const replace = vi.spyOn($page, 'replace').mockReturnValue(undefined)
+    expect(await order(checkout)).toBeTruthy()
+    vm.paySheet().currentChecked = method
+    vm.onApiError({ errMsg: 'request:fail' })
+    const asked = vm.submitOrder()
+    expect(layers.modals[0].content).toMatch(text)
+    layers.modals[0].settle({ confirm: true, cancel: false })
+    await asked
+    expect(replace).toHaveBeenCalledWith(`pages/mainPages/order/index?type=${type}`)
+  },
+)
 
 test('a member card counts for every piece, and takes its points away when it goes', async () => {
   Object.assign(preview, { max_rebate_money: '3.00', max_integral: 300, integral_rebate_money_vip: 2 })

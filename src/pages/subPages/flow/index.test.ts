@@ -84,6 +84,29 @@ test('a count that changes while another tab loads shows there too', async () =>
   expect(counts()).toEqual([3])
 })
 
+test.each([
+  ['an old list arrives before the answer', async () => cart],
+  ['its answer is lost', () => Promise.reject(undefined)],
+])('one less twice never means none, also when %s', async (_, sub) => {
+  const { page, counts, openTab } = await openCart()
+  const less = () => page.getComponent(CountStepper).vm.$emit('down')
+  let answer = () => {}
+  const post = vi.spyOn(app, '_postP').mockImplementation(async () => {
+    await new Promise<void>((resolve) => (answer = resolve))
+    await sub()
+    return { code: 1, data: null } as never
+  })
+  less()
+  await openTab('20')
+  expect(counts()).toEqual([2])
+  // The list of after the change is slow.
+  held = new Promise(() => {})
+  answer()
+  await flushPromises()
+  less()
+  expect(post).toHaveBeenCalledTimes(1)
+})
+
 test('goods whose variant has gone can still be taken out', async () => {
   cart = [{ ...tea, spec_type: 20, goods_sku: null }]
   const { page } = await openCart()

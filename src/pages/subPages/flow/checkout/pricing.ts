@@ -16,7 +16,6 @@ import { bookings } from './bookings'
 import { memberSaving } from './packages'
 import {
   activityCardsPrice,
-  isOffered,
   offeredCoupons,
   priceOrder,
   type OfferLimits,
@@ -119,8 +118,12 @@ export const pricing = defineComponent({
     },
   },
   watch: {
-    offerLimits(limits: OfferLimits) {
-      if (this.selectCoupon && !isOffered(this.selectCoupon, limits)) this.doNotCouponTap(false)
+    /** A chosen coupon lasts as long as it is offered, and takes off what the newest preview says. */
+    offered({ coupons, envelopes }: Offers) {
+      const id = this.selectCoupon?.user_coupon_id
+      const offer = [...coupons, ...envelopes].find(({ user_coupon_id: one }) => isSame(one, id))
+      if (offer) this.selectCoupon = offer
+      else if (this.selectCoupon) this.doNotCouponTap(false)
     },
   },
   methods: {

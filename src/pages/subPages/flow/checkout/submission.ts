@@ -12,6 +12,7 @@ import { previews } from './previews'
 import { paidRoute, rechargeRoute } from './routes'
 
 const UNPAID = 'pages/mainPages/order/index?type=payment'
+const ORDERS = 'pages/mainPages/order/index?type=all'
 
 /** From the tap on "提交订单" to the page that follows the payment. */
 export const submission = defineComponent({
@@ -22,6 +23,8 @@ export const submission = defineComponent({
     isSubmitting: false,
     /** A payment was sent and nobody knows what became of it. */
     isOutcomeUnknown: false,
+    /** By that payment the order was paid as soon as it stood: it waits among the paid ones, if anywhere. */
+    isSettledAtOnce: false,
     payType: '',
   }),
   computed: {
@@ -56,14 +59,17 @@ export const submission = defineComponent({
       return true
     },
     async askAboutPayment() {
+      const isSettled = this.isOutcomeUnknown && this.isSettledAtOnce
       const { confirm, cancel } = await showModal({
         title: '提示',
-        content: '上一次支付的结果还没有返回，订单可能已经生成。请先查看待付款订单，以免重复下单。',
+        content: isSettled
+          ? '上一次支付的结果还没有返回，订单可能已经生成并付清。请先查看全部订单，以免重复付款。'
+          : '上一次支付的结果还没有返回，订单可能已经生成。请先查看待付款订单，以免重复下单。',
         confirmText: '查看订单',
         cancelText: '重新下单',
         compulsory: true,
       })
-      if (confirm) this.$page.replace(UNPAID)
+      if (confirm) this.$page.replace(isSettled ? ORDERS : UNPAID)
       else if (cancel) Object.assign(this, { isOutcomeUnknown: false, isPaying: false })
     },
     submitOrderReal() {
@@ -126,6 +132,11 @@ export const submission = defineComponent({
     onApiError(end: PayEnd) {
       this.disabled = false
       this.isOutcomeUnknown = !this.isPaying && !isRefused(end)
+      this.isSettledAtOnce = this.is_zero_price || this.paySheet().currentChecked === 'balance'
+      if (!isRefused(end)) return
+      // Its price may have been the reason: sent again, the old one would be refused again.
+      this.pricedChoices = ''
+      if (this.$page.isTop()) this.getOrderData(this.order_total_num)
     },
     paySuccess({ order }: { order: PaidOrder }) {
       this.isPaying = false

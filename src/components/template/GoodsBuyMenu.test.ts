@@ -66,10 +66,19 @@ test('what a buyer has to know comes before the purchase', async () => {
 test('the marked variant is bought, in whatever order the back end lists them', async () => {
   const { menu, tap, submitted } = open({ sku: shirts().sku.reverse() })
   menu.vm.onToggleTrade()
+  await menu.vm.$nextTick()
+  expect(menu.text()).toContain('79.00')
   read()
   await tap('确定')
   expect(submitted()).toMatchObject([{ goods_sku_id: '11_21', goods_price: '79.00' }])
   expect(menu.vm.showBuyMenu).toBe(false)
+})
+
+test('goods that are not sold now can be looked at', async () => {
+  const { menu, buttons } = open({}, { refusal: '已下架' })
+  menu.vm.onToggleTrade()
+  await menu.vm.$nextTick()
+  expect([buttons(), menu.get('footer button').attributes('disabled')]).toEqual([['已下架'], ''])
 })
 
 test('the second of two quick taps neither buys what nobody chose nor opens the sheet again', async () => {

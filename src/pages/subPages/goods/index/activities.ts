@@ -143,6 +143,8 @@ export const activities = defineComponent({
     },
     judgeActivities() {
       const { detail, groupData: group, bargainData: bargain } = this
+      // Goods without an activity, or with none any more, are sold as ever.
+      this.activityStatus = { status: 0, leftTime: 0, type: '' }
       if (this.group_id && group)
         this.setActivityCutTime('group', { start_time: group.stime, end_time: group.etime })
       if (this.spike_id && detail) this.setActivityCutTime('spike', detail)

@@ -161,6 +161,34 @@ test.each<[number, PurchaseButton, string]>([
   expect(pages.length).toBe(outcome.startsWith('pages') ? 2 : 1)
 })
 
+test('goods of a flash sale that is long over can be bought again', async () => {
+  const goods = shop.goods.find((listing) => listing.goods.goods_id === 103)!.goods
+  goods.end_time = Date.now() / 1000 - 3 * 86_400
+  const { vm } = await open(`goods_id=103&spike_id=${goods.spike_id}`)
+  expect(vm.buttons).toEqual(['ended'])
+  await settle(3000)
+  expect(vm.buttons).toEqual(['buy'])
+})
+
+test.each([
+  [101, { goods_status: 20 }, '已下架'],
+  [3, { goods_status: 20 }, '已下架'],
+  [3, { sku_count: 0 }, '已售罄'],
+  [3, { is_open_sale: 1, open_sale_time: Date.now() + 1e9 }, '还未开售'],
+  [103, { end_time: 1 }, '已结束'],
+])('what the footer refuses, no other button sells: goods %i with %j', async (id, given, word) => {
+  logIn()
+  const { goods } = shop.goods.find((listing) => listing.goods.goods_id === id)!
+  Object.assign(goods, given)
+  const { vm } = await open(`goods_id=${id}&spike_id=${goods.spike_id ?? ''}`)
+  const [{ spec_sku_id: sku }] = goods.sku
+  vm.goodsSubmit({ btnType: 'confirm', goods_num: 1, goods_price: '1', goods_sku_id: sku })
+  vm.handleBtnSpecTap(sku)
+  vm.jumpTocheckout(sku)
+  await settle()
+  expect([pages.length, layers.modals[0].content]).toEqual([1, `${word}，暂时不能购买`])
+})
+
 test('a store that delivers from more gets the variant that was chosen', async () => {
   logIn()
   Object.assign(shop.goods.find((listing) => listing.goods.goods_id === 3)!.goods, {
@@ -343,11 +371,11 @@ test('two quick taps put one piece into the cart', async () => {
 })
 
 test.each([
-  ['starts', 10, 3600, ['139.00', '79.00']],
-  ['ends', -3600, 10, ['79.00', '139.00']],
+  ['starts', 10, 3600, ['139.00', '79.00'], 'pages/subPages/flow/checkout'],
+  ['ends', -3600, 10, ['79.00', '139.00'], '已结束'],
 ])(
   'when a flash sale %s, an open sheet keeps the choice and shows the new price',
-  async (_, from, to, prices) => {
+  async (_, from, to, prices, outcome) => {
     logIn()
     // The countdown of whole seconds ends before the sale's own moment.
     const now = Math.floor(Date.now() / 1000)
@@ -366,7 +394,8 @@ test.each([
     expect([...seen, menu.shown.price]).toEqual(prices)
     menu.submit('confirm')
     await settle()
-    expect(topPage()?.url).toContain(`goods_sku_id=${chosen}&`)
+    expect(vm.goods_sku_id).toBe(chosen)
+    expect(layers.modals[0]?.content ?? topPage()?.url).toContain(outcome)
   },
 )
 

@@ -18,6 +18,7 @@ import {
   isBelowStartPrice,
   packageWithStock,
   purchaseButtons,
+  saleRefusal,
   startRefusal,
   type FooterButton,
   type Limits,
@@ -60,6 +61,9 @@ export const purchase = defineComponent({
         isSoldOut: this.has_stock,
         isCartOpen: this.isOpenCard,
       })
+    },
+    refusal(): string {
+      return saleRefusal(this.buttons)
     },
     footerBtns(): FooterButton[] {
       const isDealer = Boolean(this.goodsRes?.user_is_dealer)
@@ -199,6 +203,7 @@ export const purchase = defineComponent({
     submit() {
       const goods = this.detail
       if (!goods) return
+      if (this.refusal) return app.showError(`${this.refusal}，暂时不能购买`)
       const needsRealName =
         isSame(this.$util.deepGet(this.settingData, 'share.is_force_real'), 1) && !this.userInfo.real_name
       const refusal = checkoutRefusal(goods, this.limits, { now: Date.now(), needsRealName })

@@ -27,6 +27,19 @@ export type PurchaseButton =
   | 'outright'
   | 'bargain'
 
+const REFUSED: Partial<Record<PurchaseButton, string>> = {
+  book: '还未开售',
+  booked: '还未开售',
+  notice: '还未开售',
+  offShelf: '已下架',
+  ended: '已结束',
+  soldOut: '已售罄',
+  noStock: '暂无库存',
+}
+
+/** Why the footer sells nothing now; no other way leads to the checkout then. */
+export const saleRefusal = ([button]: PurchaseButton[]) => REFUSED[button] ?? ''
+
 export interface SaleState {
   activities: Activities
   /** Of the activity: 0 not started, 1 running, 2 ended. */

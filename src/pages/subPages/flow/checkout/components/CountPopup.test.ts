@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { expect, test } from 'vitest'
-import { layers } from '@/platform/dialogs'
+import { hideToast, layers } from '@/platform/dialogs'
 import CountPopup from './CountPopup.vue'
 
 test.each([
@@ -10,7 +10,7 @@ test.each([
   ['1e3', undefined, '请输入整数'],
   ['', undefined, '请输入整数'],
 ])('a typed count of "%s" is taken as %j', async (text, taken, notice) => {
-  layers.toast = null
+  hideToast()
   const popup = mount(CountPopup, { global: { stubs: { PopupView: { template: '<div><slot /></div>' } } } })
   await popup.get('input').setValue(text)
   await popup.get('form').trigger('submit')

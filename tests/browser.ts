@@ -76,6 +76,8 @@ export const openApp = async (url = '', { user, stored }: Start = {}) => {
     storageState: { cookies: [], origins: [{ origin: new URL(address).origin, localStorage }] },
   })
   context.setDefaultTimeout(8000)
+  // A test may have several phones.
+  const phone = browser.contexts().length
   const page = await context.newPage()
   const errors: string[] = []
   page.on('pageerror', (error) => errors.push(error.stack ?? String(error)))
@@ -85,7 +87,8 @@ export const openApp = async (url = '', { user, stored }: Start = {}) => {
   })
   onTestFinished(async ({ task }) => {
     if (task.result?.state === 'fail') {
-      await page.screenshot({ path: `tests/shots/${task.name.replace(/[^\p{L}\d]+/gu, '-')}.png` })
+      const name = [task.name, ...(phone > 1 ? [`phone ${phone}`] : [])].join(' ')
+      await page.screenshot({ path: `tests/shots/${name.replace(/[^\p{L}\d]+/gu, '-')}.png` })
     }
     await context.close()
     expect(errors, 'uncaught errors in the page').toEqual([])
@@ -106,8 +109,13 @@ const road = (page: Page, errors: string[]) => {
     see: (text: string | RegExp) => visible(text).first().waitFor(),
     /** Waits until the text has gone. */
     miss: (text: string | RegExp) => expect.poll(() => visible(text).count(), { timeout: 8000 }).toBe(0),
-    /** Taps what bears exactly this text. */
-    tap: (text: string) => visible(text, true).first().tap(),
+    /** Taps what bears exactly this text: a button rather than other words, and never the page's title. */
+    async tap(text: string) {
+      const words = visible(text, true).and(page.locator(':not(h1)'))
+      await words.first().waitFor()
+      const buttons = words.and(page.locator('button, button *, [role="button"], [role="button"] *'))
+      await ((await buttons.count()) ? buttons : words).first().tap()
+    },
     /** Waits until the page of this route is on top. */
     arrive: (route: string) => page.locator(`[data-route="${route}"]:not([inert])`).waitFor(),
     /** The open page's route and options as its opener wrote them. */

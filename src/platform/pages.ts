@@ -51,6 +51,9 @@ interface Overlay {
   close?: () => void
 }
 
+/** Background and text of the title bars that pages have coloured themselves. */
+const ownBars = new Map<string, [background: string, text: string]>()
+
 /** One open page: what it was opened with, how its window looks, and the way back from it. */
 export class OpenPage {
   readonly id = nextId++
@@ -64,6 +67,8 @@ export class OpenPage {
   /** Drawn over the whole page, its header included. */
   readonly layerHost = document.createElement('div')
   readonly window
+  /** The page has coloured its title bar itself; the operator's theme leaves it alone. */
+  hasOwnBar = false
   private listeners = new Set<Listener>()
   private overlays: Overlay[] = []
 
@@ -84,6 +89,8 @@ export class OpenPage {
       background: entry?.background ?? '',
       reachBottom: entry?.reachBottom ?? 50,
       refreshing: false,
+      /** How many loading covers lie over the page: nothing else needs to turn then. */
+      covers: 0,
       /** No way back: the back key leaves the app. */
       quit: entry?.quit ?? false,
       /** Another page lies over it and has come to rest. */
@@ -114,8 +121,16 @@ export class OpenPage {
   }
 
   setBarColors(background: string, text: string) {
-    this.window.barBackground = background
-    this.window.barText = text
+    this.hasOwnBar = true
+    ownBars.set(this.route, [background, text])
+    this.colorBar(background, text)
+  }
+
+  /** In the operator's colours, or as the page has coloured its bar before: its code may still be on its way. */
+  colorBar(background: string, text: string) {
+    const [ownBackground, ownText] = ownBars.get(this.route) ?? [background, text]
+    this.window.barBackground = ownBackground
+    this.window.barText = ownText
   }
 
   stopPullDownRefresh() {

@@ -2,6 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { defineComponent } from 'vue'
 import { OpenPage } from '@/platform/pages'
+import { store } from '@/store'
 import PageFrame from './PageFrame.vue'
 
 const answers = [null, { name: '片儿川面' }]
@@ -45,4 +46,19 @@ test('a push at the end of a list asks for more, a tap does not', async () => {
     await area.trigger('touchend', { changedTouches: [{ clientY: end }] })
   }
   expect(run.mock.calls).toEqual([['reachBottom']])
+})
+
+test('a title bar that a page has coloured stays so when the theme comes late, and stands at once the next time', () => {
+  answers.push({ name: '葱包桧' }, { name: '葱包桧' })
+  const route = 'pages/mainPages/order/index'
+  const open = () => {
+    const page = new OpenPage(route)
+    mount(PageFrame, { props: { page } })
+    return page
+  }
+  const first = open()
+  first.setBarColors('#ffffff', '#000000')
+  store.commit('setTopColor', '#FF5A36')
+  expect(first.window.barBackground).toBe('#ffffff')
+  expect(open().window).toMatchObject({ barBackground: '#ffffff', barText: '#000000' })
 })

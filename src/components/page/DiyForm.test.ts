@@ -33,10 +33,8 @@ const pictures = (path: string): FormField => ({
 
 it('sends every field with its stored pictures; after a refusal none is uploaded again', async () => {
   const upload = vi
-    .spyOn(app, '_upLoadAll')
-    .mockImplementation(async (paths) =>
-      paths.map((path) => ({ file_id: 1, file_path: `${path.slice(5)}.jpg` })),
-    )
+    .spyOn(app, '_upLoad')
+    .mockImplementation(async (path) => ({ file_id: 1, file_path: `${path.slice(5)}.jpg` }))
   const post = vi.spyOn(app, '_postP').mockRejectedValueOnce({ code: 0 })
   const form = openForm([pictures('a'), pictures('b')])
   expect(await submit(form)).toEqual({})
@@ -55,9 +53,9 @@ it('sends every field with its stored pictures; after a refusal none is uploaded
 })
 
 it('what a person changes while the pictures are on their way counts', async () => {
-  vi.spyOn(app, '_upLoadAll').mockImplementation(async (paths) => {
+  vi.spyOn(app, '_upLoad').mockImplementation(async (path) => {
     await new Promise((resolve) => setTimeout(resolve, 1000))
-    return paths.map((path) => ({ file_id: 1, file_path: `${path.slice(5)}.jpg` }))
+    return { file_id: 1, file_path: `${path.slice(5)}.jpg` }
   })
   const post = vi.spyOn(app, '_postP').mockResolvedValue({ code: 1, data: {} })
   const meal = [{ id: 1, balanceone: '上午' }]
@@ -76,7 +74,7 @@ it('what a person changes while the pictures are on their way counts', async () 
 })
 
 it('sends nothing while a picture can not be uploaded or an answer is missing', async () => {
-  vi.spyOn(app, '_upLoadAll').mockRejectedValue(undefined)
+  vi.spyOn(app, '_upLoad').mockRejectedValue(undefined)
   const post = vi.spyOn(app, '_postP')
   expect(await submit(openForm([pictures('a')]))).toEqual({})
   expect(await submit(openForm([{ field_type: '1', name: '姓名', required: '1', default: '' }]))).toEqual({})

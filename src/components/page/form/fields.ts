@@ -53,9 +53,6 @@ export const findMissing = (fields: FormField[]) => {
   return ''
 }
 
-/** Pictures that still lie on the phone. */
-export const isLocal = (path: string) => path.startsWith('blob:') || path.includes('_capacitor_file_')
-
 export const picturesOf = ({ default: value }: FormField) => (Array.isArray(value) ? value : [])
 
 export const checkedIds = ({ default: value }: FormField) =>

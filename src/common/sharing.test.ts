@@ -1,7 +1,8 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
+import * as sharing from '@/platform/share'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
-import { createShareData, getPageShareData, keyedShareData, type ShareKind } from './sharing'
+import { createShareData, getPageShareData, keyedShareData, shareWithFriend, type ShareKind } from './sharing'
 
 beforeEach(() => {
   store.commit('userInfo', { user_id: 8, nickName: '林小满', avatarUrl: 'me.png' })
@@ -133,4 +134,23 @@ test('a page shares what it wants', () => {
     path: '/p?a=1',
     title: 'x',
   })
+})
+
+test.each<[sharing.ShareResult[], string[]]>([
+  [['shared'], ['tea.png']],
+  [['cancelled'], ['tea.png']],
+  [
+    ['failed', 'shared'],
+    ['tea.png', 'logo.png'],
+  ],
+  [
+    ['failed', 'failed'],
+    ['tea.png', 'logo.png'],
+  ],
+])('a card that is %j is tried with %j', async (results, pictures) => {
+  store.commit('setAppSetting', { app_logo: [{ file_path: 'logo.png' }], share: { miniProgramId: 'gh_1' } })
+  const send = vi.spyOn(sharing, 'shareMiniProgram').mockImplementation(async () => results.shift()!)
+  await shareWithFriend({ path: '/pages/a', imageUrl: 'tea.png' })
+  expect(send.mock.calls).toEqual(pictures.map((imageUrl) => [{ path: '/pages/a', imageUrl }, 'gh_1']))
+  send.mockRestore()
 })

@@ -1,4 +1,5 @@
 import { topPage, type ShareCard } from '@/platform/pages'
+import { shareMiniProgram } from '@/platform/share'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
 import { getUserId } from './login'
@@ -140,4 +141,12 @@ export const keyedShareData = (
     imageUrl: firstImage(chosen.cover_image) || user.avatarUrl,
     path: `/${link}?${urlEncode({ referee_id: getUserId(), ...extra })}`,
   }
+}
+
+/** A card for a friend's chat; when it fails, perhaps for its picture, once more with the app's logo. */
+export const shareWithFriend = async (card: ShareCard) => {
+  const setting = store.getters.getappSetting
+  const program = String(deepGet(setting, 'share.miniProgramId', ''))
+  if ((await shareMiniProgram(card, program)) !== 'failed') return
+  await shareMiniProgram({ ...card, imageUrl: firstImage(setting?.app_logo) }, program)
 }

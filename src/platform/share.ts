@@ -28,3 +28,26 @@ export const shareCard = async ({ title = '', desc = '', path }: ShareCard): Pro
   showToast('链接已复制，快去分享吧')
   return 'shared'
 }
+
+/** Sends a card to a chat that opens the operator's mini program; without the chat app or a program, its link. */
+export const shareMiniProgram = async (card: ShareCard, program: string): Promise<ShareResult> => {
+  if (!isPhone() || !program) return shareCard(card)
+  const { CapacitorWechat } = await import('@capgo/capacitor-wechat')
+  const { installed } = await CapacitorWechat.isInstalled().catch(() => ({ installed: false }))
+  if (!installed) return shareCard(card)
+  try {
+    await CapacitorWechat.share({
+      scene: 0,
+      type: 'miniprogram',
+      title: card.title,
+      thumbUrl: card.imageUrl,
+      miniProgramUsername: program,
+      miniProgramPath: card.path,
+      miniProgramType: 0,
+      miniProgramWebPageUrl: config.siteroot,
+    })
+    return 'shared'
+  } catch (error) {
+    return /cancel/i.test(String(error)) ? 'cancelled' : 'failed'
+  }
+}

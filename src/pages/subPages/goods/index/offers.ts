@@ -1,11 +1,10 @@
 import { defineComponent } from 'vue'
 import { app } from '@/common/app'
 import { couponItemConverter, withNumbers, type CouponCard } from '@/common/dataConverter'
-import { createShareData } from '@/common/sharing'
-import { activityId, firstImage, isSame } from '@/common/values'
+import { createShareData, shareWithFriend } from '@/common/sharing'
+import { activityId, isSame } from '@/common/values'
 import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
 import type { ShareCard } from '@/platform/pages'
-import { shareCard } from '@/platform/share'
 import { takeCoupon } from '../api'
 import type { OfferCard } from './goodsTexts'
 import { goodsState } from './goodsState'
@@ -75,13 +74,10 @@ export const offers = defineComponent({
       }
       ;(this.$refs.shareView as { shareswich(): void }).shareswich()
     },
-    /** A card for a friend; a second try with the app's logo when the goods' picture is refused. */
     async shareApp(query: string) {
-      const card = this.shareData.path ? this.shareData : { path: `pages/mainPages/change/index?${query}` }
-      const result = await shareCard(card)
-      if (result !== 'failed') return
-      const logo = firstImage(this.settingData.app_logo)
-      await shareCard({ ...card, imageUrl: logo })
+      await shareWithFriend(
+        this.shareData.path ? this.shareData : { path: `pages/mainPages/change/index?${query}` },
+      )
     },
   },
 })

@@ -1,5 +1,6 @@
 import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
+import { createReviews } from '../records/reviews.ts'
 import type { Listing } from '../records/goods.ts'
 
 export const findListing = ({ shop }: Pick<Call, 'shop'>, goodsId: unknown) => {
@@ -32,11 +33,13 @@ const TEXTS = {
 const visitor = (motif: string, tone: number) => picture(motif, { width: 120, height: 120, tone })
 const VISITORS = ['👩', '🧔', '👵', '👨‍🦱', '👧'].map((motif, index) => visitor(motif, index * 60))
 
-const REVIEWS = [
-  ['阿芷', '👧', 5, '比图片上还好，下次带爸妈一起来。'],
-  ['运河边的老陈', '🧔', 4, '东西不错，周末人有点多，建议早点到。'],
-  ['小鹿', '👩', 5, '买过三次了，每次都一样稳定。'],
-] as const
+const SHOUTS = [
+  ['阿芷', '刚刚下单了'],
+  ['小顾', '3 分钟前拼团成功'],
+  ['运河边的老陈', '又买了'],
+  ['橙子不酸', '领券后更划算'],
+  ['Momo', '刚刚下单了'],
+]
 
 const NOTICE = '<p>· 支持随时退、过期自动退</p><p>· 请提前一天联系商家确认时间</p><p>· 节假日通用</p>'
 
@@ -68,18 +71,17 @@ const LUNCH_GROUP = {
 const detailOf = (call: Call) => {
   const listing = findListing(call, call.params.goods_id)
   const { goods, more } = listing
+  const reviews = createReviews(goods)
   const detail = {
     ...duringSale(listing, call.params.spike_id),
     content: `<p>${goods.selling_point}</p>${goods.image.map(({ file_path: path }) => `<img src="${path}">`).join('')}`,
     by_know: NOTICE,
-    comment_data: REVIEWS.map(([nickName, motif, score, content], index) => ({
-      user: { nickName, avatarUrl: visitor(motif, index * 80) },
-      create_time: `2026-12-${18 - index * 5}`,
-      score,
-      content,
-      comment_image: index ? [] : goods.image.slice(0, 2),
-    })),
-    comment_data_count: 126,
+    comment_data: reviews
+      .slice(0, 3)
+      .map(({ nickName, avatarUrl, create_time, score, content, comment_image }) => ({
+        ...{ user: { nickName, avatarUrl }, create_time, score, content, comment_image },
+      })),
+    comment_data_count: reviews.length,
     sapp_img: goods.goods_image,
     collocation: goods.goods_id === 3 ? [{ goods: findListing(call, 4).goods }] : [],
   }
@@ -126,11 +128,13 @@ const routes: Routes = {
   'Category/getCateList': () =>
     CATEGORIES.map(([category_id, name]) => ({ category_id, name, link_type: 1, link: null })),
   'goods/detail': detailOf,
-  'Goods/barrage': () =>
-    ['刚刚下单了', '3 分钟前下单了', '拼团成功'].map((text, index) => ({
+  'Goods/barrage': (call) => {
+    const { goods_name: name } = findListing(call, call.params.goods_id).goods
+    return SHOUTS.map(([who, did], index) => ({
       avatarUrl: VISITORS[index],
-      text: `${['阿芷', '小顾', '运河边的老陈'][index]} ${text}`,
-    })),
+      text: `${who} ${did}${index % 2 ? '' : ` ${name.slice(0, 8)}`}`,
+    }))
+  },
   'Goods/skuDealerMoney': () => ({ dealer_money: '' }),
   'goods/checkOrderCancle': () => ({}),
   'user.index/goodsTip': (call) => {

@@ -33,7 +33,7 @@ const gallery = (pictures: string[]) => {
     .map((url, index) => image(url, (index % 2) * 170, Math.floor(index / 2) * 170, 165, 12))
 }
 
-const draw = ({ user, origin = '' }: Call, { pictures, title, price, page, entry }: Subject) => {
+export const drawPoster = ({ user, origin = '' }: Call, { pictures, title, price, page, entry }: Subject) => {
   const sharer = user ? `referee_id=${user.user_id}` : ''
   const [name, keys] = entry
   return {
@@ -67,7 +67,7 @@ const draw = ({ user, origin = '' }: Call, { pictures, title, price, page, entry
 const ofGoods = (call: Call, more = '') => {
   const { goods } = findListing(call, call.params.goods_id)
   const id = `goods_id=${goods.goods_id}`
-  return draw(call, {
+  return drawPoster(call, {
     ...{ pictures: [String(goods.goods_image)], title: goods.goods_name, price: goods.goods_price },
     page: `pages/subPages/goods/index/index?${id}${more}`,
     entry: ['good', `a=${goods.goods_id}&b=${call.user?.user_id ?? ''}`],
@@ -90,7 +90,7 @@ const invitations: Routes = Object.fromEntries(
     (call: Call) => {
       const { user_id: id } = needUser(call)
       const pictures = [picture(motif, { tone: 20 + index * 50 })]
-      return draw(call, { pictures, title, page: `pages/subPages/${page}`, entry: [name, `b=${id}`] })
+      return drawPoster(call, { pictures, title, page: `pages/subPages/${page}`, entry: [name, `b=${id}`] })
     },
   ]),
 )
@@ -104,7 +104,7 @@ const routes: Routes = {
     const ids = (call.params.goods_ids ?? '').split(',').filter(Boolean)
     if (!ids.length) throw new Refusal('请选择商品')
     const goods = ids.map((id) => findListing(call, id).goods)
-    return draw(call, {
+    return drawPoster(call, {
       pictures: goods.map(({ goods_image: url }) => String(url)),
       title: goods.map(({ goods_name: name }) => name).join('、'),
       page: 'pages/subPages/dealer/index/goods',

@@ -62,11 +62,20 @@ const routes: Routes = {
       { input: '分享', type: '4', image: icon('share', COLORS.idle) },
     ],
     card: { font: { ka_bao: '卡包', ci: '次' } },
-    share: { cart_open: '1', is_force_real: 0, arraign: { is_arraign: 0 } },
+    app_logo: [{ file_path: picture('🌿', { width: 200, height: 200, tone: 140 }) }],
+    share: {
+      ...{ cart_open: '1', is_force_real: 0, arraign: { is_arraign: 0 } },
+      good_banner: picture('🏆', { width: 690, height: 250, tone: 28, text: '大家都说好', banner: true }),
+    },
+    live: {
+      image: [{ file_path: picture('📺', { width: 750, height: 470, tone: 265, text: '拾光直播间' }) }],
+      prompt_copy: '直播在微信小程序“拾光杭州”里进行，每周五晚 8 点，店主们带着当季好物等你。',
+    },
     barrage: { is_barrage: '1' },
     free: { a_word: '人' },
     dealer_basic: {
       is_open: '1',
+      user_diy: '1',
       show_join_or_not: '1',
       in_join_title: '成为推广员，分享就有收入',
       in_join_content: '推荐好友购买本商品，最高可得 {$dealer_money} 元',

@@ -1,0 +1,52 @@
+import type { Goods } from '../records/goods.ts'
+import { needUser, pageOf, themeMemory, type Call, type Theme } from '../theme.ts'
+
+const PAGE = '10'
+const FILMS = 26
+
+/** Whoever has collected a film: "user/goods". */
+export const collectMemory = themeMemory(() => new Set<string>())
+
+const toVideo = ({ shop, user }: Call, goods: Goods) => {
+  const { goods_id: id, goods_name, image, sku, is_member_price } = goods
+  const collects = collectMemory(shop)
+  const price = Number(goods.goods_price)
+  const all = [...collects].filter((one) => one.endsWith(`/${id}`)).length
+  return {
+    ...{ goods_id: id, goods_name, image, is_member_price: is_member_price ?? 0 },
+    sku: sku.map((one) => ({ ...one, member_price: one.member_price ?? (price * 0.9).toFixed(2) })),
+    video: { file_path: '/sample/video.mp4' },
+    dealer_money: Number(id) % 3 ? (price * 0.08).toFixed(2) : '0.00',
+    is_video_danmaku: Number(id) % 4 ? 1 : 0,
+    viwdew: collects.has(`${user?.user_id}/${id}`) ? [{ goods_id: id }] : [],
+    statis: String(((Number(id) * 71) % 400) + all),
+  }
+}
+
+/** Goods with films; the one that is asked for comes before the first page. */
+export default {
+  routes: {
+    'videolist.Videolist/getVideoList': (call) => {
+      const films = call.shop.goods
+        .map(({ goods }) => goods)
+        .filter((goods) => goods.goods_status === 10)
+        .slice(0, FILMS)
+      const sheet = pageOf(films, { ...call.params, listRow: PAGE })
+      const asked = films.filter(({ goods_id: id }) => String(id) === call.params.goods_id)
+      const rows = [...asked, ...sheet.data.filter((goods) => !asked.includes(goods))]
+      return { ...sheet, data: rows.map((goods) => toVideo(call, goods)) }
+    },
+    'videolist.Videolist/addVideoStatis': (call) => {
+      const mark = `${needUser(call).user_id}/${call.params.goods_id}`
+      if (call.params.type === '1') collectMemory(call.shop).add(mark)
+      else collectMemory(call.shop).delete(mark)
+    },
+  },
+  compose({ homeIcons }) {
+    homeIcons.push(
+      { title: '视频', motif: '🎬', tone: 200, route: 'pages/subPages/videoGoods/videoGoods' },
+      { title: '直播', motif: '📺', tone: 265, route: 'pages/subPages/live/index' },
+      { title: '搜好物', motif: '🔍', tone: 45, route: 'pages/mainPages/search/index' },
+    )
+  },
+} satisfies Theme

@@ -1,0 +1,40 @@
+import { app } from '@/common/app'
+import type { Sku } from '@/common/goods'
+import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import { isSame } from '@/common/values'
+
+/** A goods item with a film. */
+export interface VideoGoods {
+  goods_id: Numeric
+  goods_name: string
+  image?: ImageRecord[] | null
+  video?: ImageRecord | null
+  sku?: Sku[] | null
+  is_member_price?: Numeric
+  /** What a distributor earns on one sale. */
+  dealer_money?: Numeric
+  /** 1: comments fly over the film. */
+  is_video_danmaku?: Numeric
+  /** Not empty: the user has collected it. */
+  viwdew?: unknown[] | null
+  /** How many have collected it. */
+  statis?: Numeric
+}
+
+/** The first page starts with the goods that is asked for. */
+export const fetchVideos = async (search: { page: number; goods_id?: Numeric }) =>
+  (await app._postP<PageOf<VideoGoods> | null>('videolist.Videolist/getVideoList', search)).data
+
+export const collectVideo = (goods_id: Numeric, type: 1 | -1) =>
+  app._postP('videolist.Videolist/addVideoStatis', { goods_id, type })
+
+interface DealerSetting {
+  dealer_basic?: { is_open?: Numeric; user_diy?: Numeric } | null
+}
+
+/** Whether people see what a distributor earns. */
+export const fetchDealerSwitch = async () => {
+  const { is_open: isOpen, user_diy: isShown } =
+    (await app._postP<DealerSetting | null>('setting/index')).data?.dealer_basic ?? {}
+  return isSame(isOpen, 1) && isSame(isShown, 1)
+}

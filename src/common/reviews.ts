@@ -1,6 +1,7 @@
-import type { ImageRecord, Numeric } from './records'
+import { showSuccess } from './messages'
 import { RecordTaps } from './recordTaps'
-import { getP, showSuccess } from './requests'
+import type { ImageRecord, Numeric } from './records'
+import { getP } from './requests'
 import { isSame, toNumber } from './values'
 
 /** What a buyer wrote about his purchase. */

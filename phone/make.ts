@@ -107,6 +107,8 @@ const finishAndroid = () => {
     `versionName "${versionName}"\n        ndk { abiFilters ${abis.map((abi) => `"${abi}"`).join(', ')} }\n`,
   )
   for (const [file, content] of Object.entries(androidFiles(appId, icon))) write(`${MAIN}/${file}`, content)
+  // A backup would hold the login's token.
+  change(`${MAIN}/AndroidManifest.xml`, 'android:allowBackup="true"', 'android:allowBackup="false"')
   change(
     `${MAIN}/res/values/styles.xml`,
     '<item name="android:background">@drawable/splash</item>',

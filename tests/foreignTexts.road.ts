@@ -12,6 +12,7 @@ const HOSTILE = [
   '<form action="/steal"><input name="token"><button>send</button></form>',
   '<style>* { display: none !important }</style>',
   '<div style="po\\73ition/**/:fixed;inset:0;z-index:9999">cover</div>',
+  '<dialog open style="width:100vw;height:100vh"><a href="https://shop.example/login">login again</a></dialog>',
   '<math><mtext><table><mglyph><style><img src=x onerror="window.hurt=1"></style></mglyph></table></mtext></math>',
 ].join('')
 
@@ -27,6 +28,6 @@ test('a description shows its text and runs nothing', async () => {
   }
   const cover = page.getByText('cover', { exact: true })
   expect(await cover.evaluate((box) => getComputedStyle(box).position)).toBe('static')
-  expect(await page.locator('iframe, form[action], input[name=token]').count()).toBe(0)
+  expect(await page.locator('iframe, dialog, form[action], input[name=token]').count()).toBe(0)
   expect(await page.evaluate(() => 'hurt' in window)).toBe(false)
 })

@@ -20,6 +20,8 @@ export const cleanHtml = (html: string) =>
     USE_PROFILES: { html: true },
     FORBID_TAGS: [
       'style',
+      // An open one would lie over the page.
+      'dialog',
       'form',
       'input',
       'button',

@@ -27,6 +27,11 @@ public class MainActivity extends BridgeActivity {
 
     @Override
     protected void onCreate(Bundle savedInstanceState) {
+        // WeChat's library remembers its id and would start with the app. Without consent it waits for a tap.
+        String consent = getSharedPreferences("CapacitorStorage", MODE_PRIVATE).getString("privacyConsent", "");
+        if (!"true".equals(consent)) {
+            getSharedPreferences("CapacitorWechatConfig", MODE_PRIVATE).edit().clear().apply();
+        }
         EdgeToEdge.enable(this);
         super.onCreate(savedInstanceState);
     }

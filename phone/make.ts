@@ -10,12 +10,16 @@ import {
 } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { buildSite } from '../scripts/buildSite.ts'
-import { installBrowser, root } from '../scripts/setup.js'
+import { installBrowser, root, stop } from '../scripts/setup.js'
+import { faultOfSite } from '../scripts/siteAddress.ts'
 import { manifest, phoneManifest } from '../src/config/manifest.ts'
 import { androidFiles } from './androidFiles.ts'
+import { checkPackages } from './leastVersions.ts'
 import { drawPictures } from './pictures.ts'
+import { folderOf, packages, pluginsOf, type Platform } from './plugins.ts'
+import { privacyManifest } from './privacyManifest.ts'
 import { projectChanges } from './projectChanges.ts'
-import { readSettings } from './settings.ts'
+import { faultOfSettings, readSettings } from './settings.ts'
 
 /** `npm run phone`: the Android and iOS projects in `phone/build`, made anew each time. */
 const project = join(root, 'phone/build')
@@ -50,21 +54,13 @@ const run = (program: string, ...args: string[]) => {
   if (status !== 0) throw new Error(`${program} ${args.join(' ')} failed\n${stdout}`)
 }
 
-const { dependencies } = JSON.parse(readFileSync(join(root, 'package.json'), 'utf8')) as {
-  dependencies: Record<string, string>
-}
-const packages = { ...dependencies, 'tovalen-alipay': 'file:../alipay' }
+const plugins = (platform: Platform) => pluginsOf(platform, { hasPush: Boolean(settings.pushFile) })
 
-const capacitorConfig = () => ({
+const capacitorConfig = (platform: Platform) => ({
   appId,
   appName: manifest.name,
   webDir: 'web',
-  android: {
-    // Without its settings file the push service ends an Android app when it starts.
-    includePlugins: Object.keys(packages).filter(
-      (name) => name !== '@capacitor/push-notifications' || settings.pushFile,
-    ),
-  },
+  includePlugins: plugins(platform),
   plugins: {
     // Requests leave the phone from native code, so that the back end needs to know no other origin.
     CapacitorHttp: { enabled: true },
@@ -77,7 +73,8 @@ const capacitorConfig = () => ({
     },
     SystemBars: { insetsHandling: 'native', initialViewportFitValueHint: 'cover' },
     LocalNotifications: { smallIcon: 'ic_notification' },
-    CapacitorWechat: settings.wechat.appId ? settings.wechat : {},
+    // On Android its library starts when a person pays with it, see `platform/payment.ts`.
+    CapacitorWechat: platform === 'ios' && settings.wechat.appId ? settings.wechat : {},
     LiveUpdate: { publicKey: settings.updateKey, readyTimeout: 10000, autoDeleteBundles: true },
     Alipay: { scheme: settings.urlSchemes[0] ?? '' },
   },
@@ -87,7 +84,6 @@ const capacitorConfig = () => ({
 const start = async () => {
   rmSync(project, { recursive: true, force: true })
   write('package.json', { name: 'tovalen-phone', private: true, dependencies: packages })
-  write('capacitor.config.json', capacitorConfig())
   mkdirSync(join(project, 'node_modules'))
   symlinkSync(join(root, 'phone/alipay'), join(project, 'node_modules/tovalen-alipay'), 'junction')
   await buildSite(join(project, 'web'), { root })
@@ -120,7 +116,7 @@ const finishAndroid = () => {
     rmSync(join(project, MAIN, 'res', folder, 'splash.png'), { force: true })
   }
   if (settings.pushFile) {
-    copyFileSync(join(root, settings.pushFile), join(project, 'android/app/google-services.json'))
+    copyFileSync(settings.pushFile, join(project, 'android/app/google-services.json'))
   }
 }
 
@@ -134,20 +130,64 @@ const PUSH_ANSWERS = `
     }
 `
 
+/** Files that Xcode copies into the app are listed in its project, each under ids of its own. */
+const addResource = (name: string) => {
+  const file = 'ios/App/App.xcodeproj/project.pbxproj'
+  const [build, reference] = ['70BA1E00000000000000B001', '70BA1E00000000000000B002']
+  const addBefore = (passage: string, line: string) => change(file, passage, `${line}${passage}`)
+  addBefore(
+    '/* End PBXBuildFile section */',
+    `\t\t${build} /* ${name} in Resources */ = {isa = PBXBuildFile; fileRef = ${reference} /* ${name} */; };\n`,
+  )
+  addBefore(
+    '/* End PBXFileReference section */',
+    `\t\t${reference} /* ${name} */ = {isa = PBXFileReference; lastKnownFileType = text.xml; path = ${name}; sourceTree = "<group>"; };\n`,
+  )
+  addBefore('\t\t\t\t504EC3131FED79650016851F /* Info.plist */,\n', `\t\t\t\t${reference} /* ${name} */,\n`)
+  addBefore(
+    '\t\t\t\t504EC30F1FED79650016851F /* Assets.xcassets in Resources */,\n',
+    `\t\t\t\t${build} /* ${name} in Resources */,\n`,
+  )
+}
+
 const finishIos = () => {
   const start = 'var window: UIWindow?\n'
   change('ios/App/App/AppDelegate.swift', start, `${start}${PUSH_ANSWERS}`)
+  write('ios/App/App/PrivacyInfo.xcprivacy', privacyManifest(plugins('ios').map(folderOf)))
+  addResource('PrivacyInfo.xcprivacy')
   // The payment providers ship static libraries.
   change('ios/App/Podfile', 'use_frameworks!\n', 'use_frameworks! :linkage => :static\n')
 }
 
-const capacitor = (...args: string[]) => run('@capacitor/cli/bin/capacitor', ...args)
+const add = (platform: Platform, ...options: string[]) => {
+  write('capacitor.config.json', capacitorConfig(platform))
+  run('@capacitor/cli/bin/capacitor', 'add', platform, ...options)
+}
 
+const readLevel = (file: string, pattern: RegExp) =>
+  Number(pattern.exec(readFileSync(join(project, file), 'utf8'))?.[1])
+
+/** An update of a plugin may ask for newer systems; Gradle and CocoaPods would say so only when the app is built. */
+const checkPlugins = () => {
+  const levels = {
+    minSdk: phoneManifest.android.minSdk,
+    compileSdk: readLevel('android/variables.gradle', /compileSdkVersion = (\d+)/),
+    ios: readLevel('ios/App/Podfile', /platform :ios, '([\d.]+)'/),
+  }
+  const faults = (['android', 'ios'] as const).flatMap((platform) =>
+    checkPackages([`@capacitor/${platform}`, ...plugins(platform)].map(folderOf), platform, levels),
+  )
+  if (faults.length) stop(faults.join('\n'))
+}
+
+const fault = faultOfSettings(settings) ?? (await faultOfSite(settings.siteRoot))
+if (fault) stop(fault)
 if (!settings.siteRoot) console.warn('VITE_SITE_ROOT is not set: these apps will find no back end.')
 installBrowser()
 await start()
-capacitor('add', 'android')
-capacitor('add', 'ios', '--packagemanager', 'CocoaPods')
+add('android')
+add('ios', '--packagemanager', 'CocoaPods')
+checkPlugins()
 write('changes.yaml', projectChanges(settings))
 run('@trapezedev/configure/bin/trapeze', 'run', 'changes.yaml', '-y', '--quiet')
 finishAndroid()

@@ -31,7 +31,7 @@ const wechatActivity = (name: string, appId: string) =>
       ' android:theme="@android:style/Theme.Translucent.NoTitleBar"',
   )
 
-const android = ({ appId, urlSchemes, amap }: Settings) => {
+const android = ({ appId, urlSchemes }: Settings) => {
   const { permissions, features } = phoneManifest.android
   const providers = ['com.tencent.mm', 'com.eg.android.AlipayGphone']
   return {
@@ -51,7 +51,8 @@ const android = ({ appId, urlSchemes, amap }: Settings) => {
           WECHAT_ACTIVITIES.map((name) => wechatActivity(name, appId)).join('') +
           metaData({
             'com.google.firebase.messaging.default_notification_icon': '@drawable/ic_notification',
-            'com.amap.api.v2.apikey': amap.android,
+            // The app registers with the push service once the person has agreed to the terms.
+            firebase_messaging_auto_init_enabled: 'false',
           }),
       },
       ...urlSchemes.map((scheme) => ({
@@ -62,7 +63,7 @@ const android = ({ appId, urlSchemes, amap }: Settings) => {
   }
 }
 
-const ios = ({ appId, urlSchemes, wechat, amap }: Settings) => {
+const ios = ({ appId, urlSchemes, wechat }: Settings) => {
   const urlType = (name: string, schemes: string[]) => ({
     CFBundleTypeRole: 'Editor',
     CFBundleURLName: name,
@@ -94,7 +95,6 @@ const ios = ({ appId, urlSchemes, wechat, amap }: Settings) => {
                   'alipay',
                   'alipays',
                 ],
-                ...(amap.ios && { AMapApiKey: amap.ios }),
               },
             ],
           },

@@ -1,3 +1,5 @@
+import { existsSync } from 'node:fs'
+import { resolve } from 'node:path'
 import { loadEnv } from 'vite'
 
 /** Keys, ids and hosts of one build: from the environment or a file `.env.local`. The README lists them. */
@@ -8,12 +10,27 @@ export const readSettings = (root: string) => {
     urlSchemes: (env.URL_SCHEMES ?? '').split(/[\s,]+/).filter(Boolean),
     siteRoot: env.VITE_SITE_ROOT ?? '',
     wechat: { appId: env.VITE_WECHAT_APP_ID ?? '', universalLink: env.VITE_WECHAT_UNIVERSAL_LINK ?? '' },
-    amap: { android: env.AMAP_KEY_ANDROID ?? '', ios: env.AMAP_KEY_IOS ?? '' },
     /** Public key of the packages that phone apps install in place. */
     updateKey: env.VITE_UPDATE_KEY ?? '',
     /** The push service's own settings file for Android. */
-    pushFile: env.GOOGLE_SERVICES_JSON ?? '',
+    pushFile: env.GOOGLE_SERVICES_JSON ? resolve(root, env.GOOGLE_SERVICES_JSON) : '',
   }
 }
 
 export type Settings = ReturnType<typeof readSettings>
+
+const SCHEME = /^[a-z][a-z\d+.-]*$/i
+const APP_ID = /^[a-z]\w*(\.[a-z]\w*)+$/i
+
+/** What would otherwise show when the apps are built, or in people's hands; in one sentence. */
+export const faultOfSettings = ({ appId, siteRoot, wechat, urlSchemes, pushFile }: Settings) => {
+  const scheme = urlSchemes.find((name) => !SCHEME.test(name))
+  if (siteRoot.startsWith('http://'))
+    return `VITE_SITE_ROOT must begin with "https://" for phone apps, which refuse unencrypted requests; it is "${siteRoot}".`
+  if (wechat.universalLink && !wechat.universalLink.startsWith('https://'))
+    return `VITE_WECHAT_UNIVERSAL_LINK must begin with "https://"; it is "${wechat.universalLink}".`
+  if (scheme) return `URL_SCHEMES takes names alone: write "${scheme.replace(/:.*/, '')}", not "${scheme}".`
+  if (!APP_ID.test(appId))
+    return `APP_ID must be names with dots between, such as "cn.shop.app"; it is "${appId}".`
+  if (pushFile && !existsSync(pushFile)) return `GOOGLE_SERVICES_JSON names no file: ${pushFile}`
+}

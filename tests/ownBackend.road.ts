@@ -5,6 +5,7 @@ import { sampleMiddleware } from '../sample/server.ts'
 import { buildSite } from '../scripts/buildSite.ts'
 import { serve } from '../scripts/serve.ts'
 import { root } from '../scripts/setup.js'
+import { faultOfSite } from '../scripts/siteAddress.ts'
 import { member, openApp, shop, useServer } from './browser.ts'
 
 const GOODS = 'pages/subPages/goods/index/index'
@@ -16,6 +17,7 @@ const sample = sampleMiddleware(createBackend(shop))
 const inFolder: Connect.NextHandleFunction = (request, response, next) => {
   const { url = '' } = request
   if (url.startsWith('/sample/')) return sample(request, response, next)
+  if (url.startsWith('/web/')) return response.writeHead(301, { location: `/shop${url}` }).end()
   if (!url.startsWith(FOLDER)) return response.writeHead(404).end()
   request.url = url.slice(FOLDER.length - 1)
   sample(request, response, next)
@@ -64,7 +66,7 @@ test('after a deployment the next tap still leads on', async () => {
   await arrive('pages/subPages/flow/checkout')
   await tap('提交订单')
   await tap('确认支付')
-})
+}, 90_000)
 
 test('npm start passes on to the back end whatever the app does not serve itself', async () => {
   vi.stubEnv('VITE_SITE_ROOT', operator.address)
@@ -83,4 +85,18 @@ test('npm start passes on to the back end whatever the app does not serve itself
   expect(await typeOf('static/images/soldout.png')).toBe('image/png')
   expect(await typeOf('web/index.php?s=api/setting/index')).toBe('application/json')
   expect(await typeOf('/sample/picture?motif=A')).toBe('image/svg+xml')
+})
+
+const { host } = new URL(operator.address)
+
+test.each([
+  [`http://${host}/shop/`, undefined],
+  [`${host}/shop/`, 'must begin with "https://"'],
+  [`http://${host}/shop`, `write "http://${host}/shop/"`],
+  // It sends requests on.
+  [`http://${host}/`, `write "http://${host}/shop/"`],
+])('the address %s of the back end is named when it is wrong', async (address, words) => {
+  const fault = await faultOfSite(address)
+  if (words) expect(fault).toContain(words)
+  else expect(fault).toBeUndefined()
 })

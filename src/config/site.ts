@@ -38,6 +38,12 @@ export const agreements = {
 /** Resource packages are installed only with a signature that fits the build's public key. */
 export const takesResourcePackages = Boolean(import.meta.env.VITE_UPDATE_KEY)
 
+/** The operator's app at WeChat. */
+export const wechat = {
+  appId: import.meta.env.VITE_WECHAT_APP_ID ?? '',
+  universalLink: import.meta.env.VITE_WECHAT_UNIVERSAL_LINK ?? '',
+}
+
 /** Part of the API host by which the footer knows a test or backup back end. */
 export const environmentHosts = {
   beta: import.meta.env.VITE_BETA_HOST ?? '',

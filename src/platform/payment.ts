@@ -1,6 +1,7 @@
 import { registerPlugin } from '@capacitor/core'
+import { wechat } from '@/config/site'
 import { showActionSheet } from './dialogs'
-import { isPhone } from './system'
+import { isPhone, platformName } from './system'
 
 export type PayProvider = 'wechat' | 'alipay'
 
@@ -41,6 +42,8 @@ const payByWechat = async (orderInfo: unknown) => {
   const order = readRecord(orderInfo)
   const read = (name: string) => String(order[name] ?? order[name.toLowerCase()] ?? '')
   const { CapacitorWechat } = await import('@capgo/capacitor-wechat')
+  // On Android its library starts here, not with the app.
+  if (platformName() === 'android') await CapacitorWechat.initialize(wechat)
   await CapacitorWechat.sendPaymentRequest({
     partnerId: read('partnerId'),
     prepayId: read('prepayId'),

@@ -32,6 +32,10 @@ export const fetchPicture = async (address: string) => {
   // A copy that the browser kept from showing the picture lacks its site's leave to read it.
   return fetchInTime(address).catch((error) => {
     if (!isForeign) throw error
-    return fetchInTime(address, { cache: 'reload' })
+    return fetchInTime(address, { cache: 'reload' }).catch((refusal) => {
+      if (refusal instanceof TypeError)
+        console.warn(`${href} can't be read: its host must send the header Access-Control-Allow-Origin.`)
+      throw refusal
+    })
   })
 }

@@ -1,3 +1,4 @@
+import { manifest } from '@/config/manifest'
 import { hasPlugin, isPhone } from './system'
 
 export interface PushMessage {
@@ -48,7 +49,7 @@ let nextNotice = 1
 export const showNotice = async ({ content, payload, icon }: Notice) => {
   const { LocalNotifications } = await import('@capacitor/local-notifications')
   const attachments = icon ? [{ id: 'icon', url: icon }] : undefined
-  const notice = { id: nextNotice++, title: 'Tovalen', body: content, extra: { payload }, attachments }
+  const notice = { id: nextNotice++, title: manifest.name, body: content, extra: { payload }, attachments }
   await LocalNotifications.schedule({ notifications: [notice] })
 }
 

@@ -1,5 +1,7 @@
 import { showModal } from './dialogs'
-import { isPhone } from './system'
+import { topPage } from './pages'
+import './scanner.css'
+import { isPhone, platformName } from './system'
 
 export interface ScanResult {
   result: string
@@ -21,7 +23,43 @@ const typeCode = async () => {
   return confirm ? (text ?? '').trim() : ''
 }
 
+/** Draws what lies over the camera's picture; the back key and the button call `cancel`. */
+const showFinder = (cancel: () => void) => {
+  const finder = document.createElement('div')
+  finder.className = 'finder'
+  finder.innerHTML = '<i></i><p>将二维码或条形码放入框内</p><button>取消</button>'
+  finder.querySelector('button')?.addEventListener('click', cancel)
+  document.documentElement.classList.add('is-scanning')
+  document.body.append(finder)
+  const removeOverlay = topPage()?.addOverlay({ close: cancel })
+  return () => {
+    removeOverlay?.()
+    finder.remove()
+    document.documentElement.classList.remove('is-scanning')
+  }
+}
+
+/** Android shows the camera's picture behind the web view. */
+const scanOnAndroid = async () => {
+  const { BarcodeScanner } = await import('@capacitor-mlkit/barcode-scanning')
+  let finish: (text: string) => void = () => {}
+  const scanned = new Promise<string>((resolve) => (finish = resolve))
+  const hideFinder = showFinder(() => finish(''))
+  const listener = await BarcodeScanner.addListener('barcodesScanned', ({ barcodes }) =>
+    finish(barcodes[0]?.rawValue ?? ''),
+  )
+  try {
+    await BarcodeScanner.startScan()
+    return await scanned
+  } finally {
+    hideFinder()
+    listener.remove()
+    BarcodeScanner.stopScan()
+  }
+}
+
 const scanWithCamera = async () => {
+  if (isPhone() && platformName() === 'android') return scanOnAndroid()
   const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint } =
     await import('@capacitor/barcode-scanner')
   const { ScanResult } = await CapacitorBarcodeScanner.scanBarcode({

@@ -1,0 +1,49 @@
+import { existsSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+
+/** The store refuses apps that don't say why they use certain functions of the system. */
+const ENTRY =
+  /<key>NSPrivacyAccessedAPIType<\/key>\s*<string>(\w+)<\/string>\s*<key>NSPrivacyAccessedAPITypeReasons<\/key>\s*<array>(.*?)<\/array>/gs
+
+/** The reasons that the packages' own documents ask an app to give. */
+export const readReasons = (documents: string[]) => {
+  const reasons = new Map<string, Set<string>>()
+  for (const text of documents) {
+    const entries = [...text.matchAll(ENTRY)]
+    if (!entries.length && text.includes('NSPrivacyAccessedAPICategory'))
+      throw new Error(`A plugin asks for a reason in a new form: ${text.slice(0, 80)}`)
+    for (const [, type, list] of entries) {
+      const known = reasons.get(type) ?? new Set()
+      for (const [, reason] of list.matchAll(/<string>([\w.]+)<\/string>/g)) known.add(reason)
+      reasons.set(type, known)
+    }
+  }
+  return reasons
+}
+
+const entry = ([type, reasons]: [string, Set<string>]) => `
+		<dict>
+			<key>NSPrivacyAccessedAPIType</key>
+			<string>${type}</string>
+			<key>NSPrivacyAccessedAPITypeReasons</key>
+			<array>${[...reasons].map((reason) => `<string>${reason}</string>`).join('')}</array>
+		</dict>`
+
+export const privacyManifest = (folders: string[]) => {
+  const documents = folders
+    .map((folder) => join(folder, 'README.md'))
+    .filter(existsSync)
+    .map((file) => readFileSync(file, 'utf8'))
+  return `<?xml version="1.0" encoding="UTF-8"?>
+<!DOCTYPE plist PUBLIC "-//Apple//DTD PLIST 1.0//EN" "http://www.apple.com/DTDs/PropertyList-1.0.dtd">
+<plist version="1.0">
+<dict>
+	<key>NSPrivacyTracking</key>
+	<false/>
+	<key>NSPrivacyAccessedAPITypes</key>
+	<array>${[...readReasons(documents)].map(entry).join('')}
+	</array>
+</dict>
+</plist>
+`
+}

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { faultOfSettings, type Settings } from './settings.ts'
+
+const settings: Settings = {
+  appId: 'cn.shop.app',
+  siteRoot: 'https://shop.example/',
+  urlSchemes: ['shop', 'shop-pay'],
+  wechat: { appId: 'wx1', universalLink: 'https://shop.example/app/' },
+  updateKey: '',
+  pushFile: '',
+}
+
+test.each([
+  [{}, undefined],
+  [{ siteRoot: 'http://shop.example/' }, 'https://'],
+  [{ wechat: { appId: 'wx1', universalLink: 'shop.example/app/' } }, 'VITE_WECHAT_UNIVERSAL_LINK'],
+  [{ urlSchemes: ['shop', 'pay://'] }, 'write "pay", not "pay://"'],
+  [{ appId: 'shop' }, 'APP_ID'],
+  [{ pushFile: '/missing/google-services.json' }, 'names no file'],
+])('a wrong setting is named: %j', (given, words) => {
+  const fault = faultOfSettings({ ...settings, ...given })
+  if (words) expect(fault).toContain(words)
+  else expect(fault).toBeUndefined()
+})

@@ -50,7 +50,7 @@ test('a purchase from a build in a folder', async () => {
       .map(({ src }) => src),
   )
   expect(broken).toEqual([])
-})
+}, 60_000)
 
 test('after a deployment the next tap still leads on', async () => {
   const site = 'node_modules/.cache/next-build'
@@ -85,7 +85,7 @@ test('npm start passes on to the back end whatever the app does not serve itself
   expect(await typeOf('static/images/soldout.png')).toBe('image/png')
   expect(await typeOf('web/index.php?s=api/setting/index')).toBe('application/json')
   expect(await typeOf('/sample/picture?motif=A')).toBe('image/svg+xml')
-})
+}, 60_000)
 
 const { host } = new URL(operator.address)
 

@@ -37,3 +37,25 @@ test('a reply that got lost returns to the input and goes out at the next try', 
   ).toEqual(['收到，谢谢！'])
   await miss('暂时连不上服务，请稍后再试')
 })
+
+test('a complaint with three pictures, tapped twice, arrives once', async () => {
+  const { tap, see, arrive, page } = await openApp(HELP, { user: member })
+  const before = feedbacks(shop).length
+  await tap('我要反馈')
+  await page.getByPlaceholder('简单概括一下问题').fill('核销码打不开')
+  await page.getByPlaceholder('请描述您遇到的问题或对本产品的建议...').fill('点开后一直空白。')
+  const picture = { name: 'a.png', mimeType: 'image/png', buffer: Buffer.from('89504e470d0a1a0a', 'hex') }
+  const [chooser] = await Promise.all([
+    page.waitForEvent('filechooser'),
+    page.getByRole('button', { name: '添加图片' }).tap(),
+  ])
+  await chooser.setFiles([1, 2, 3, 4].map((number) => ({ ...picture, name: `${number}.png` })))
+  await see('3/3')
+  const submit = page.getByRole('button', { name: '提交' })
+  await expect.poll(() => submit.isEnabled(), { timeout: 8000 }).toBe(true)
+  await submit.evaluate((button: HTMLElement) => (button.click(), button.click()))
+  await arrive(DETAIL)
+  await see('点开后一直空白。')
+  expect(feedbacks(shop).length).toBe(before + 1)
+  expect(feedbacks(shop)[0].imgList.length).toBe(3)
+})

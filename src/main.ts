@@ -43,6 +43,8 @@ const start = async () => {
   confirmStart()
   // People get to see the app, whatever keeps its first page.
   setTimeout(hideLaunchScreen, 5000)
+  if (matchMedia('(hover: hover) and (pointer: fine)').matches)
+    import('./platform/mouse').then(({ listenToMouse }) => listenToMouse())
   if (await askAtFirstStart()) push()
 }
 

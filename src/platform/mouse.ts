@@ -1,0 +1,64 @@
+const FAR_ENOUGH = 5
+
+let start: { x: number; y: number; target: Element; strip?: HTMLElement; left: number } | undefined
+let isDragging = false
+
+const stripOf = (target: Element) => {
+  for (let part: Element | null = target; part; part = part.parentElement) {
+    if (part.scrollWidth > part.clientWidth && /auto|scroll/.test(getComputedStyle(part).overflowX))
+      return part as HTMLElement
+  }
+}
+
+const touch = (type: string, { clientX, clientY, screenX, screenY }: MouseEvent) => {
+  if (!start) return
+  const finger = { identifier: 1, target: start.target, clientX, clientY, screenX, screenY }
+  const touches = type === 'touchend' ? [] : [finger]
+  const event = new Event(type, { bubbles: true, cancelable: true })
+  start.target.dispatchEvent(
+    Object.assign(event, { touches, targetTouches: touches, changedTouches: [finger] }),
+  )
+}
+
+/**
+ * On a computer a mouse does what fingers do: it pulls strips sideways, and carousels, wheels and the page's own
+ * pull-down hear it as touches.
+ */
+export const listenToMouse = () => {
+  addEventListener('mousedown', (event) => {
+    const target = event.target as Element
+    isDragging = false
+    if (event.button || target.closest('input, textarea, select, video, audio')) return
+    const strip = stripOf(target)
+    start = { x: event.clientX, y: event.clientY, target, strip, left: strip?.scrollLeft ?? 0 }
+    touch('touchstart', event)
+  })
+
+  addEventListener('mousemove', (event) => {
+    if (!start) return
+    const { x, y, strip, left } = start
+    isDragging ||= Math.hypot(event.clientX - x, event.clientY - y) > FAR_ENOUGH
+    if (!isDragging) return
+    getSelection()?.removeAllRanges()
+    if (strip) strip.scrollLeft = left - (event.clientX - x)
+    touch('touchmove', event)
+  })
+
+  addEventListener('mouseup', (event) => {
+    touch('touchend', event)
+    start = undefined
+  })
+
+  /** Letting go is no tap. */
+  addEventListener(
+    'click',
+    (event) => {
+      if (isDragging) event.stopPropagation()
+      isDragging = false
+    },
+    true,
+  )
+
+  /** Pictures and links stay where they are. */
+  addEventListener('dragstart', (event) => event.preventDefault())
+}

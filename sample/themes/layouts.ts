@@ -2,6 +2,7 @@ import { pageOf, type Routes, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
 import { navButton } from '../records/layouts.ts'
 import type { Shop } from '../shop.ts'
+import { areaHome } from './areas.ts'
 
 const room = (room_id: number, name: string, status: number, motif: string, tone: number) => ({
   room_id,
@@ -55,7 +56,8 @@ const homeOf = ({ home, homeIcons, coupons }: Shop) => {
 
 /** Composed pages and what their blocks ask for. */
 const routes: Routes = {
-  'diy.Diy/getHomeConfigInfo': ({ shop, params }) => (params.page_id ? shop.discovery : homeOf(shop)),
+  'diy.Diy/getHomeConfigInfo': ({ shop, params }) =>
+    params.page_id ? shop.discovery : (areaHome(params.aid, shop) ?? homeOf(shop)),
   'diy.Diy/getUserAdvertisement': () => true,
   'voucher.Voucher/VoucherCoupon': () => null,
   'cgp.Reg/getBindReg': () => ({

@@ -38,8 +38,6 @@ export const REGIONS: Record<string, string> = {
   '310106000': '静安区',
 }
 
-const AREA = { aid: 1, areaname: '杭州' }
-
 /** The operator's settings, colours, menu and areas. */
 const routes: Routes = {
   'setting/index': () => ({
@@ -108,8 +106,6 @@ const routes: Routes = {
   'user.index/getShareSetting': () => ({ is_follow: 1 }),
   'Address/getRegionList': () => REGIONS,
   'Setting/appVersion': () => ({ app: { version_no: '1.0.59', description: '', is_force_update: 0 } }),
-  'agent.index/getAid': () => AREA,
-  'agent.index/aidTip': () => ({ ...AREA, status: 3 }),
   'agent.index/getLocation': () => ({
     result: { addressComponent: { province: '浙江省', city: '杭州市', district: '西湖区' } },
   }),

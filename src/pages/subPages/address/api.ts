@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Point } from '@/common/place'
-import type { Numeric } from '@/common/records'
+import type { AreaRecord, Numeric } from '@/common/records'
 import { expectRecord, isSame } from '@/common/values'
 
 /** A delivery address of the user. */
@@ -69,3 +69,47 @@ interface Place {
 
 export const fetchPlaceAt = async (point: Point & { address?: string; name?: string }) =>
   (await app._getP<Place>('Address/jsonInverseAnalysis', point)).data
+
+export interface City {
+  /** The city's area code. */
+  id?: Numeric
+  name?: string
+  /** Who serves the city; some have nobody yet. */
+  agent_id?: Numeric | null
+}
+
+interface AllCities {
+  hotcity?: City[] | null
+  /** By letter, in the order of the index. */
+  citylist?: Record<string, City[]> | null
+}
+
+/** Cities lie outside the area that the person is in. */
+const anywhere = { aid: '' }
+
+export const fetchCities = async () =>
+  expectRecord((await app._postP<AllCities | null>('agent.index/cityList', anywhere)).data)
+
+export const searchCities = async (keyword: string) => {
+  const query = { ...anywhere, keyword }
+  return (
+    (await app._postP<{ citylist?: City[] | null } | null>('agent.index/cityList', query)).data?.citylist ??
+    []
+  )
+}
+
+interface CurrentCity {
+  ad_info?: { adcode?: Numeric }
+  address_component?: { district?: string }
+  agent_id?: Numeric | null
+}
+
+export const fetchCityAt = async (point: Point): Promise<City> => {
+  const query = { ...point, citycode: '', areaid: '' }
+  const { data } = await app._postP<CurrentCity | null>('agent.index/cityLocation', query)
+  return { id: data?.ad_info?.adcode, name: data?.address_component?.district, agent_id: data?.agent_id }
+}
+
+/** The area that an agent serves. */
+export const fetchAreaOf = async (agent: Numeric, point: Point) =>
+  (await app._postP<AreaRecord | null>('agent.index/getAid', { ...point, select_aid: agent })).data

@@ -72,7 +72,6 @@ const routes: Routes = {
     },
   }),
   'live.live/addLivePV': () => null,
-  'user.index/saveUserMaterial': () => null,
   'province/lists': ({ params }) => pageOf(PROVINCES.map(province), { ...params, listRow: params.list_rows }),
   weather: () => [{ weather: '多云 8℃', city: '杭州' }],
 }

@@ -1,5 +1,5 @@
 import { picture } from '../pictures.ts'
-import type { Theme } from '../theme.ts'
+import { needUser, type Theme } from '../theme.ts'
 
 const small = (motif: string, tone: number) => picture(motif, { width: 96, height: 96, tone })
 
@@ -10,6 +10,15 @@ const MY_CARDS = [
 
 export default {
   routes: {
+    'user.index/saveUserMaterial': (call) => {
+      const user = needUser(call)
+      const { avatar_url, nick_name, birthday, is_like } = call.params
+      if (avatar_url) user.avatarUrl = avatar_url
+      if (nick_name) user.nickName = nick_name
+      if (birthday) user.birthday = Date.parse(`${birthday}T00:00:00+08:00`) / 1000
+      if (is_like) user.is_like = Number(is_like)
+      return null
+    },
     'card.card/myCard': ({ user }) => ({ data: user?.card_is_true ? MY_CARDS : [] }),
     'movie.Movie/inToMovie': ({ origin }) => `${origin}/sample/scan?title=${encodeURIComponent('电影')}`,
   },

@@ -35,3 +35,11 @@ export const permissionGranted = async (permission: Permission) => {
   }
   return true
 }
+
+/** Asks for the camera while the person has not decided yet; false once it has been refused. */
+export const askForCamera = async () => {
+  if (!isPhone()) return true
+  const { Camera } = await import('@capacitor/camera')
+  const state = await Camera.requestPermissions({ permissions: ['camera'] }).catch(() => null)
+  return state?.camera !== 'denied'
+}

@@ -121,3 +121,11 @@ export const fetchCinema = async () => {
   const { latitude, longitude } = await app.getLocation()
   return (await app._postP<string | null>('movie.Movie/inToMovie', { latitude, longitude })).data
 }
+
+export interface Profile {
+  avatar_url: string
+  nick_name: string
+  birthday: string
+}
+
+export const saveProfile = (profile: Profile) => app._postP('user.index/saveUserMaterial', { ...profile })

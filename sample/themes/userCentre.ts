@@ -22,5 +22,8 @@ export default {
     'card.card/myCard': ({ user }) => ({ data: user?.card_is_true ? MY_CARDS : [] }),
     'movie.Movie/inToMovie': ({ origin }) => `${origin}/sample/scan?title=${encodeURIComponent('电影')}`,
   },
-  history: ({ users }) => void Object.assign(users[0], { dealer_user: 1, card_is_true: 1 }),
+  history(shop) {
+    shop.asksPosition = true
+    Object.assign(shop.users[0], { dealer_user: 1, card_is_true: 1 })
+  },
 } satisfies Theme

@@ -8,6 +8,7 @@ interface ImportMetaEnv {
   readonly VITE_IMAGE_PATH?: string
   readonly VITE_LATITUDE?: string
   readonly VITE_MAP_TILES?: string
+  readonly VITE_MAP_CREDIT?: string
   readonly VITE_LONGITUDE?: string
   readonly VITE_BETA_HOST?: string
   readonly VITE_BACKUP_HOST?: string

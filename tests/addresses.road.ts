@@ -81,3 +81,25 @@ test('nothing is sent to the old address when the price for the new one did not 
   await tap('提交订单')
   await see('确认支付')
 })
+
+test('an address takes the place under the pin of the map', async () => {
+  const road = await openApp('pages/subPages/address/create', { user: member })
+  const { page, see, miss, tap } = road
+  await road.answer('setting/index', { code: 1, data: { share: { arraign: { is_arraign: 1 } } } })
+  await page.reload()
+  await tap('定位')
+  await page.getByRole('button', { name: '选择这里', disabled: false }).waitFor()
+  await page.mouse.move(200, 300)
+  await page.mouse.down()
+  await page.mouse.move(100, 300, { steps: 5 })
+  await page.mouse.up()
+  const asked = page.waitForRequest(/jsonInverseAnalysis/)
+  await tap('选择这里')
+  const { searchParams } = new URL((await asked).url())
+  // A hundred pixels to the east of where the person was.
+  expect(Number(searchParams.get('lng')) - 120.15515).toBeCloseTo(0.0021, 3)
+  expect(Number(searchParams.get('lat'))).toBeCloseTo(30.27415, 3)
+  await see(/浙江省.*西湖区/)
+  await miss('选择这里')
+  await expect.poll(() => page.locator('textarea').inputValue()).toBe('龙井路 1 号')
+})

@@ -53,10 +53,16 @@ export const environmentHosts = {
 const isForSample =
   import.meta.env.MODE === 'sample' || (import.meta.env.DEV && !import.meta.env.VITE_SITE_ROOT)
 
-/** Tiles of the map on which a person picks a point, in Chinese map coordinates. */
+/** Tiles of every map, in Chinese map coordinates. */
 export const mapTiles = setting(
   import.meta.env.VITE_MAP_TILES,
   isForSample
     ? '/sample/tile?x={x}&y={y}&z={z}'
     : 'https://webrd01.is.autonavi.com/appmaptile?lang=zh_cn&size=1&scale=1&style=8&x={x}&y={y}&z={z}',
+)
+
+/** Who made them, as their licence wants it told on the map. */
+export const mapCredit = setting(
+  import.meta.env.VITE_MAP_CREDIT,
+  isForSample || import.meta.env.VITE_MAP_TILES ? '' : '© 高德地图',
 )

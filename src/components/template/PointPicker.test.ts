@@ -1,16 +1,16 @@
 import { shallowMount } from '@vue/test-utils'
-import { expect, test, vi } from 'vitest'
-import { app } from '@/common/app'
+import { afterEach, expect, test, vi } from 'vitest'
 import PointPicker from './PointPicker.vue'
 
+afterEach(() => void vi.useRealTimers())
+
 test('no map opens when the person has left while the phone was looking for its position', async () => {
+  vi.useFakeTimers()
   const $page = { closed: false }
-  let find = (_position: object) => {}
-  vi.spyOn(app, 'getLocation').mockReturnValue(new Promise((resolve) => (find = resolve)) as never)
   const picker = shallowMount(PointPicker, { global: { mocks: { $page } } })
   const choice = picker.vm.choose({ lat: '', lng: '' })
   $page.closed = true
   picker.unmount()
-  find({ latitude: 30, longitude: 120 })
+  await vi.advanceTimersByTimeAsync(10_000)
   expect(await choice).toBeNull()
 })

@@ -128,6 +128,23 @@ test('tickets name their people', async () => {
   expect(shop.orders[0].codes).toHaveLength(2)
 })
 
+test('the nights of a stay are chosen in a calendar that the back key closes', async () => {
+  const room = 'goods_id=7&goods_sku_id=11_21&order_type=1&transport_type=80&bus_id=3'
+  const road = await openApp(`${CHECKOUT}?${room}`, { user: member })
+  const { page, see, tap, miss } = road
+  await tap('请选择入住时间')
+  await see(/^选择入住时间$/)
+  await road.back()
+  await miss(/^选择入住时间$/)
+  await tap('请选择入住时间')
+  const free = page.locator('.van-calendar__day:not(.van-calendar__day--disabled)')
+  await free.nth(3).tap()
+  await free.nth(5).tap()
+  await tap('确认')
+  await see('共2晚')
+  await see('1376.00元')
+})
+
 test('packages stay chosen when the person looks at another app and comes back', async () => {
   const query = 'goods_id=101&goods_sku_id=21&order_type=1&transport_type=10&bus_id=1&is_meal=1'
   const road = await openApp(`${CHECKOUT}?${query}&meal_together_buy=1`, { user: member })
@@ -156,6 +173,7 @@ test('nothing of the order changes between the tap and the payment', async () =>
   await see('64.00元')
   await road.slowDown(700)
   await tap('提交订单')
+  await road.page.locator('.holding').waitFor()
   await touch(plus(road))
   await see('支付方式')
   await road.mendConnection()

@@ -83,6 +83,7 @@ const code = (is_refund: number, check_status: number, end_time: number | string
 test.each([
   [code(0, 0, '-1'), '未核销'],
   [code(0, 0, NOW - 1), '已过期'],
+  [code(0, 0, ''), '未核销'],
   [code(0, 1, NOW - 1), '已核销'],
   [code(0, 2), '已退款'],
   [code(30, 2), '已退款'],

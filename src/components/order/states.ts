@@ -48,7 +48,9 @@ export const codeState = (code: OrderCode, now: number) => {
   const state = toNumber(code.check_status)
   if (toNumber(code.is_refund)) return state === 2 ? '已退款' : '售后中'
   if (state !== 0) return state === 1 ? '已核销' : '已退款'
-  return !isEndless(code) && now > toNumber(code.end_time) * 1000 ? '已过期' : '未核销'
+  // -1 for one that never ends; some come without any.
+  const end = toNumber(code.end_time)
+  return end > 0 && now > end * 1000 ? '已过期' : '未核销'
 }
 
 /** Merchants may see parts of a code only. */

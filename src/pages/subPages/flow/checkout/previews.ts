@@ -6,6 +6,7 @@ import { fromCents } from '@/common/money'
 import { Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
 import type { Answer } from '@/common/requests'
+import type { Stay } from '@/common/stay'
 import { isMissing, isOn, isSame, toNumber } from '@/common/values'
 import type { FormField } from '@/components/page/form/fields'
 import type { NavItem } from '@/components/template/PageNavBar2.vue'
@@ -26,7 +27,7 @@ import { findRefusal, type CheckedOrder } from './checks'
 import type CardPopup from './components/CardPopup.vue'
 import { deliveryAtStart, offeredDeliveries, type DeliveryKind } from './delivery'
 import { countRefusal, skusOf } from './limits'
-import { hasAppointment, orderRecord, stayDates, type Order, type Stay } from './order'
+import { hasAppointment, orderRecord, stayDates, type Order } from './order'
 import {
   areAsOpened,
   changePackage,
@@ -124,12 +125,9 @@ export const previews = defineComponent({
       }
       this.calendarData = { ...stay, dayLength: nightsBetween(stay.startDate, stay.endDate) }
     },
-    timeChange({ startDate, endDate }: { startDate: string; endDate: string }) {
-      const [startYear, startMonth, startDay] = startDate.split('-').map(Number)
-      const [endYear, endMonth, endDay] = endDate.split('-').map(Number)
-      const parts = { startYear, startMonth, startDay, endYear, endMonth, endDay }
+    timeChange(stay: Stay) {
       this.timeShow = false
-      this.takeStay({ startDate, endDate, ...parts })
+      this.takeStay(stay)
       this.getOrderData(this.order_total_num)
     },
     async getVerificationTimeRange() {

@@ -1,5 +1,6 @@
 import { defineComponent } from 'vue'
 import type { Numeric } from '@/common/records'
+import type { Stay } from '@/common/stay'
 import { isSame, toNumber } from '@/common/values'
 import type { FormField } from '@/components/page/form/fields'
 import type { LoadOptions } from '@/platform/routes'
@@ -15,7 +16,7 @@ import type {
 import type { RechargeField } from './checks'
 import { isBooking, type Delivery, type DeliveryKind } from './delivery'
 import { isAtLimit, type Purchase } from './limits'
-import { isPackageOrder, type Stay } from './order'
+import { isPackageOrder } from './order'
 import type { PackageItem } from './packages'
 
 const readFields = (template?: string): RechargeField[] => {

@@ -245,6 +245,8 @@ const isPlace = (state: unknown): state is Place =>
 
 /** Where the browser stands. */
 let at = 0
+/** Up to here the browser knows pages that were open before the app was reloaded. */
+let known = 0
 /** Browsers keep 50 entries and forget the oldest: deeper pages share the last of these. */
 const DEEPEST = 40
 /** How many pages opened on it after the first one. */
@@ -368,13 +370,17 @@ export const relaunchPage = (url: string, { travelled = false } = {}) => {
   const removed = pages.splice(0, pages.length, markRaw(new OpenPage(target)))
   motion.value = 'none'
   settle(removed.reverse())
-  if (!travelled) travel(1 - removed.length)
+  if (!travelled) {
+    known = 0
+    travel(1 - removed.length)
+  }
   write(target, false)
 }
 
 /** Closes the top page, or several; with none below, the home page opens in its place. */
 export const goBack = (delta = 1) => {
   if (pages.length < 2) {
+    if (at > 1 && at <= known) return history.go(-Math.min(delta, at - 1))
     if (topPage()?.route !== HOME) replacePage(HOME)
     return
   }
@@ -403,7 +409,7 @@ export const startPages = (opened?: () => void) => {
   document.addEventListener('visibilitychange', onVisibility)
   const asked = isPlace(history.state) ? history.state.url : readAddress(location.hash)
   const url = isKnown(asked) ? asked : HOME
-  if (isPlace(history.state)) at = history.state.at
+  if (isPlace(history.state)) known = at = history.state.at
   else write(HOME, false)
   // One entry lies below the first page, so that the back key can close a pop-up or lead home.
   if (at === 0) write(url, true)

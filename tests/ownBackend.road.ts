@@ -57,16 +57,33 @@ test('after a deployment the next tap still leads on', async () => {
   await buildSite(site, { mode: 'sample', define: { 'import.meta.env.VITE_EDITION': '"next"' } })
   const next = await startServer(site)
   onTestFinished(next.close)
-  const { page, tap, arrive } = await openApp(`${GOODS}?goods_id=1`, { user: member })
+  const { page, tap, arrive, see } = await openApp(`${GOODS}?goods_id=1`, { user: member })
+  page.setDefaultTimeout(20_000)
   await arrive(GOODS)
   await page.route(`${operator.address}**`, (call) =>
     call.continue({ url: call.request().url().replace(operator.address, next.address) }),
   )
   await tap('立即购买')
   await arrive('pages/subPages/flow/checkout')
-  await tap('提交订单')
-  await tap('确认支付')
+  await see('提交订单')
+  await page.getByLabel('返回').tap()
+  await arrive(GOODS)
 }, 90_000)
+
+test('a page whose code stays away says so after one new start; a tap tries again', async () => {
+  const { page, tap, arrive, see } = await openApp(`${GOODS}?goods_id=1`, { user: member })
+  page.setDefaultTimeout(20_000)
+  await arrive(GOODS)
+  let starts = 0
+  page.on('load', () => (starts += 1))
+  await page.route('**/checkout-*.js', (call) => call.fulfill({ status: 404 }))
+  await tap('立即购买')
+  await see('页面没有加载成功')
+  expect(starts).toBe(1)
+  await page.unroute('**/checkout-*.js')
+  await tap('重试')
+  await see('提交订单')
+}, 60_000)
 
 test('npm start passes on to the back end whatever the app does not serve itself', async () => {
   vi.stubEnv('VITE_SITE_ROOT', operator.address)

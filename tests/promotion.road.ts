@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import { member, openApp, shop } from './browser.ts'
+
+test('the promotion kit: its text on the clipboard, the poster and each picture saved once', async () => {
+  shop.goods.find(({ goods }) => goods.goods_id === 3)!.goods.selling_point = '<b>秋桂</b>入茶'
+  const { page, tap, see } = await openApp('pages/subPages/goods/spread?goods_id=3', { user: member })
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await see('<b>秋桂</b>入茶')
+  await tap('复制发圈文案')
+  await see('已复制')
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toContain('【桂花龙井拿铁】')
+
+  // The poster comes last.
+  await page.locator('.pictures button').first().locator('img').waitFor()
+  let files = 0
+  page.on('download', () => (files += 1))
+  const save = page.getByRole('button', { name: '保存发圈图片' })
+  await save.evaluate((button: HTMLElement) => [button.click(), button.click()])
+  await see('保存成功，共 6张图片')
+  await expect.poll(() => files).toBe(6)
+})

@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest'
+import { openApp } from './browser.ts'
+
+const HOME = 'pages/mainPages/index/index'
+
+test('a word reaches the goods list whole and then stands first among the recent ones', async () => {
+  const stored = { recentSearch: ['民宿', 'A&B 50%', '鲜花', '龙井', '面', '咖啡', '茶'] }
+  const { page, arrive, url, back, tap } = await openApp('pages/mainPages/search/index', { stored })
+  const words = () => page.locator('.tags button').allTextContents()
+  await page.getByPlaceholder('请输入您搜索的商品').fill('A&B 50%')
+  await page.keyboard.press('Enter')
+  await arrive('pages/subPages/category/list')
+  expect(decodeURIComponent(String(await url()).split('key=')[1])).toBe('A&B 50%')
+  await back()
+  await expect.poll(words).toEqual(['A&B 50%', '民宿', '鲜花', '龙井', '面', '咖啡'])
+  await tap('龙井')
+  await arrive('pages/subPages/category/list')
+  await back()
+  expect((await words())[0]).toBe('A&B 50%')
+  await page.getByLabel('清空搜索记录').tap()
+  await expect.poll(words).toEqual([])
+})
+
+test('the notice in place of broadcasts leads home by its button; a tap beside it leaves a way back', async () => {
+  const live = 'pages/subPages/live/index'
+  const { page, see, miss, tap, arrive, answer } = await openApp(live)
+  await see('直播在微信小程序')
+  await page.touchscreen.tap(195, 800)
+  await miss('直播在微信小程序')
+  await page.getByLabel('返回').tap()
+  await arrive(HOME)
+  await page.goto(`/#/${live}`)
+  await see('直播在微信小程序')
+  // The second half of a double tap closes nothing.
+  await page.waitForTimeout(500)
+  await page.getByLabel('关闭').tap()
+  await arrive(HOME)
+
+  await answer('setting/index', { code: 1, data: { name: '拾光杭州' } })
+  await page.evaluate(() => localStorage.clear())
+  await page.goto(`/#/${live}`)
+  await page.reload()
+  await see('此平台暂无直播！')
+  await tap('确定')
+  await arrive(HOME)
+})

@@ -72,6 +72,14 @@ test.each([
 
 const WEB = 'pages/mainPages/index/webview?link='
 
+test('a menu entry of the back end opens the web page that it answers with', async () => {
+  const entry = 'api/service/login'
+  store.commit('setTabbar', { ...serverTabs, list: [tab(entry)] })
+  vi.stubGlobal('fetch', async () => new Response('{"code":1,"data":{"url":"https://x.cn/"}}'))
+  openLink(entry)
+  await vi.waitFor(() => expect(opened()).toEqual([HOME, `${WEB}https%3A%2F%2Fx.cn%2F`]))
+})
+
 test.each([
   [
     { type: 12, path: 'https://x.cn/?a=1&b=客' },

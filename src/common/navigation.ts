@@ -68,9 +68,9 @@ export const navigationTo = (
   const target = Object.entries(query)
     .filter(([, value]) => value !== undefined && value !== null)
     .reduce((text, [key, value]) => changeURLArg(text, key, value), url)
-  if (isTab || redirectTo) replacePage(target, success)
   // The address of a picture in a page's query may hold "api/" too.
-  else if (changeLinkStatus(target) && !isPage(target)) changeLink(target, onRefused)
+  if (changeLinkStatus(target) && !isPage(target)) changeLink(target, onRefused)
+  else if (isTab || redirectTo) replacePage(target, success)
   else pushPage(target, success)
 }
 

@@ -120,9 +120,9 @@ export const actions = {
     get<AppSetting>('setting/index', { edition: site.info.edition }, ({ data }) => {
       // A resting platform answers with its notice in place of the settings. What is stored here comes back at
       // every start, so it has to be a setting.
-      if (!isRecord(data) || data.switch) return
-      storage.set('appSetting', data)
+      if (!isRecord(data) || !Object.keys(data).length || data.switch) return
       commit('setAppSetting', data)
+      storage.set('appSetting', data)
     })
   },
 

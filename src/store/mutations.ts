@@ -1,6 +1,7 @@
 import { storage } from '@/platform/storage'
 import { readSystemInfo } from '@/platform/system'
 import type { AppSetting, Numeric, OrderPay, TabBar, UserAnswer, UserInfo } from '@/common/records'
+import { isRecord } from '@/common/values'
 import type { State } from './state'
 
 type Name = keyof State
@@ -11,9 +12,13 @@ const set =
     state[key] = value
   }
 
+/** Where the operator has set none of a group, the back end may write a list or a text. */
+const GROUPS = ['balance', 'card', 'coupon', 'diy_font', 'member'] as const
+
 /** The values that the app counts on whenever it has a setting at all. */
 export const withDefaults = (setting: AppSetting | null): AppSetting | null => {
-  if (!setting) return null
+  if (!isRecord(setting)) return null
+  for (const name of GROUPS) if (!isRecord(setting[name])) delete setting[name]
   setting.currency = '¥'
   if (setting.balance) {
     setting.balance.balance_str ||= '余额'

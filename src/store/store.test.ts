@@ -113,7 +113,7 @@ test.each([
   expect(text).toContain(`--theme-color:${storage.get('top-color')};`)
 })
 
-test.each([{ name: '店', switch: '0' }, [], '<html>', null])(
+test.each([{ name: '店', switch: '0' }, {}, [], '<html>', null])(
   'no answer %o takes the place of the stored setting',
   async (data) => {
     storage.set('appSetting', { name: '拾光', currency: '$', balance: { balance_str: '' } })
@@ -128,6 +128,16 @@ test.each([{ name: '店', switch: '0' }, [], '<html>', null])(
     })
   },
 )
+
+test('a setting whose groups are no records spoils neither this start nor the next', async () => {
+  const { reply } = holdRequests()
+  store.dispatch('getAppSetting')
+  await reply(0, { code: 1, data: { name: '拾光', balance: '0', card: [], member: null } })
+  const setting = { name: '拾光', currency: '¥' }
+  expect(store.getters.getappSetting).toEqual(setting)
+  Object.assign(store.state, createState())
+  expect(store.getters.getappSetting).toEqual(setting)
+})
 
 test('a phone finds its login again once its own store is open', () => {
   const { vm } = mount(defineComponent({ template: '<i />' }))

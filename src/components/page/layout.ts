@@ -1,4 +1,4 @@
-import type { ImageRecord, Numeric, ServerLink, UserInfo } from '@/common/records'
+import type { ImageRecord, Numeric, ServerLink, UserAnswer, UserInfo } from '@/common/records'
 import { isSame } from '@/common/values'
 
 /** Pages that the operator composes on the back end: one record for the page, then its blocks in order. */
@@ -115,6 +115,10 @@ export const mergeGoodsRuns = (items: LayoutItem[]) => {
   return merged
 }
 
+export interface UserDetail extends UserAnswer {
+  orderCount?: { send?: Numeric; redEnvelopes?: Numeric }
+}
+
 export interface UserCard {
   login: unknown
   photourl?: string
@@ -124,10 +128,17 @@ export interface UserCard {
   account: { name: string; num: Numeric }[]
 }
 
-export const accountFigures = (
-  names: string[] | null | undefined,
-  figures: Record<string, Numeric | undefined>,
-) => (names || []).map((name) => ({ name, num: figures[name] ?? 0 }))
+/** The figures that the operator wants on the card, of the answer that describes the user. */
+export const accountFigures = (names: string[] | null | undefined, { userInfo, orderCount }: UserDetail) => {
+  const figures: Record<string, Numeric | undefined> = {
+    余额: userInfo?.balance,
+    积分: userInfo?.integral,
+    订单: orderCount?.send,
+    优惠券: userInfo?.coupon as Numeric | undefined,
+    红包: orderCount?.redEnvelopes,
+  }
+  return (names || []).map((name) => ({ name, num: figures[name] ?? 0 }))
+}
 
 export const withUserCard = (item: LayoutItem, card: UserCard | Record<string, never>): LayoutItem =>
   item.key === USER_CARD ? { ...item, logindata: card } : item

@@ -51,12 +51,17 @@ it.each([
   expect(top / appWidth()).toBeCloseTo(share)
 })
 
-test('adverts come one after another; one that has ended gives way at once', async () => {
+test('adverts come one after another; one that has ended or shows nothing gives way at once', async () => {
   store.commit('setOpenAdvertIndex', 0)
   store.commit('showAdvert', true)
   const global = onPage()
   const ended = { type: '2', pattern: '2', overtime: now() - 60 }
-  const adverts = [{ type: '1', thumb: 'first' }, ended, { type: '1', thumb: 'last' }]
+  const adverts = [
+    { type: '1', thumb: 'first' },
+    ended,
+    { type: '1', thumb: '' },
+    { type: '1', thumb: 'last' },
+  ]
   const blocks = adverts.map((params, itemIndex) =>
     mount(DiyAdvert, { global, props: { itemIndex, params } }),
   )

@@ -1,7 +1,8 @@
 import { app } from '@/common/app'
 import type { GoodsRow } from '@/common/goods'
 import type { Point } from '@/common/place'
-import type { Numeric, PageOf, ServerLink, UserAnswer } from '@/common/records'
+import type { Numeric, PageOf, ServerLink } from '@/common/records'
+import type { UserDetail } from '@/components/page/layout'
 import type { VoucherCoupon } from '@/components/template/Voucher.vue'
 
 export interface TopCategory {
@@ -11,10 +12,6 @@ export interface TopCategory {
   link_type?: Numeric
   link?: ServerLink
   [member: string]: unknown
-}
-
-export interface UserDetail extends UserAnswer {
-  orderCount?: { send?: Numeric; redEnvelopes?: Numeric }
 }
 
 export interface Weather {

@@ -1,8 +1,8 @@
 import { defineComponent } from 'vue'
 import { Arrivals } from '@/common/newest'
-import type { Numeric, UserInfo } from '@/common/records'
-import { accountFigures, userCard, type LayoutItem } from '@/components/page/layout'
-import { fetchUserDetail, type UserDetail } from './api'
+import type { UserInfo } from '@/common/records'
+import { accountFigures, userCard, type LayoutItem, type UserDetail } from '@/components/page/layout'
+import { fetchUserDetail } from './api'
 
 /** Who looks at the home page, and what his card in the layout says. */
 export const userDetail = defineComponent({
@@ -23,14 +23,8 @@ export const userDetail = defineComponent({
     },
     userCardFor(names: LayoutItem['paramsxdata']) {
       if (!this.userInfo.user_id) return {}
-      const figures = {
-        余额: this.userInfo.balance,
-        积分: this.userInfo.integral,
-        订单: this.orderCount.send,
-        优惠券: this.userInfo.coupon as Numeric | undefined,
-        红包: this.orderCount.redEnvelopes,
-      }
-      return userCard(this.userInfo, this.member_Info, accountFigures(names, figures))
+      const { userInfo, orderCount } = this
+      return userCard(userInfo, this.member_Info, accountFigures(names, { userInfo, orderCount }))
     },
   },
 })

@@ -2,6 +2,7 @@ import { app } from '@/common/app'
 import type { CouponRecord } from '@/common/dataConverter'
 import type { Numeric } from '@/common/records'
 import { isSame } from '@/common/values'
+import { takeCoupon } from '@/components/coupon/api'
 import { hideLoadingIndicator, showLoadingIndicator, showModal } from '@/platform/dialogs'
 
 const offerGoods = async (id: Numeric, word: string) => {
@@ -18,8 +19,7 @@ const offerGoods = async (id: Numeric, word: string) => {
 export const receiveCoupon = async (coupon: CouponRecord, word: string) => {
   const id = coupon.coupon_id ?? ''
   showLoadingIndicator()
-  const answer = await app
-    ._postP('user.coupon/receive', { coupon_id: id })
+  const answer = await takeCoupon(id)
     .catch(() => null)
     .finally(hideLoadingIndicator)
   if (!answer) return false

@@ -192,9 +192,6 @@ export const fetchSkuReward = async (goods_id: Numeric, spec_sku_id: Numeric) =>
   (await app._getP<{ dealer_money?: Numeric } | null>('Goods/skuDealerMoney', { goods_id, spec_sku_id }))
     .data ?? {}
 
-export const takeCoupon = async (coupon_id: Numeric) =>
-  (await app._postP<{ coupon_price?: Numeric } | null>('user.coupon/receive', { coupon_id })).data
-
 export interface Purchase {
   avatarUrl?: string
   text?: string

@@ -3,9 +3,9 @@ import { app } from '@/common/app'
 import { couponItemConverter, withNumbers, type CouponCard } from '@/common/dataConverter'
 import { createShareData, shareWithFriend } from '@/common/sharing'
 import { activityId, isSame } from '@/common/values'
+import { takeCoupon } from '@/components/coupon/api'
 import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
 import type { ShareCard } from '@/platform/pages'
-import { takeCoupon } from '../api'
 import type { OfferCard } from './goodsTexts'
 import { goodsState } from './goodsState'
 
@@ -53,7 +53,7 @@ export const offers = defineComponent({
       this.isTakingCoupon = true
       showLoadingIndicator()
       try {
-        const taken = await takeCoupon(offer.coupon_id)
+        const { data: taken } = await takeCoupon(offer.coupon_id)
         this.takenOffers.push(offer)
         this.coupon_list = this.coupon_list.filter(this.isOffered)
         const card = couponItemConverter(withNumbers(offer))

@@ -1,0 +1,77 @@
+import { app } from '@/common/app'
+import type { Numeric } from '@/common/records'
+import { expectRecord } from '@/common/values'
+
+/** What the back office knows of a merchant, as far as the person who asks may see it. */
+export interface Merchant {
+  /** Nothing or 0 for somebody without a merchant. */
+  bus_id?: Numeric
+  name?: string
+  /** A clerk's own store. */
+  store?: MerchantStore | null
+  storeList?: MerchantStore[] | null
+  right?: MerchantRights | null
+  rightList?: MerchantLink[] | null
+  apply?: MerchantEarnings | null
+  /** Figures of the day and the store that were asked for. */
+  code?: MerchantFigures & { cumulative?: MerchantFigures | null }
+  checkTotalMoney?: Numeric
+  /** "1": figures of write-offs, "2": of orders that people fetch themselves. */
+  sales_data?: string[]
+  /** 1: with the numbers sold. */
+  data_mode?: Numeric
+  store_data?: { off_settlement_money?: Numeric; no_settlement_money?: Numeric } | null
+}
+
+export interface MerchantStore {
+  id: Numeric
+  name: string
+}
+
+type Right =
+  'seedata' | 'store_settlement_data' | 'salesman' | 'delivergoods' | 'addsal' | 'management' | 'reserve'
+export type MerchantRights = Partial<Record<Right, Numeric>>
+
+export interface MerchantLink {
+  id: Numeric
+  link: string
+  thumb?: string
+  title: string
+}
+
+export interface MerchantEarnings {
+  /** 1: an administrator. */
+  is_show?: Numeric
+  balance?: Numeric
+  frozen_balance?: Numeric
+  day?: Numeric
+  month?: Numeric
+  total?: Numeric
+}
+
+type Figure =
+  | 'orderCodeNum'
+  | 'already_code'
+  | 'sever_already_money'
+  | 'orderSelfCodeNum'
+  | 'orderSelfCheckedNum'
+  | 'orderSelfCheckedMoney'
+export type MerchantFigures = Partial<Record<Figure, Numeric>>
+
+interface Scope {
+  /** 1 today, 2 yesterday, 3 the last seven days. */
+  day?: number
+  /** -1: all stores. */
+  store_id?: Numeric
+}
+
+export const fetchMerchant = async (bus_id: Numeric = '', scope: Scope = { day: 1, store_id: -1 }) => {
+  const query = { ...scope, bus_id, bus_new: bus_id ? 1 : '' }
+  return expectRecord((await app._getP<Merchant | null>('merchant.index/index', query)).data)
+}
+
+/** The stores that a page offers: the merchant's, or the one that a clerk works in. */
+export const storesOf = ({ storeList, store }: Merchant): MerchantStore[] => {
+  if (storeList?.length) return storeList
+  return store?.id ? [store] : []
+}

@@ -377,10 +377,18 @@ export const relaunchPage = (url: string, { travelled = false } = {}) => {
   write(target, false)
 }
 
+/** Opens a page from before the reload, so many steps back. */
+const reopen = (steps: number) => {
+  travel(-steps)
+  move(() => {
+    if (isPlace(history.state)) relaunchPage(history.state.url, { travelled: true })
+  })
+}
+
 /** Closes the top page, or several; with none below, the home page opens in its place. */
 export const goBack = (delta = 1) => {
   if (pages.length < 2) {
-    if (at > 1 && at <= known) return history.go(-Math.min(delta, at - 1))
+    if (at > 1 && at <= known) return reopen(Math.min(delta, at - 1))
     if (topPage()?.route !== HOME) replacePage(HOME)
     return
   }

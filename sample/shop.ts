@@ -56,6 +56,8 @@ export const createShop = () => {
     homeIcons: [] as Shortcut[],
     /** The phone is asked where it is; addresses are picked on a map, and people may change their picture. */
     asksPosition: false,
+    /** Only people whose name has been verified may order. */
+    wantsRealNames: false,
     userMenu: createUserMenu(),
     /** What the user's detail says besides the record; `userInfo` and `control` are completed. */
     userDetails: [] as ((call: Call) => Record<string, unknown>)[],

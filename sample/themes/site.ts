@@ -62,7 +62,11 @@ const routes: Routes = {
     card: { font: { ka_bao: '卡包', ci: '次' } },
     app_logo: [{ file_path: picture('🌿', { width: 200, height: 200, tone: 140 }) }],
     share: {
-      ...{ cart_open: '1', is_force_real: 0, arraign: { is_arraign: shop.asksPosition ? '1' : '0' } },
+      ...{
+        cart_open: '1',
+        is_force_real: shop.wantsRealNames ? 1 : 0,
+        arraign: { is_arraign: shop.asksPosition ? '1' : '0' },
+      },
       good_banner: picture('🏆', { width: 690, height: 250, tone: 28, text: '大家都说好', banner: true }),
     },
     live: {

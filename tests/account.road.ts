@@ -87,11 +87,11 @@ test('a purchase that asks for the real name goes on once it is verified', async
     for (const key of number) await page.locator('.van-key').getByText(key, { exact: true }).tap()
     await tap('完成')
   }
-  await type('110101199003077')
+  await type('110101199003071')
   await tap('提交审核')
   await see('姓名与身份证号不一致，请核对后重试')
   await tap('确定')
-  await type('75X')
+  await type('09X')
   await tap('提交审核')
   await see('恭喜您！认证成功！')
   await tap('返回')

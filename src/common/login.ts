@@ -12,16 +12,14 @@ let owner: Numeric = ''
 const storeUser = (user?: UserInfo) => {
   if (user?.user_id) owner = user.user_id
   store.commit('userInfo', user ?? {})
+  if (user?.status) store.commit('iswrite', user.status)
 }
 
 /** Stores whichever of the three is given. */
 export const setUserinfo = (token?: string, userId?: Numeric, user?: UserInfo | null) => {
   if (token) store.commit('token', token)
   if (userId) storage.set('user_id', userId)
-  if (user) {
-    storeUser(user)
-    if (user.status) store.commit('iswrite', user.status)
-  }
+  if (user) storeUser(user)
 }
 
 const forgetOwner = () => {

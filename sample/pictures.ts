@@ -105,12 +105,16 @@ export const drawPicture = (address: URL) => {
   const short = Math.min(width, height)
   if (motifs.length === 1 && HEADS.test(motifs[0])) return drawPortrait(motifs[0], short, read('tone', 30))
   const { wall, ground, kind, ink } = sceneOf(motifs[0] ?? '')
-  const size = isBanner ? Math.min(height * 0.74, width * 0.34) : short * (short > 200 ? 0.66 : 0.74)
+  // The app's header lies over the upper part of the tall ones.
+  const isTall = isBanner && height > 400
+  const size = isBanner
+    ? Math.min(height * (isTall ? 0.62 : 0.74), width * 0.34)
+    : short * (short > 200 ? 0.66 : 0.74)
   const x = isBanner ? width * 0.74 : width / 2
-  const y = isBanner ? height * 0.86 : height / 2 + short * (short > 200 ? 0.33 : 0.36)
+  const y = isBanner ? height * (isTall ? 0.9 : 0.86) : height / 2 + short * (short > 200 ? 0.33 : 0.36)
   const font = (share: number) => `font-size="${short * share}" class="words"`
   const words = isBanner
-    ? `<text x="${width * 0.07}" y="${height * 0.56}" ${font(0.14)}>${text}</text>`
+    ? `<text x="${width * 0.07}" y="${height * (isTall ? 0.68 : 0.56)}" ${font(0.14)}>${text}</text>`
     : `<text x="${width / 2}" y="${height * 0.16}" ${font(0.09)} text-anchor="middle">${text}</text>`
   const frame = { width, height, short }
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">

@@ -1,10 +1,10 @@
 import { createBusinesses } from './records/businesses.ts'
-import { createCoupons } from './records/coupons.ts'
+import { createCoupons, createUserCoupons } from './records/coupons.ts'
 import { createEverydayGoods } from './records/everydayGoods.ts'
-import { createDiscovery, createHome } from './records/layouts.ts'
+import { createDiscovery } from './records/layouts.ts'
 import { createSpecialGoods } from './records/specialGoods.ts'
 import type { Order } from './records/orders.ts'
-import { createAddress, createHolder, createUserCoupons } from './records/purchases.ts'
+import { createAddress, createHolder } from './records/purchases.ts'
 import { createUser, type User } from './records/user.ts'
 import { createUserMenu } from './records/userMenu.ts'
 import { picture } from './pictures.ts'
@@ -28,7 +28,7 @@ export const createShop = () => {
     businesses,
     goods,
     coupons: createCoupons(),
-    userCoupons: createUserCoupons(),
+    userCoupons: createUserCoupons(users[0]),
     addresses: [
       createAddress({ user_id: users[0].user_id, default: 1 }),
       createAddress({
@@ -61,7 +61,6 @@ export const createShop = () => {
     userMenu: createUserMenu(),
     /** What the user's detail says besides the record; `userInfo` and `control` are completed. */
     userDetails: [] as ((call: Call) => Record<string, unknown>)[],
-    home: createHome(goods, businesses),
     discovery: createDiscovery(goods),
   }
 }

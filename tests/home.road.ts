@@ -104,8 +104,8 @@ test('a tap in every kind of block opens what it shows', async () => {
   await arrive(HOME)
   const targets = {
     '.banners img': `${GOODS}?goods_id=9`,
-    '.nav-buttons button': 'pages/subPages/category/list?title=美食',
-    '.diy-title button': 'pages/subPages/category/index',
+    '.nav-buttons button': 'pages/mainPages/index/diypage?page_id=101&title=美食',
+    '.diy-title button': 'pages/mainPages/index/diypage?page_id=90',
     '.square img >> nth=1': `${GOODS}?goods_id=3`,
     '.bonus article': 'pages/subPages/bonus/index?active_id=21',
     '.diy-swiper img': `${GOODS}?goods_id=102`,

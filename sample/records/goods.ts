@@ -46,13 +46,12 @@ export const createSpecs = (
 let nextId = 9001
 
 export interface GoodsGiven extends Partial<Goods> {
-  /** One emoji for each picture. */
+  /** One text for each picture: an emoji, or a few of which the first stands in front. */
   motifs?: string[]
-  tone?: number
 }
 
 /** A goods item that anybody can buy; prices and stock of a single SKU can be given at the top. */
-export const createGoods = ({ motifs = ['🎁'], tone = 30, ...given }: GoodsGiven = {}): Goods => {
+export const createGoods = ({ motifs = ['🎁'], ...given }: GoodsGiven = {}): Goods => {
   const sku = given.sku ?? [
     createSku({
       goods_price: given.goods_price ?? '29.90',
@@ -63,7 +62,7 @@ export const createGoods = ({ motifs = ['🎁'], tone = 30, ...given }: GoodsGiv
   const prices = sku.map(({ goods_price: price }) => Number(price))
   const stock = given.sku_count ?? sku.reduce((sum, { stock_num: count }) => sum + Number(count), 0)
   const lowest = Math.min(...prices).toFixed(2)
-  const image = motifs.map((motif, index) => ({ file_path: picture(motif, { tone: tone + index * 30 }) }))
+  const image = motifs.map((motif) => ({ file_path: picture(motif) }))
   return {
     goods_id: nextId++,
     goods_name: '时令礼盒',
@@ -129,6 +128,8 @@ export interface Listing {
   more: Omit<GoodsAnswer, 'detail'>
   /** Prices of its SKUs during the flash sale; a SKU without one takes no part. */
   salePrices?: string[]
+  /** Its flash sale comes every day, so many slots after the one that runs. */
+  saleSlot?: number
   /** Sold as numbers and passwords, which the buyer gets at once. */
   isCard?: boolean
 }

@@ -1,13 +1,16 @@
 import type { Layout, LayoutItem } from '../../src/components/page/layout.ts'
+import { isOpen } from '../appPages.ts'
 import { picture } from '../pictures.ts'
-import type { Business } from './businesses.ts'
+import { currentGoods, saleGoods, SLOT, slotStart } from '../prices.ts'
+import type { Shop } from '../shop.ts'
+import { offeredTo } from './coupons.ts'
 import type { Listing } from './goods.ts'
 import type { Shortcut } from './shortcuts.ts'
+import type { User } from './user.ts'
 
 /** The pages that this operator has composed. */
 
-const HOUR = 3600
-const DAY = 24 * HOUR
+const DAY = 24 * 3600
 
 const block = (key: string, given: Partial<LayoutItem> = {}): LayoutItem => ({
   key,
@@ -19,117 +22,145 @@ const block = (key: string, given: Partial<LayoutItem> = {}): LayoutItem => ({
 
 const page = (path: string) => ({ type: '99', path })
 const goodsPage = (id: number) => page(`pages/subPages/goods/index/index?goods_id=${id}`)
-const icon = (motif: string, tone: number) => picture(motif, { width: 160, height: 160, tone })
-const wide = (motif: string, tone: number, text: string, height = 320) =>
-  picture(motif, { width: 750, height, tone, text, banner: true })
+const icon = (motif: string) => picture(motif, { width: 160, height: 160 })
+const wide = (motif: string, text: string, height = 320) =>
+  picture(motif, { width: 750, height, text, banner: true })
 
-export const navButton = ({ title, motif, tone = 28, route }: Shortcut) => ({
-  thumb: icon(motif, tone),
+export const navButton = ({ title, motif, route }: Shortcut) => ({
+  thumb: icon(motif),
   title,
   link: page(route),
 })
 
-const CATEGORIES = 'pages/subPages/category/list'
+const composed = (id: string) => `pages/mainPages/index/diypage?page_id=${id}`
+/** Composed pages of their own: what people buy together, and one for every category button. */
+const GROUPS_PAGE = '90'
+const CATEGORY_PAGES = [
+  { id: '101', title: '美食', motif: '🍜', category: '1', banner: ['🍱🍤', '今天吃点热乎的'] },
+  { id: '102', title: '酒店', motif: '🏨', category: '2', banner: ['🏨', '推窗是湖，出门是山'] },
+  { id: '103', title: '景点', motif: '⛵', category: '3', banner: ['⛵🏯', '冬天的西湖人最少'] },
+  { id: '104', title: '丽人', motif: '💇', category: '4', banner: ['🧖🧴', '过年前，换个样子'] },
+  { id: '105', title: '鲜花', motif: '💐', category: '5', banner: ['💐🌷', '桌上有花，天就亮了'] },
+  { id: '106', title: '茶与山货', motif: '🍵', category: '7', banner: ['🫖🌰', '围炉煮茶，正是时候'] },
+  { id: '107', title: '运动', motif: '🏸', category: '61', banner: ['🏸', '动一动就不冷了'] },
+  { id: '108', title: '手作', motif: '🏺', category: '62', banner: ['🏺🎨', '带一件自己做的回家'] },
+  { id: '109', title: '到家服务', motif: '🧹', category: '8', banner: ['🧹🧽', '年底大扫除，交给我们'] },
+] as const
 
 const navButtons = [
-  ...[
-    { title: '美食', motif: '🍜', tone: 18, route: CATEGORIES },
-    { title: '酒店', motif: '🏨', tone: 205, route: CATEGORIES },
-    { title: '景点', motif: '⛵', tone: 190, route: CATEGORIES },
-    { title: '丽人', motif: '💇', tone: 320, route: CATEGORIES },
-    { title: '鲜花', motif: '💐', tone: 340, route: CATEGORIES },
-    { title: '茶与山货', motif: '🍵', tone: 95, route: CATEGORIES },
-    { title: '运动', motif: '🏸', tone: 210, route: CATEGORIES },
-    { title: '手作', motif: '🏺', tone: 35, route: CATEGORIES },
-    { title: '到家服务', motif: '🧹', tone: 165, route: CATEGORIES },
-  ].map(navButton),
-  { thumb: icon('📞', 260), title: '联系客服', link: { type: '14', path: '0571-86001234' } },
+  ...CATEGORY_PAGES.map(({ id, title, motif }) => navButton({ title, motif, route: composed(id) })),
+  { thumb: icon('📞'), title: '联系客服', link: { type: '14', path: '0571-86001234' } },
 ]
 
 const title = (id: string, maintext: string, subtext = '', more = false) =>
   block('graphictitle', {
     id,
     style: { display: '1', margincol: '10', marginrow: '12' },
-    params: { maintext, subtext, showmore: more ? '1' : '2', link: page('pages/subPages/category/index') },
+    params: { maintext, subtext, showmore: more ? '1' : '2', link: page(composed(GROUPS_PAGE)) },
   })
 
-/** Coupons as the home page offers them. */
-const coupons = [
-  { coupon_id: 11, name: '新客立减', coupon_type: 10, reduce_price: '15', rule: 0, rule_min_money: '60' },
-  { coupon_id: 12, name: '下午茶折扣', coupon_type: 20, discount: '8.5', rule: 1 },
-  { coupon_id: 13, name: '包邮券', coupon_type: 30, reduce_price: '8', rule: 0, rule_min_money: '39' },
-  { coupon_id: 14, name: '手气券', coupon_type: 40, min: '1', max: '20', rule: 1 },
-].map((coupon) => ({ ...coupon, vice_name: '', status: 1, is_receive: 0, suit_goods_type: 0 }))
+/** Goods with their prices of this moment, in this order. */
+const pickFrom =
+  ({ goods: listings }: Shop) =>
+  (...ids: number[]) =>
+    ids
+      .flatMap((id) => listings.filter(({ goods }) => goods.goods_id === id))
+      .map((listing) => currentGoods(listing))
 
-const saleGoods = (listings: Listing[], ids: number[], spike: number) =>
-  ids.flatMap((id, index) => {
-    const goods = listings.find((listing) => listing.goods.goods_id === id)?.goods
-    if (!goods) return []
-    const price = Number(goods.goods_min_price)
+const saleSlots = ({ goods }: Shop) =>
+  [-1, 0, 1, 2, 12]
+    .map((later) => ({
+      spike_time: slotStart(later),
+      spike_end_time: SLOT,
+      activity_status: later < 0 ? 2 : 1,
+      is_member: 0,
+      is_distribution: 0,
+      spikeList: saleGoods(goods, later),
+    }))
+    .filter(({ spikeList }) => spikeList.length)
+
+const groupGoods = ({ goods: listings }: Shop) =>
+  listings.flatMap(({ goods, more }) => {
+    const group = more.groupData
+    if (!group || Number(group.etime) < Date.now() / 1000) return []
     return {
-      goods_id: id,
-      spike_id: spike,
-      file: goods.goods_image,
+      goods_id: goods.goods_id,
+      groups_id: goods.group_id,
+      image: { file_path: goods.goods_image },
       goods_name: goods.goods_name,
-      price: (price * 0.6).toFixed(1),
-      old_price: goods.goods_min_price,
-      stock: 200,
-      stk: [64, 18, 0, 120][index % 4],
-      sales_volume: [68, 91, 100, 40][index % 4],
-      member_price: '0',
-      dealer_money: '0',
+      group_number: group.join_num,
+      groups_price: group.groups_price,
+      original_price: goods.goods_min_price,
+      already_spell: goods.goods_sales,
+      status: 1,
     }
   })
 
-export const createHome = (listings: Listing[], businesses: Business[]): Layout => {
-  const now = Math.round(Date.now() / 1000)
-  const evenHour = now - (now % (2 * HOUR))
-  const rows = listings.map(({ goods }) => goods)
-  const pick = (...ids: number[]) => ids.flatMap((id) => rows.filter((row) => row.goods_id === id))
+const bargains = ({ goods: listings }: Shop) =>
+  listings.flatMap(({ goods, more }) => {
+    if (!more.bargain_data) return []
+    return {
+      is_use: 2,
+      goods_id: goods.goods_id,
+      bargain_id: goods.bargain_id,
+      image: goods.image,
+      goods_name: goods.goods_name,
+      success_num: goods.goods_sales,
+      goods_price: goods.goods_min_price,
+      bargain_price: more.bargain_data.low_price,
+    }
+  })
+
+const couponsFor = (shop: Shop, user: User | undefined) => {
+  const open = offeredTo(shop, user).map(({ coupon_id: id }) => id)
+  return shop.coupons.map((coupon) => ({
+    ...coupon,
+    ...{ vice_name: '', status: 1, suit_goods_type: 0 },
+    is_receive: open.includes(coupon.coupon_id) ? 0 : 1,
+  }))
+}
+
+/** The home page as this person sees it now. */
+export const createHome = (shop: Shop, user?: User): Layout => {
+  const pick = pickFrom(shop)
+  const { businesses } = shop
   return [
     {
       params: { title: '拾光杭州', pattern: 3, shownavigation: 1 },
       style: { bgcolor: '#FF5A36', texttype: '2' },
       data: [
-        { link: goodsPage(9), thumb: { file_path: wide('⛵🏯', 190, '把西湖慢慢看', 430) } },
-        { link: goodsPage(5), thumb: { file_path: wide('🍵🍃', 95, '明前新茶到了', 430) } },
-        { link: goodsPage(2), thumb: { file_path: wide('🍱🍲', 18, '今晚吃杭帮菜', 430) } },
+        { link: goodsPage(9), thumb: { file_path: wide('⛵🏯', '把西湖慢慢看', 430) } },
+        { link: goodsPage(5), thumb: { file_path: wide('🫖🍊', '围炉煮茶的日子', 430) } },
+        { link: goodsPage(2), thumb: { file_path: wide('🍲🥘', '今晚吃点热乎的', 430) } },
       ],
       redEnvelop_num: 0,
     },
     block('graphicbtns', {
       params: { rowtype: '3' },
       style: { bgcolor: '#ffffff', btnstyle: '3', textcolor: '#33363a' },
-      data: navButtons,
+      data: [...navButtons, ...shop.homeIcons.filter(({ route }) => isOpen(route)).map(navButton)],
     }),
     block('graphicnotice', {
       style: { textcolor: '#a3501f', bgcolor: '#fff6ee', margincol: '0', marginrow: '0' },
       params: {
-        text: '西湖游船 12 月 24 日延长至 20:30，当天 18 点后登船赠热姜茶一杯；湖滨路沿线晚间限行，请提前安排出行。',
+        text: '本周末西湖游船延长至 20:30，18 点后登船赠热姜茶一杯；湖滨路沿线晚间限行，请提前安排出行。',
       },
     }),
     block('graphiccenter', { paramsxdata: ['余额', '积分', '优惠券', '红包'] }),
-    block('marketcoupon', { style: { margincol: '10' }, data: coupons }),
+    block('marketcoupon', { style: { margincol: '10' }, data: couponsFor(shop, user) }),
     block('newmarketspike', {
       params: { activitytype: '2' },
       style: { text: '整点秒杀', maincolor: '#222427', display: '4', name: '1', price: '1', oldprice: '1' },
       data: {
-        data: [-1, 0, 1, 2, 12].map((step) => ({
-          spike_time: evenHour + step * 2 * HOUR,
-          spike_end_time: 2 * HOUR,
-          activity_status: step < 0 ? 2 : 1,
-          is_member: 0,
-          is_distribution: 0,
-          spikeList: saleGoods(listings, step % 2 ? [104, 106] : [103, 14, 6], 501),
-        })),
+        data: saleSlots(shop),
       },
     }),
     block('graphicmagicsquare', {
       style: { magicsquareModel: 4, gap: '3' },
       data: [
-        ['0px', '0px', '140px', '140px', 0, 1, picture('🏨', { tone: 205, text: '湖景酒店' }), 7],
-        ['0px', '140px', '140px', '70px', 0, 0, wide('☕', 28, '下午茶', 375), 3],
-        ['70px', '140px', '140px', '70px', 1, 1, wide('💐', 340, '每周一花', 375), 14],
+        ['0px', '0px', '140px', '140px', 0, 1, picture('🏨', { text: '湖景酒店' }), 7],
+        ['0px', '140px', '140px', '70px', 0, 0, wide('☕', '下午茶', 375), 3],
+        ['70px', '140px', '140px', '70px', 1, 1, wide('💐', '每周一花', 375), 14],
       ].map(([top, left, width, height, beginOver, endStart, thumb, id]) => ({
         data: { thumb, beginOver, endStart, link: goodsPage(Number(id)) },
         style: { top, left, width, height, 'box-sizing': 'border-box' },
@@ -138,30 +169,11 @@ export const createHome = (listings: Listing[], businesses: Business[]): Layout 
     title('group', '一起买更便宜', '叫上朋友，三人成团', true),
     block('marketgroup', {
       style: { display: '1' },
-      data: pick(107, 108).map((goods, index) => ({
-        goods_id: goods.goods_id,
-        groups_id: goods.group_id,
-        image: { file_path: goods.goods_image },
-        goods_name: goods.goods_name,
-        group_number: index ? 2 : 3,
-        groups_price: index ? '119.00' : '39.90',
-        original_price: goods.goods_min_price,
-        already_spell: index ? 86 : 412,
-        status: 1,
-      })),
+      data: groupGoods(shop),
     }),
     title('bargain', '砍价到底', '邀请好友帮你砍一刀'),
     block('marketbargain', {
-      data: pick(110, 111).map((goods, index) => ({
-        is_use: 2,
-        goods_id: goods.goods_id,
-        bargain_id: goods.bargain_id,
-        image: goods.image,
-        goods_name: goods.goods_name,
-        success_num: index ? 57 : 218,
-        goods_price: goods.goods_min_price,
-        bargain_price: index ? '158.00' : '99.00',
-      })),
+      data: bargains(shop),
     }),
     block('marketlottery', {
       style: { display: '3' },
@@ -172,11 +184,15 @@ export const createHome = (listings: Listing[], businesses: Business[]): Layout 
           luck_title: '栖湖酒店湖景房一晚，免费住',
           luck_tag: '',
           luck_periods: [{}],
-          peridosOne: { luck_period_id: 12, lottery_time: now + 2 * DAY, period_state: 2 },
+          peridosOne: {
+            luck_period_id: 12,
+            lottery_time: Math.round(Date.now() / 1000) + 2 * DAY,
+            period_state: 2,
+          },
           luck_mode: 1,
           luck_count: 3,
           luck_price: '1280',
-          image: [{ file_path: picture('🏨', { width: 750, height: 375, tone: 205 }) }],
+          image: [{ file_path: picture('🏨', { width: 750, height: 375 }) }],
           prize: businesses.slice(2, 4).map(({ name, logo }) => ({
             business_name: name,
             business: { logo: { file_path: logo } },
@@ -194,13 +210,13 @@ export const createHome = (listings: Listing[], businesses: Business[]): Layout 
     }),
     block('graphicimgs', {
       style: { bgcolor: '#f4f5f7', marginrow: '12', margincol: '6' },
-      data: [{ thumb: wide('🏮🚌', 5, '乌镇一日，说走就走', 240), link: goodsPage(11) }],
+      data: [{ thumb: wide('🚌🏮', '乌镇一日，说走就走', 240), link: goodsPage(11) }],
     }),
     block('graphicswiper', {
       style: { borderstyle: '2', align: '2' },
       data: [
-        { thumb: wide('🌰🥜', 35, '临安山核桃新货'), link: goodsPage(102) },
-        { thumb: wide('🍊🧺', 42, '塘栖枇杷预约'), link: goodsPage(114) },
+        { thumb: wide('🌰🥜', '临安山核桃新货'), link: goodsPage(102) },
+        { thumb: wide('🍊🧺', '红美人柑橘预约'), link: goodsPage(114) },
       ],
     }),
     block('livelist', { liveData: [{ room_id: 41 }, { room_id: 42 }], backLiveData: [{ room_id: 43 }] }),
@@ -213,11 +229,11 @@ export const createHome = (listings: Listing[], businesses: Business[]): Layout 
       params: {
         videotype: '2',
         videolink: '/sample/video.mp4',
-        videocover: picture('🌅⛰️', { width: 750, height: 422, tone: 22 }),
+        videocover: picture('🚤🏯', { width: 750, height: 422 }),
       },
     }),
     block('graphichotspots', {
-      params: { thumb: { file_path: wide('🗺️', 140, '湖边地图', 260) }, fixed: 375 },
+      params: { thumb: { file_path: wide('🗺️', '湖边地图', 260) }, fixed: 375 },
       data: [
         { pos_x: 0, pos_y: 0, width: 187, height: 130, z_index: 1, link: goodsPage(9) },
         { pos_x: 188, pos_y: 0, width: 187, height: 130, z_index: 1, link: goodsPage(10) },
@@ -250,12 +266,12 @@ export const createHome = (listings: Listing[], businesses: Business[]): Layout 
       data: [
         {
           open: 1,
-          thumb: { file_path: icon('🛒', 12) },
+          thumb: { file_path: icon('🛒') },
           text: '购物车',
           link: page('pages/subPages/flow/index'),
         },
         {
-          ...{ open: 3, thumb: { file_path: icon('🎧', 205) }, text: '客服' },
+          ...{ open: 3, thumb: { file_path: icon('🎧') }, text: '客服' },
           community: { title: '拾光客服', des: '每天 9:00–21:00', mobile: '0571-86001234' },
         },
       ],
@@ -267,7 +283,7 @@ export const createHome = (listings: Listing[], businesses: Business[]): Layout 
           params: {
             ...{ type: '1', open: '1', status: '1', pattern: '2', close: '1', position: '2' },
             ...{
-              thumb: picture('🎄🎁', { width: 580, height: 720, tone: 350, text: '冬至暖心周' }),
+              thumb: picture('🎄🎁', { width: 580, height: 720, text: '冬至暖心周' }),
               link: goodsPage(119),
             },
           },
@@ -277,13 +293,43 @@ export const createHome = (listings: Listing[], businesses: Business[]): Layout 
   ]
 }
 
+const simplePage = (title: string, ...blocks: LayoutItem[]): Layout => [
+  { params: { title, pattern: 1 }, style: { bgcolor: '#FFFFFF', texttype: '1' }, data: [] },
+  ...blocks,
+]
+
+/** A composed page besides the home page. */
+export const createPage = (shop: Shop, id: string): Layout => {
+  if (id === GROUPS_PAGE) {
+    return simplePage(
+      '一起买更便宜',
+      block('graphicimgs', { data: [{ thumb: wide('🎁🎈', '叫上朋友更便宜') }] }),
+      block('marketgroup', { style: { display: '1' }, data: groupGoods(shop) }),
+    )
+  }
+  const category = CATEGORY_PAGES.find((one) => one.id === id)
+  if (!category) return shop.discovery
+  const [motifs, text] = category.banner
+  const rows = shop.goods
+    .filter(({ goods }) => goods.goods_status === 10)
+    .map((listing) => currentGoods(listing))
+    .filter(({ goods_category: own }) =>
+      own?.some(({ category_id: one }) => String(one).startsWith(category.category)),
+    )
+  return simplePage(
+    category.title,
+    block('graphicimgs', { data: [{ thumb: wide(motifs, text) }] }),
+    block('goodscol', { style: { display: '3', goods_sales: '2', line_price: '2' }, data: rows }),
+  )
+}
+
 /** A quiet page of its own: what to do on a rainy day. */
 export const createDiscovery = (listings: Listing[]): Layout => {
   const pick = (...ids: number[]) =>
     ids.flatMap((id) => listings.filter(({ goods }) => goods.goods_id === id))
   return [
     { params: { title: '下雨天去哪儿', pattern: 1 }, style: { bgcolor: '#FFFFFF', texttype: '1' }, data: [] },
-    block('graphicimgs', { data: [{ thumb: wide('☔', 215, '雨天也有好去处', 380), link: goodsPage(8) }] }),
+    block('graphicimgs', { data: [{ thumb: wide('☔', '雨天也有好去处', 380), link: goodsPage(8) }] }),
     block('graphicueditor', {
       style: { margincol: '16', marginrow: '16', bgcolor: '#ffffff' },
       params: {

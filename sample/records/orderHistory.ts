@@ -1,5 +1,6 @@
-import { lineOf } from '../themes/purchases.ts'
+import { feesOf, lineOf } from '../themes/purchases.ts'
 import { picture } from '../pictures.ts'
+import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import type { Shop } from '../shop.ts'
 import { createCode, createOrder, type Order } from './orders.ts'
@@ -10,22 +11,31 @@ const DAY = 24 * HOUR
 
 const status = (value: number) => ({ value })
 
+const dueFor = ({ total_price, express_price, packing_fee, coupon_price, points_money, more }: Order) => {
+  const savings = [coupon_price, points_money, more?.member_coupon_price, more?.activity_coupon_price]
+  const changes = [more?.commander_discount, more?.update_price?.value]
+  const off = [...savings, ...changes].reduce<number>((sum, one) => sum + cents(one), 0)
+  return cents(total_price) + cents(express_price) + cents(packing_fee) - off
+}
+
 /** Orders of every kind that a member has placed over the weeks, the newest first. */
 export const createOrderHistory = (shop: Shop): Order[] => {
   const now = Math.round(Date.now() / 1000)
   const [{ user_id, nickName, mobile }] = shop.users
   const [home] = shop.addresses
 
+  /** Paid with what remains after every fee and every saving. */
   const bought = (goodsId: number, count: number, given: Partial<Order>) => {
     const listing = shop.goods.find(({ goods }) => goods.goods_id === goodsId)
     if (!listing) throw new Error(`The shop has no goods ${goodsId}`)
-    const line = lineOf(listing, undefined, count)
-    const total = (Number(line.price) * count).toFixed(2)
-    return createOrder({
-      ...{ user_id, lines: [line], total_price: total, pay_price: total, pay_type: 'wechat' },
+    const line = lineOf(listing, undefined, count, String(given.order_type ?? 1))
+    const order = createOrder({
+      ...{ user_id, lines: [line], total_price: money(cents(line.price) * count), pay_type: 'wechat' },
       buyer: { name: nickName, phone: mobile },
+      ...feesOf(given.express_type, cents(line.price) * count),
       ...given,
     })
+    return { ...order, pay_price: money(dueFor(order)) }
   }
   const ago = (time: number) => ({ created: now - time, paid: now - time + 2 * MINUTE })
   const sent = { express_type: 1, address: home }
@@ -40,7 +50,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   const onItsWay = bought(5, 1, { ...sent, ...ago(DAY), shipped: now - 20 * HOUR })
   const finished = bought(14, 1, {
     ...{ ...sent, ...ago(3 * DAY), ...received(DAY), points_money: '3.00', coupon_price: '15.00' },
-    ...{ express_price: '8.00', pay_price: '72.00', pay_type: 'alipay', remark: '生日礼物，请不要放价格单' },
+    ...{ pay_type: 'alipay', remark: '生日礼物，请不要放价格单' },
     form: [
       { field_type: '1', name: '贺卡上写什么', default: '生日快乐，愿你每天都像今天一样' },
       { field_type: '4', name: '包装纸', default: 2, meal: options('牛皮纸', '雪梨纸') },
@@ -83,11 +93,11 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   })
   const cards = bought(20, 4, { express_type: 4, order_type: 4, ...ago(7 * DAY), received: now - 7 * DAY })
   const inGroup = bought(107, 1, {
-    ...{ ...sent, ...ago(30 * MINUTE), order_type: 2, pay_price: '67.00' },
+    ...{ ...sent, ...ago(30 * MINUTE), order_type: 2 },
     more: {
       ...{ groups_id: 9, groups_group_id: 41, group_status: 2, group_number: 3, groups_number: 3 },
       ...{
-        commander_discount: '2.00',
+        commander_discount: '5.00',
         app_state_text: '待成团',
         delivery_status: status(10),
         delivery_time: 0,
@@ -115,8 +125,6 @@ export const createOrderHistory = (shop: Shop): Order[] => {
     ...ago(HOUR),
     shipped: now - 40 * MINUTE,
     address: home,
-    packing_fee: '1.00',
-    pay_price: '33.00',
   })
   const ticketCodes = ['6201 7745 18', '6201 7745 19'].map((code) => ({ code, path: qrCode(code) }))
   const tickets = bought(9, 2, {
@@ -142,10 +150,10 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   })
   const forFree = bought(13, 1, {
     ...{ express_type: 3, order_type: 7, ...ago(12 * DAY), codes: [createCode()] },
-    ...{ pay_price: '0.00', pay_type: 'zero' },
+    ...{ coupon_price: '128.00', pay_type: 'zero' },
   })
   const withCard = bought(17, 1, {
-    ...{ express_type: 3, ...ago(13 * DAY), codes: [createCode()], pay_price: '0.00', pay_type: 'balance' },
+    ...{ express_type: 3, ...ago(13 * DAY), codes: [createCode()], pay_type: 'balance' },
     more: {
       activity_coupon_price: '138.00',
       activity_card: [
@@ -165,8 +173,6 @@ export const createOrderHistory = (shop: Shop): Order[] => {
       ...ago(14 * DAY),
       address: home,
       closed: true,
-      packing_fee: '1.00',
-      pay_price: '10.90',
     },
     more: {
       is_refund: 30,

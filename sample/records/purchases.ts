@@ -1,5 +1,4 @@
 import type { ActivityCard, Address, Holder, MemberCard } from '../../src/pages/subPages/flow/api.ts'
-import type { UserCoupon } from '../../src/common/userCoupon.ts'
 import { picture } from '../pictures.ts'
 
 export interface SavedAddress extends Address {
@@ -34,30 +33,6 @@ export const createHolder = (given: Partial<Holder> = {}): Holder => ({
   default: 0,
   ...given,
 })
-
-/** Coupons and red envelopes that a new account holds. */
-export const createUserCoupons = (): UserCoupon[] => {
-  const now = Math.round(Date.now() / 1000)
-  const dates = { stime: String(now - 86400), etime: String(now + 30 * 86400), expire_type: 10 }
-  return [
-    {
-      ...{ ...dates, user_coupon_id: 31, name: '满 60 减 15', coupon_type: 10, reduce_price: '15.00' },
-      ...{ rule: 0, rule_min_money: '60.00', use_desc: '全场通用，特价商品除外' },
-    },
-    {
-      ...{ ...dates, user_coupon_id: 32, name: '八五折，最多减 20', coupon_type: 20, discount: '8.5' },
-      ...{ rule: 1, rule_min_money: '0.00', max_price_type: 1, max_price: '20.00' },
-    },
-    {
-      ...{ ...dates, user_coupon_id: 33, name: '运费立减', coupon_type: 30, reduce_price: '6.00' },
-      ...{ rule: 1, rule_min_money: '0.00' },
-    },
-    {
-      ...{ ...dates, user_coupon_id: 34, name: '老朋友红包', coupon_type: 10, reduce_price: '2.00' },
-      ...{ rule: 1, rule_min_money: '0.00', bonus_id: 9 },
-    },
-  ]
-}
 
 export const memberCards: MemberCard[] = [
   {

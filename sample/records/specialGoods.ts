@@ -1,4 +1,5 @@
 import { picture } from '../pictures.ts'
+import { slotStart } from '../prices.ts'
 import { createGoods, createSku, createSpecs, type GoodsGiven, type Listing } from './goods.ts'
 
 /** One goods item for every way in which the shops sell besides the everyday one. */
@@ -13,6 +14,17 @@ const sell = (
   salePrices?: string[],
 ): Listing => ({ goods: createGoods({ goods_id, ...given }), more, ...(salePrices && { salePrices }) })
 
+/** Cheaper for two hours every day, in the slot that begins so many slots from now. */
+const sellByTheHour = (
+  goods_id: number,
+  saleSlot: number,
+  salePrice: string,
+  given: GoodsGiven,
+): Listing => ({
+  ...sell(goods_id, { span: '整点秒杀', spike_id: 500 + (goods_id % 100), ...given }, {}, [salePrice]),
+  saleSlot,
+})
+
 const SENT = { transport_type: 20, isexpress: 1, iszt: 1, run_errands: 1, is_shopping_cart: 1 }
 
 const meals = ['双人餐', '三人餐', '四人家庭餐', '六人聚会餐', '八人圆桌', '十人寿宴'].map((title, index) =>
@@ -26,12 +38,13 @@ const meals = ['双人餐', '三人餐', '四人家庭餐', '六人聚会餐', '
     ...(index === 1 && { limit_buy: 20, limit_num: 2 }),
   }),
 )
-const shirts = createSpecs({ 颜色: ['月白', '竹青'], 尺码: ['S', 'M', 'L'] }, ([color, size]) => ({
+const coats = createSpecs({ 颜色: ['燕麦', '墨绿'], 尺码: ['S', 'M', 'L'] }, ([color, size]) => ({
   goods_price: '139.00',
   line_price: '139.00',
+  stock_num: 12,
   // The sale leaves out one of them.
-  is_use: !(color === '月白' && size === 'M'),
-  image: { file_path: picture('👕', { tone: color === '月白' ? 210 : 140 }) },
+  is_use: !(color === '燕麦' && size === 'M'),
+  image: { file_path: picture(color === '燕麦' ? '🧥' : '🧥🧣') },
 }))
 const weekly = createSpecs({ 周期: ['一个月 4 束', '三个月 12 束', '半年 24 束'] }, ([period]) => {
   const price = { '一个月 4 束': 159, '三个月 12 束': 429 }[period] ?? 799
@@ -74,8 +87,7 @@ export const createSpecialGoods = (): Listing[] => {
     sell(101, {
       goods_name: '青禾小馆 围桌套餐',
       selling_point: '2 到 10 人都有合适的一桌',
-      motifs: ['🥘', '🍲', '🐟'],
-      tone: 15,
+      motifs: ['🥘🍲🐟', '🍲', '🐟'],
       sku: meals,
       is_meal: 1,
       is_member_price: 1,
@@ -89,8 +101,7 @@ export const createSpecialGoods = (): Listing[] => {
       ...SENT,
       goods_name: '临安手剥山核桃 买的人越多越早越便宜',
       selling_point: '今年新货，一斤装',
-      motifs: ['🌰', '🥜'],
-      tone: 35,
+      motifs: ['🌰🥜', '🌰'],
       goods_price: '88.00',
       is_step_price: 1,
       step_price: [
@@ -126,34 +137,66 @@ export const createSpecialGoods = (): Listing[] => {
       103,
       {
         ...SENT,
-        goods_name: '竹纤维短袖衬衫 夏日秒杀',
-        selling_point: '透气不闷汗',
-        motifs: ['👕', '🎋'],
-        tone: 140,
-        sku: shirts.sku,
+        goods_name: '羊毛混纺短大衣 双排扣',
+        selling_point: '里衬加绒，零下也不怕风',
+        motifs: ['🧥', '🧣'],
+        sku: coats.sku,
         span: '整点秒杀',
         spike_id: 501,
-        start_time: now - HOUR,
-        end_time: now + 9 * HOUR,
+        start_time: slotStart(),
+        end_time: slotStart(5),
         bus_id: 8,
         goods_category: [{ category_id: 62 }],
       },
-      { specData: shirts.specData },
+      { specData: coats.specData },
       ['79.00', '', '79.00', '79.00', '79.00', '79.00'],
     ),
+    sellByTheHour(131, 0, '59.90', {
+      ...SENT,
+      ...{ goods_name: '羊绒围巾 送礼盒', selling_point: '一条 180 克，不扎脖子', motifs: ['🧣', '🎁'] },
+      ...{ goods_price: '129.00', sku_count: 36, goods_sales: 164 },
+      ...{ bus_id: 8, goods_category: [{ category_id: 62 }] },
+    }),
+    sellByTheHour(132, 0, '35.90', {
+      ...SENT,
+      ...{ goods_name: '建德红颜草莓 2 斤', selling_point: '清早摘，下午到', motifs: ['🍓🧺', '🍓'] },
+      ...{ goods_price: '59.00', sku_count: 0, goods_sales: 300 },
+      ...{ bus_id: 7, goods_category: [{ category_id: 72 }] },
+    }),
+    sellByTheHour(133, 1, '12.90', {
+      ...SENT,
+      ...{ goods_name: '糖炒栗子 500 克 热乎装', selling_point: '迁西板栗，开口好剥', motifs: ['🌰', '🔥'] },
+      ...{ goods_price: '22.00', sku_count: 120, goods_sales: 80 },
+      ...{ bus_id: 7, goods_category: [{ category_id: 72 }] },
+    }),
+    sellByTheHour(134, 1, '19.90', {
+      ...SENT,
+      ...{ goods_name: '红糖姜茶 12 条', selling_point: '老姜现磨，热水一冲就好', motifs: ['🫖🍯', '🍯'] },
+      ...{ goods_price: '39.00', sku_count: 90, goods_sales: 210 },
+      ...{ bus_id: 7, goods_category: [{ category_id: 71 }] },
+    }),
+    sellByTheHour(135, -1, '9.90', {
+      ...{ goods_name: '现烤吐司 早场', selling_point: '每天七点第一炉', motifs: ['🍞🧈', '🥐'] },
+      ...{ goods_price: '19.00', sku_count: 14, goods_sales: 186 },
+      ...{ bus_id: 2, goods_category: [{ category_id: 12 }] },
+    }),
+    sellByTheHour(136, 12, '68.00', {
+      ...{ goods_name: '羊肉火锅双人餐', selling_point: '现切羊肉，锅底免费续', motifs: ['🍲🥩', '🥩'] },
+      ...{ goods_price: '138.00', line_price: '198.00', sku_count: 60, goods_sales: 512 },
+      goods_category: [{ category_id: 11 }],
+    }),
     sell(
       104,
       {
         ...SENT,
-        goods_name: '千岛湖有机鱼头 3 斤 明早开抢',
+        goods_name: '千岛湖有机鱼头 3 斤',
         selling_point: '活鱼现杀，冷链到家',
-        motifs: ['🐟', '🍲'],
-        tone: 195,
+        motifs: ['🐟🍲', '🐟'],
         goods_price: '98.00',
-        span: '早市秒杀',
+        span: '整点秒杀',
         spike_id: 502,
-        start_time: now + 5 * HOUR,
-        end_time: now + 8 * HOUR,
+        start_time: slotStart(2),
+        end_time: slotStart(3),
         et_time: now - HOUR,
         bus_id: 7,
         goods_category: [{ category_id: 72 }],
@@ -166,8 +209,7 @@ export const createSpecialGoods = (): Listing[] => {
       {
         goods_name: '周末电影通兑票 下周开抢',
         selling_point: '全市 38 家影院可用',
-        motifs: ['🎬', '🍿'],
-        tone: 260,
+        motifs: ['🍿🎬', '🎬'],
         goods_price: '45.00',
         spike_id: 503,
         start_time: now + 7 * DAY,
@@ -184,7 +226,7 @@ export const createSpecialGoods = (): Listing[] => {
       {
         goods_name: '小笼包 + 豆浆早餐 昨日秒杀',
         selling_point: '皮薄汁多，现包现蒸',
-        motifs: ['🥟', '🥛'],
+        motifs: ['🥟🥛', '🥟'],
         goods_price: '15.00',
         spike_id: 504,
         start_time: now - 2 * DAY,
@@ -198,10 +240,9 @@ export const createSpecialGoods = (): Listing[] => {
       107,
       {
         ...SENT,
-        goods_name: '郁金香 20 枝 三人拼团',
+        goods_name: '洋牡丹 20 枝 三人拼团',
         selling_point: '云南直采，带花苞发货',
-        motifs: ['🌷', '💐'],
-        tone: 340,
+        motifs: ['💐🌷', '🌷'],
         sku: [
           createSku({
             goods_price: '69.00',
@@ -223,8 +264,7 @@ export const createSpecialGoods = (): Listing[] => {
       {
         goods_name: '每周一花 订阅 两人拼团',
         selling_point: '每周五送到，花材按季节搭配',
-        motifs: ['💐', '🌸', '🌼'],
-        tone: 350,
+        motifs: ['🌸💐🌼', '💐', '🌼'],
         sku: weekly.sku,
         sale_type: 2,
         group_id: 602,
@@ -251,7 +291,6 @@ export const createSpecialGoods = (): Listing[] => {
         goods_name: '瑜伽体验课 上月拼团',
         selling_point: '小班 8 人',
         motifs: ['🧘'],
-        tone: 280,
         sku: [createSku({ goods_price: '99.00', groups_price: '29.00', groups_stock: 20, stock_num: 20 })],
         sale_type: 2,
         group_id: 603,
@@ -272,8 +311,7 @@ export const createSpecialGoods = (): Listing[] => {
         ...SENT,
         goods_name: '即热饮水机 邀好友砍价',
         selling_point: '3 秒出热水，四档水温',
-        motifs: ['🫖', '💧'],
-        tone: 200,
+        motifs: ['🫖💧', '🫖'],
         goods_price: '299.00',
         line_price: '399.00',
         sale_type: 4,
@@ -288,8 +326,7 @@ export const createSpecialGoods = (): Listing[] => {
       {
         goods_name: '木作小板凳 一日课 砍价学',
         selling_point: '从刨料到上油，凳子带回家',
-        motifs: ['🪑', '🪚'],
-        tone: 30,
+        motifs: ['🪑🪚', '🪚'],
         sku: stools.sku,
         sale_type: 4,
         bargain_id: 702,
@@ -301,8 +338,7 @@ export const createSpecialGoods = (): Listing[] => {
     sell(112, {
       goods_name: '会员专属 私汤温泉双人票',
       selling_point: '每月 30 份',
-      motifs: ['♨️', '🛁'],
-      tone: 25,
+      motifs: ['♨️🛁', '🛁'],
       goods_price: '199.00',
       line_price: '498.00',
       member_exclusive: 1,
@@ -313,8 +349,7 @@ export const createSpecialGoods = (): Listing[] => {
       ...SENT,
       goods_name: '安吉白茶 会员立减',
       selling_point: '叶白脉翠，鲜爽回甘',
-      motifs: ['🍵', '🌱'],
-      tone: 110,
+      motifs: ['🍵🌱', '🌱'],
       sku: [
         createSku({
           ...{
@@ -335,10 +370,9 @@ export const createSpecialGoods = (): Listing[] => {
     }),
     sell(114, {
       ...SENT,
-      goods_name: '塘栖枇杷 5 斤 预约开售',
-      selling_point: '摘下 24 小时内发出',
-      motifs: ['🍊', '🧺'],
-      tone: 42,
+      goods_name: '红美人柑橘 5 斤 预约开售',
+      selling_point: '象山大棚，摘下 24 小时内发出',
+      motifs: ['🍊🧺', '🍊'],
       goods_price: '108.00',
       is_open_sale: 1,
       open_sale_time: (now + 100 * HOUR) * 1000,
@@ -347,10 +381,9 @@ export const createSpecialGoods = (): Listing[] => {
     }),
     sell(115, {
       ...SENT,
-      goods_name: '杨枝甘露 大杯 今日售罄',
+      goods_name: '热烤梨小吊汤 今日售罄',
       selling_point: '每天限量 60 杯',
-      motifs: ['🥭', '🥥'],
-      tone: 50,
+      motifs: ['🍲🍐', '🍐'],
       goods_price: '24.00',
       sku_count: 0,
       bus_id: 2,
@@ -360,7 +393,6 @@ export const createSpecialGoods = (): Listing[] => {
       goods_name: '余杭蜜梨 礼盒 已过季',
       selling_point: '明年 7 月再见',
       motifs: ['🍐'],
-      tone: 80,
       goods_price: '68.00',
       goods_status: 20,
       bus_id: 7,
@@ -368,10 +400,9 @@ export const createSpecialGoods = (): Listing[] => {
     }),
     sell(117, {
       ...SENT,
-      goods_name: '青团 6 只装 节后下架',
-      selling_point: '艾草现捣，豆沙、咸蛋黄各半',
-      motifs: ['🟢', '🍡'],
-      tone: 120,
+      goods_name: '冬至汤圆 24 只装 节后下架',
+      selling_point: '水磨糯米粉，黑芝麻、鲜肉各半',
+      motifs: ['🍡🥣', '🍡'],
       goods_price: '32.00',
       is_under: 20,
       under_time: (now + 3 * DAY + 2 * HOUR) * 1000,
@@ -383,7 +414,7 @@ export const createSpecialGoods = (): Listing[] => {
       ...SENT,
       goods_name: '葱油拌面 外送 30 元起送',
       selling_point: '小火熬的葱油',
-      motifs: ['🍝', '🧅'],
+      motifs: ['🍝🧅', '🍝'],
       goods_price: '16.00',
       start_price: '30.00',
       is_automatic: 0,
@@ -392,10 +423,9 @@ export const createSpecialGoods = (): Listing[] => {
     }),
     sell(119, {
       ...SENT,
-      goods_name: '冰镇酸梅汤 外送 凑单更划算',
-      selling_point: '乌梅、山楂、陈皮慢煮',
-      motifs: ['🥤', '🧊'],
-      tone: 355,
+      goods_name: '热红枣桂圆茶 外送 凑单更划算',
+      selling_point: '红枣、桂圆、枸杞慢煮',
+      motifs: ['🫖🍵', '🍵'],
       goods_price: '9.90',
       start_price: '30.00',
       is_automatic: 1,
@@ -405,12 +435,11 @@ export const createSpecialGoods = (): Listing[] => {
     sell(120, {
       goods_name: '儿童乐园平日票 三人同行免一单',
       selling_point: '1.4 米以下，一位大人陪同免票',
-      motifs: ['🎠', '🎈'],
-      tone: 300,
+      motifs: ['🎠🎈', '🎈'],
       goods_price: '68.00',
       free_id: 801,
       share_num: 2,
-      pid_avatarUrl: picture('🧑', { width: 120, height: 120, tone: 200 }),
+      pid_avatarUrl: picture('🧑', { width: 120, height: 120 }),
       pid_nickName: '住在运河边的阿哲',
       transport_type: 60,
       bus_id: 9,
@@ -419,8 +448,7 @@ export const createSpecialGoods = (): Listing[] => {
     sell(121, {
       goods_name: '老城吃喝玩乐 礼包',
       selling_point: '六家店的券，一次买齐',
-      motifs: ['🎁', '🎫'],
-      tone: 10,
+      motifs: ['🎁🎫', '🎫'],
       goods_price: '99.00',
       line_price: '312.00',
       gift: [
@@ -439,8 +467,7 @@ export const createSpecialGoods = (): Listing[] => {
       ...SENT,
       goods_name: '手作酸奶 买二赠一',
       selling_point: '只有牛奶和菌种',
-      motifs: ['🥛', '🫐'],
-      tone: 230,
+      motifs: ['🥛🫐', '🫐'],
       goods_price: '12.00',
       is_buy_and_give: 1,
       buy_and_give_rules: [
@@ -456,10 +483,9 @@ export const createSpecialGoods = (): Listing[] => {
       goods_category: [{ category_id: 12 }],
     }),
     sell(123, {
-      goods_name: '春季踏青骑行券 已过有效期',
+      goods_name: '西湖环湖骑行券 已过有效期',
       selling_point: '苏堤、白堤都能骑',
       motifs: ['🚲'],
-      tone: 100,
       goods_price: '15.00',
       effect: 10,
       validity: 30,
@@ -471,7 +497,6 @@ export const createSpecialGoods = (): Listing[] => {
       goods_name: '新客尝鲜 1 元咖啡 每人一杯',
       selling_point: '到店出示券码',
       motifs: ['☕'],
-      tone: 22,
       goods_price: '1.00',
       line_price: '18.00',
       limit_buy: 10,
@@ -485,8 +510,7 @@ export const createSpecialGoods = (): Listing[] => {
       {
         goods_name: '高山土鸡蛋 30 枚 邻里团',
         selling_point: '团长家自提，周三、周六到货',
-        motifs: ['🥚', '🐔'],
-        tone: 38,
+        motifs: ['🥚🐔', '🥚'],
         goods_price: '39.90',
         line_price: '49.90',
         transport_type: 40,
@@ -498,8 +522,7 @@ export const createSpecialGoods = (): Listing[] => {
     sell(127, {
       goods_name: '会员日 法式下午茶双人份',
       selling_point: '每周三，湖景露台',
-      motifs: ['🍰', '🫖'],
-      tone: 335,
+      motifs: ['🍰🫖', '🍰'],
       goods_price: '88.00',
       line_price: '198.00',
       member_exclusive: 1,
@@ -514,7 +537,6 @@ export const createSpecialGoods = (): Listing[] => {
         goods_name: '西湖日出 桨板体验课',
         selling_point: '6 点下水，教练一对四',
         motifs: ['🏄', '🌅'],
-        tone: 200,
         goods_price: '168.00',
         video: '/sample/video.mp4',
         music: '/sample/sound.wav',
@@ -523,7 +545,6 @@ export const createSpecialGoods = (): Listing[] => {
             file_path: picture('🎒', {
               width: 750,
               height: 220,
-              tone: 160,
               text: '装备租赁 9 折',
               banner: true,
             }),
@@ -537,7 +558,7 @@ export const createSpecialGoods = (): Listing[] => {
         balance: { max_integral: '300.00', str: '积分', max_rebate_money: '3.00' },
         community: {
           id: 1,
-          headimg: [{ file_path: picture('👥', { width: 200, height: 200, tone: 150 }) }],
+          headimg: [{ file_path: picture('👥', { width: 200, height: 200 }) }],
           title: '桨板爱好者群',
           des: '每周约一次，新手也欢迎',
           mobile: '0571-86001234',
@@ -554,8 +575,7 @@ export const createSpecialGoods = (): Listing[] => {
           '杭州湾海上花田 亲子家庭房两天一夜 含双早、双人门票与儿童采摘体验（周五、周六加收差价）Seaside Flower Farm Family Weekend',
         selling_point:
           '上午去花田散步，中午吃柴火饭，下午带孩子采草莓、喂小羊，晚上看露天电影，睡到自然醒再去海边',
-        motifs: ['🌾', '🐑', '🍓', '🎬'],
-        tone: 70,
+        motifs: ['🏡🐑🌾', '🐑', '🍓', '🎬'],
         goods_price: '12888.80',
         line_price: '16888.80',
         is_member_price: 1,
@@ -584,7 +604,6 @@ export const createSpecialGoods = (): Listing[] => {
         goods_name: '陶艺拉坯体验 推广有佣金',
         selling_point: '老师一对二，烧好后寄到家',
         motifs: ['🏺', '🤲', '🔥'],
-        tone: 28,
         goods_price: '158.00',
         line_price: '228.00',
         is_distribution: 1,

@@ -1,5 +1,7 @@
+import { isOpen } from '../appPages.ts'
 import { icon } from '../icons.ts'
 import type { Shop } from '../shop.ts'
+import { couponsOf } from './coupons.ts'
 import type { User } from './user.ts'
 
 const INK = '#4a4f57'
@@ -39,8 +41,15 @@ const dealerOf = (shop: Shop) => ({
 
 /** What the app knows of whoever is logged in, and what the operator offers him. */
 export const userDetail = (user: Omit<User, 'password'> | null, shop: Shop) => ({
-  userInfo: user,
-  menus: Object.fromEntries(shop.userMenu.map(({ id, ...entry }) => [id, entry])),
+  userInfo: user && { ...user, coupon: couponsOf(shop, user).filter((one) => !one.bonus_id).length },
+  orderCount: {
+    send: shop.orders.filter((order) => order.user_id === user?.user_id && order.paid && !order.received)
+      .length,
+    redEnvelopes: couponsOf(shop, user).filter((one) => one.bonus_id).length,
+  },
+  menus: Object.fromEntries(
+    shop.userMenu.filter(({ url }) => !url || isOpen(url)).map(({ id, ...entry }) => [id, entry]),
+  ),
   orderAllType: ORDERS,
   member_Info: {
     ...{ is_open: '1', card_title: '拾光会员卡' },

@@ -1,13 +1,12 @@
 import { needUser, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
+import { cents, money } from '../prices.ts'
+import { couponsOf } from '../records/coupons.ts'
 import { picture } from '../pictures.ts'
 
-const cents = (amount: unknown) => Math.round(Number(amount || 0) * 100)
-const money = (amount: number) => (amount / 100).toFixed(2)
-
-const quote = ({ shop, params }: Call) => {
+const quote = ({ shop, params, user }: Call) => {
   const amount = cents(params.amount)
   const open = amount - cents(params.no_discount_amount)
-  const coupon = shop.userCoupons.find(({ user_coupon_id: id }) => String(id) === params.coupon_id)
+  const coupon = couponsOf(shop, user).find(({ user_coupon_id: id }) => String(id) === params.coupon_id)
   const off = coupon?.coupon_type === 20 ? open * 0.15 : cents(coupon?.reduce_price)
   const points = Math.min(500, Math.floor(open * 0.05))
   return { total: amount - Math.min(open, off + (params.use_integral === '1' ? points : 0)), points }
@@ -17,14 +16,14 @@ const quote = ({ shop, params }: Call) => {
 export const memory = themeMemory(() => ({ paidFilms: new Set<string>() }))
 
 const routes: Routes = {
-  'payonline.PayOnline/payInfo': ({ shop, params }) => {
+  'payonline.PayOnline/payInfo': ({ shop, params, user }) => {
     const business = shop.businesses.find(({ id }) => String(id) === params.id)
     if (!business) throw new Refusal('商家不存在')
     return {
       business_logo: business.logo,
       business_name: business.name,
       business_id: business.id,
-      coupon: shop.userCoupons
+      coupon: couponsOf(shop, user)
         .filter(({ bonus_id: envelope, coupon_type: type }) => !envelope && type !== 30)
         .map((coupon) => ({ ...coupon, coupon_id: coupon.user_coupon_id })),
       is_mandatory_phone: 1,

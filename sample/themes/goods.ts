@@ -1,5 +1,7 @@
 import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
+import { currentGoods } from '../prices.ts'
+import { offeredTo, takeCoupon } from '../records/coupons.ts'
 import { createReviews } from '../records/reviews.ts'
 import type { Listing } from '../records/goods.ts'
 
@@ -43,23 +45,6 @@ const SHOUTS = [
 
 const NOTICE = '<p>· 支持随时退、过期自动退</p><p>· 请提前一天联系商家确认时间</p><p>· 节假日通用</p>'
 
-const TWO_DAYS = 48 * 3600
-
-/** A flash sale changes prices while it runs, and goes two days after its end, unless somebody comes for it. */
-const duringSale = ({ goods, salePrices }: Listing, asked: string) => {
-  const now = Date.now() / 1000
-  const hasSale = Number(goods.spike_id) > 0
-  const isOver = now >= Number(goods.end_time)
-  const isPast = now >= Number(goods.end_time) + TWO_DAYS
-  if (!hasSale || (isPast && String(goods.spike_id) !== asked)) return { ...goods, spike_id: -1 }
-  const isRunning = !isOver && now >= Number(goods.start_time)
-  const sku = goods.sku.map((one, index) => {
-    const price = salePrices?.[index]
-    return isRunning && price ? { ...one, line_price: one.goods_price, goods_price: price } : one
-  })
-  return { ...goods, sku, sale_type: 1 }
-}
-
 const LUNCH_GROUP = {
   id: 1,
   headimg: [{ file_path: visitor('🍜', 20) }],
@@ -73,7 +58,7 @@ const detailOf = (call: Call) => {
   const { goods, more } = listing
   const reviews = createReviews(goods)
   const detail = {
-    ...duringSale(listing, call.params.spike_id),
+    ...currentGoods(listing, call.params.spike_id),
     content: `<p>${goods.selling_point}</p>${goods.image.map(({ file_path: path }) => `<img src="${path}">`).join('')}`,
     by_know: NOTICE,
     comment_data: reviews
@@ -98,7 +83,7 @@ const detailOf = (call: Call) => {
         { name: '有效期', value: '购买后 180 天' },
       ],
     },
-    coupon_list: call.shop.coupons.filter((coupon) => !coupon.held),
+    coupon_list: offeredTo(call.shop, call.user),
     red_envelopes_list: [],
     user_image: VISITORS.map((avatarUrl) => ({ avatarUrl })),
     text_diy: TEXTS,
@@ -119,7 +104,7 @@ const GROUPS = [
 const recommended = ({ shop, params }: Call) =>
   shop.goods
     .filter(isOnSale)
-    .map((listing) => listing.goods)
+    .map((listing) => currentGoods(listing))
     .filter(({ goods_id: id }) => String(id) !== params.goods_id)
     .slice(0, 10)
 
@@ -166,17 +151,14 @@ const routes: Routes = {
     return params.page ? pageOf(rows, { ...params, listRow: params.limit }).data : rows
   },
   'user.coupon/receive': (call) => {
-    needUser(call)
-    const coupon = call.shop.coupons.find(({ coupon_id: id }) => String(id) === call.params.coupon_id)
-    if (coupon?.held) throw new Refusal('您已领取过该优惠券')
-    if (coupon) coupon.held = true
-    return new Done('领取成功', { coupon_price: '6.6' })
+    const coupon = takeCoupon(call.shop, needUser(call), call.params.coupon_id)
+    return new Done('领取成功', { coupon_price: coupon.reduce_price })
   },
   'goods/lists': ({ shop, params }) => {
     const category = params.category_id ?? ''
     const rows = shop.goods
       .filter(isOnSale)
-      .map((listing) => listing.goods)
+      .map((listing) => currentGoods(listing))
       .filter(({ goods_category: own }) =>
         own?.some(({ category_id: id }) => String(id).startsWith(category)),
       )

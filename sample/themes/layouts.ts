@@ -1,7 +1,6 @@
 import { pageOf, type Routes, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
-import { navButton } from '../records/layouts.ts'
-import type { Shop } from '../shop.ts'
+import { createHome, createPage } from '../records/layouts.ts'
 import { areaHome } from './areas.ts'
 
 const room = (room_id: number, name: string, status: number, motif: string, tone: number) => ({
@@ -37,27 +36,12 @@ const province = ([name, words, sign, temperature, motif, tone]: (typeof PROVINC
   image_url: picture(motif, { width: 750, height: 1600, tone }),
 })
 
-/** With what themes have added; coupons that have been taken are marked. */
-const homeOf = ({ home, homeIcons, coupons }: Shop) => {
-  const held = coupons.filter((coupon) => coupon.held).map((coupon) => coupon.coupon_id)
-  const mark = (coupon: { coupon_id: number }) => ({
-    ...coupon,
-    is_receive: Number(held.includes(coupon.coupon_id)),
-  })
-  return home.map((item) => {
-    if (!('key' in item)) return item
-    if (item.key === 'marketcoupon')
-      return { ...item, data: (item.data as { coupon_id: number }[]).map(mark) }
-    if (item.key === 'graphicbtns')
-      return { ...item, data: [...(item.data as object[]), ...homeIcons.map(navButton)] }
-    return item
-  })
-}
-
 /** Composed pages and what their blocks ask for. */
 const routes: Routes = {
-  'diy.Diy/getHomeConfigInfo': ({ shop, params }) =>
-    params.page_id ? shop.discovery : (areaHome(params.aid, shop) ?? homeOf(shop)),
+  'diy.Diy/getHomeConfigInfo': ({ shop, user, params }) =>
+    params.page_id
+      ? createPage(shop, params.page_id)
+      : (areaHome(params.aid, shop) ?? createHome(shop, user)),
   'diy.Diy/getUserAdvertisement': () => true,
   'voucher.Voucher/VoucherCoupon': () => null,
   'cgp.Reg/getBindReg': () => ({

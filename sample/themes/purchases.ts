@@ -1,13 +1,11 @@
 import { Done, needUser, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
+import { cents, currentGoods, money } from '../prices.ts'
 import type { Listing } from '../records/goods.ts'
+import { couponsOf } from '../records/coupons.ts'
 import { createCode, createOrder, type Order, type OrderLine } from '../records/orders.ts'
 import { createHolder, memberCards, tripCards } from '../records/purchases.ts'
 import { picture } from '../pictures.ts'
 import { findListing } from './goods.ts'
-
-/** Money of the shop, in cents. */
-const cents = (amount: unknown) => Math.round(Number(amount || 0) * 100)
-const money = (amount: number) => (amount / 100).toFixed(2)
 
 const EXPRESS_FEE = 800
 const FREE_FROM = 9900
@@ -15,14 +13,10 @@ const CITY_FEE = 500
 const PACKING_FEE = 100
 const BOOKINGS = ['60', '80', '90', '110']
 
-const skuOf = ({ goods, salePrices }: Listing, id: string | undefined, orderType = '1') => {
-  const place = Math.max(
-    0,
-    goods.sku.findIndex((sku) => String(sku.spec_sku_id) === id),
-  )
-  const sku = goods.sku[place]
-  const price = orderType === '3' ? (salePrices?.[place] ?? sku.goods_price) : sku.goods_price
-  return { ...sku, goods_price: orderType === '2' ? (sku.groups_price ?? price) : price }
+const skuOf = (listing: Listing, id: string | undefined, orderType = '1') => {
+  const { sku: choices } = currentGoods(listing)
+  const sku = choices.find((one) => String(one.spec_sku_id) === id) ?? choices[0]
+  return orderType === '2' ? { ...sku, goods_price: sku.groups_price ?? sku.goods_price } : sku
 }
 
 export const lineOf = (
@@ -68,6 +62,14 @@ const singleLine = (call: Call) => {
   const line = lineOf(findListing(call, goods_id), goods_sku_id, Number(goods_num) || 1, order_type)
   return { ...line, price: bookedPrice(line, call.params) }
 }
+
+/** What a parcel costs, and what a courier does. */
+export const feesOf = (express_type: number | undefined, total: number) => ({
+  express_price: money(
+    express_type === 1 && total < FREE_FROM ? EXPRESS_FEE : express_type === 6 ? CITY_FEE : 0,
+  ),
+  packing_fee: money(express_type === 6 ? PACKING_FEE : 0),
+})
 
 const totalOf = (lines: OrderLine[]) => lines.reduce((sum, { price, count }) => sum + cents(price) * count, 0)
 
@@ -173,7 +175,7 @@ const cartLists = (call: Call) => {
 // --- What an order would cost ----------------------------------------------------------------------------
 
 const offersFor = (call: Call, total: number) => {
-  const usable = call.shop.userCoupons.filter(
+  const usable = couponsOf(call.shop, call.user).filter(
     ({ rule, rule_min_money: least }) => rule !== 0 || cents(least) <= total,
   )
   return {
@@ -218,7 +220,8 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
 }
 
 const previewSingle = (call: Call) => {
-  const { goods, more } = findListing(call, call.params.goods_id)
+  const listing = findListing(call, call.params.goods_id)
+  const [goods, { more }] = [currentGoods(listing), listing]
   const line = singleLine(call)
   const business = call.shop.businesses.find(({ id }) => id === line.bus_id)
   const isBooking = BOOKINGS.includes(String(goods.transport_type))
@@ -352,10 +355,7 @@ const place = (call: Call) => {
     express_type,
     order_type: isCard ? CARDS : Number(params.order_type) || 1,
     total_price: money(total),
-    express_price: money(
-      express_type === 1 && total < FREE_FROM ? EXPRESS_FEE : express_type === 6 ? CITY_FEE : 0,
-    ),
-    packing_fee: money(express_type === 6 ? PACKING_FEE : 0),
+    ...feesOf(express_type, total),
     coupon_price: money(Number(params.coupon_id) ? 1 : 0),
     pay_price: money(cents(params.actual_pay_price)),
     points_money: isSent && params.is_integral_rebate === '1' ? '3.00' : '0.00',

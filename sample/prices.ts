@@ -1,0 +1,72 @@
+import type { Goods, Listing } from './records/goods.ts'
+
+/** What goods cost at this moment, wherever they stand. */
+
+const HOUR = 3600
+const TWO_DAYS = 48 * HOUR
+
+/** Flash sales by the hour last this long, in seconds. */
+export const SLOT = 2 * HOUR
+
+const seconds = () => Math.floor(Date.now() / 1000)
+
+/** Begin of the slot that runs, or of one so many slots later. */
+export const slotStart = (later = 0) => seconds() - (seconds() % SLOT) + later * SLOT
+
+export const cents = (amount: unknown) => Math.round(Number(amount || 0) * 100)
+export const money = (amount: number) => (amount / 100).toFixed(2)
+
+const lowest = (prices: unknown[]) => money(Math.min(...prices.map(cents)))
+
+/** A sale by the hour comes back every day; others have a time of their own. */
+const saleTimes = ({ goods, saleSlot }: Listing) => {
+  if (saleSlot === undefined)
+    return { start_time: Number(goods.start_time), end_time: Number(goods.end_time) }
+  return { start_time: slotStart(saleSlot), end_time: slotStart(saleSlot + 1) }
+}
+
+/** A flash sale changes prices while it runs, and goes two days after its end, unless somebody comes for it. */
+export const currentGoods = (listing: Listing, askedSale = ''): Goods => {
+  const { goods, salePrices } = listing
+  if (!(Number(goods.spike_id) > 0)) return { ...goods, spike_id: -1 }
+  const [now, times] = [seconds(), saleTimes(listing)]
+  if (now >= times.end_time + TWO_DAYS && String(goods.spike_id) !== askedSale) {
+    return { ...goods, spike_id: -1 }
+  }
+  const sale = { ...goods, ...times, sale_type: 1 }
+  if (now < times.start_time || now >= times.end_time) return sale
+  const sku = goods.sku.map((one, index) => {
+    const price = salePrices?.[index]
+    return price ? { ...one, line_price: one.goods_price, goods_price: price } : one
+  })
+  const price = lowest(sku.map((one) => one.goods_price))
+  return { ...sale, sku, goods_price: price, goods_min_price: price, line_price: goods.goods_min_price }
+}
+
+/** Goods of the flash sales as the home page lists them, for the slot that begins so many slots from now. */
+export const saleGoods = (listings: Listing[], later: number) => {
+  const [start, end] = [slotStart(later), slotStart(later + 1)]
+  return listings.flatMap((listing) => {
+    const { goods, salePrices = [] } = listing
+    if (!(Number(goods.spike_id) > 0)) return []
+    const { start_time: from, end_time: to } = saleTimes(listing)
+    const isListed = later
+      ? from >= start && from < end && (later > 0 || to <= end)
+      : from < end && to > seconds()
+    if (!isListed) return []
+    const [stock, sold] = [Number(goods.stock_num), Number(goods.goods_sales)]
+    return {
+      goods_id: goods.goods_id,
+      spike_id: goods.spike_id,
+      file: goods.goods_image,
+      goods_name: goods.goods_name,
+      price: lowest(salePrices.filter(Boolean)),
+      old_price: goods.goods_min_price,
+      stock: stock + sold,
+      stk: stock,
+      sales_volume: Math.round((100 * sold) / (stock + sold)),
+      member_price: '0',
+      dealer_money: '0',
+    }
+  })
+}

@@ -3,7 +3,7 @@ import type { GoodsRow } from '@/common/goods'
 import type { Point } from '@/common/place'
 import type { Numeric, PageOf, ServerLink } from '@/common/records'
 import type { UserDetail } from '@/components/page/layout'
-import type { VoucherCoupon } from '@/components/template/Voucher.vue'
+import type { VoucherCoupon } from './components/Voucher.vue'
 
 export interface TopCategory {
   category_id: Numeric

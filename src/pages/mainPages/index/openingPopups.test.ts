@@ -1,10 +1,10 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { h } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
-import Voucher from '@/components/template/Voucher.vue'
 import { OpenPage } from '@/platform/pages'
 import { store } from '@/store'
 import { fetchVouchers } from './api'
+import Voucher from './components/Voucher.vue'
 import { openingPopups } from './openingPopups'
 
 vi.mock('./api', () => ({ fetchVouchers: vi.fn() }))

@@ -2,8 +2,8 @@ import { defineComponent } from 'vue'
 import { isSame } from '@/common/values'
 import { isAdvertDue, markAdvertShown } from '@/components/page/adverts'
 import type { Advert, LayoutItem } from '@/components/page/layout'
-import type { VoucherCoupon } from '@/components/template/Voucher.vue'
 import { fetchVouchers } from './api'
+import type { VoucherCoupon } from './components/Voucher.vue'
 
 interface VoucherPopup {
   showVoucher: boolean

@@ -1,5 +1,5 @@
 import type { ImageRecord, Numeric } from './records'
-import { cameAsNull, firstImage, isSame, toNumber } from './values'
+import { cameAsNull, firstImage, isSame, toNumber, wholeText } from './values'
 
 export interface CouponGoods {
   goods_id: Numeric
@@ -65,7 +65,7 @@ const styleOf = (coupon: CouponRecord, count: number) => {
 
 const priceOf = ({ coupon_type: type, coupon_price: price, discount, reduce_price: off }: CouponRecord) => {
   if (type === 40) return price || '?'
-  return type === 20 ? `${discount}折` : off
+  return type === 20 ? wholeText`${discount}折` : off
 }
 
 /** The words on a coupon go by numbers, which the back end may write as text. */
@@ -77,10 +77,10 @@ export const withNumbers = (coupon: CouponRecord): CouponRecord => ({
 
 /** What a coupon takes off, and from which amount on. */
 export const conditionOf = (coupon: CouponRecord) => {
-  const minimum = coupon.rule === 0 ? `满${coupon.rule_min_money}` : ''
-  if (coupon.coupon_type === 20) return `${minimum}打${coupon.discount}折`
-  if (coupon.coupon_type === 40) return `${minimum}随机减${coupon.min}-${coupon.max}元`
-  return `${minimum}减免${coupon.reduce_price}元`
+  const minimum = coupon.rule === 0 ? wholeText`满${coupon.rule_min_money}` : ''
+  if (coupon.coupon_type === 20) return minimum + wholeText`打${coupon.discount}折`
+  if (coupon.coupon_type === 40) return minimum + wholeText`随机减${coupon.min}-${coupon.max}元`
+  return minimum + wholeText`减免${coupon.reduce_price}元`
 }
 
 /** Types and switches count only as numbers: a text "20" is not type 20. */

@@ -1,6 +1,6 @@
 import { formatTime } from '@/common/util'
 import type { Numeric } from '@/common/records'
-import { isSame, toNumber } from '@/common/values'
+import { isSame, toNumber, wholeText } from '@/common/values'
 
 export interface SaleGoods {
   goods_id: Numeric
@@ -72,7 +72,7 @@ export const goodsState = (goods: SaleGoods, status: SaleStatus): SaleStatus => 
 /** Words beside the progress bar. */
 export const stockWords = (goods: SaleGoods, state: SaleStatus) => {
   if (state === 0) return `抢${goods.stock ?? 0}份`
-  if (state === 1) return `剩${goods.stk}份`
+  if (state === 1) return wholeText`剩${goods.stk}份`
   return toNumber(goods.stk) > 0 ? '下次再来' : '抢光了'
 }
 

@@ -16,6 +16,7 @@ it.each([
     '人数满9人自动开奖',
     '已开奖',
   ],
+  [{ luck_mode: 1, luck_periods: [{}] }, '', '', ''],
   [{ luck_mode: 3, hand_text: '店主开奖', luck_state: 9 }, '', '店主开奖', ''],
 ])('%j', (given, tag, rule, state) => {
   const lottery = { luck_id: 1, ...given }

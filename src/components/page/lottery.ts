@@ -1,5 +1,5 @@
 import type { ImageRecord, Numeric } from '@/common/records'
-import { isSame, toNumber } from '@/common/values'
+import { isSame, toNumber, wholeText } from '@/common/values'
 
 export interface Lottery {
   luck_id: Numeric
@@ -25,6 +25,7 @@ const luckStateType: Record<string, string> = { 1: '已开奖', 2: '参与抽奖
 const hasPeriods = (lottery: Lottery) => Boolean(lottery.luck_periods?.length)
 
 const drawTime = (seconds: Numeric | undefined) => {
+  if (!toNumber(seconds)) return undefined
   const date = new Date(toNumber(seconds) * 1000)
   const [hours, minutes] = [date.getHours(), date.getMinutes()].map((part) => String(part).padStart(2, '0'))
   return `${date.getMonth() + 1}月${date.getDate()}日 ${hours}:${minutes}`
@@ -33,15 +34,15 @@ const drawTime = (seconds: Numeric | undefined) => {
 export const drawText = (lottery: Lottery) => {
   const time = hasPeriods(lottery) ? lottery.peridosOne?.lottery_time : lottery.luck_begin_time
   const texts: Record<string, string | undefined> = {
-    1: `${drawTime(time)}自动开奖`,
-    2: `人数满${lottery.luck_begin_number}人自动开奖`,
+    1: wholeText`${drawTime(time)}自动开奖`,
+    2: wholeText`人数满${lottery.luck_begin_number}人自动开奖`,
     3: lottery.hand_text,
   }
   return texts[String(lottery.luck_mode)] ?? ''
 }
 
 export const lotteryTag = (lottery: Lottery) =>
-  hasPeriods(lottery) ? `${lottery.peridosOne?.luck_period_id ?? ''}期` : lottery.luck_tag
+  hasPeriods(lottery) ? wholeText`${lottery.peridosOne?.luck_period_id}期` : lottery.luck_tag
 
 export const lotteryState = (lottery: Lottery) => {
   const state = hasPeriods(lottery) ? lottery.peridosOne?.period_state : lottery.luck_state

@@ -75,7 +75,11 @@ const capacitorConfig = (platform: Platform) => ({
     LocalNotifications: { smallIcon: 'ic_notification' },
     // On Android its library starts when a person pays with it, see `platform/payment.ts`.
     CapacitorWechat: platform === 'ios' && settings.wechat.appId ? settings.wechat : {},
-    LiveUpdate: { publicKey: settings.updateKey, readyTimeout: 10000, autoDeleteBundles: true },
+    LiveUpdate: {
+      ...(settings.updateKey && { publicKey: settings.updateKey }),
+      readyTimeout: 10000,
+      autoDeleteBundles: true,
+    },
     Alipay: { scheme: settings.urlSchemes[0] ?? '' },
   },
 })

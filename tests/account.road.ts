@@ -154,3 +154,10 @@ test('a compulsory update that fails says so, and comes back with the next start
   await page.reload()
   await see('发现新版本')
 })
+
+test('a prepared link logs nobody in to an account that is not his', async () => {
+  const { page, arrive } = await openApp('pages/mainPages/login/openLogin?i=9&token=road-1001')
+  await arrive('pages/mainPages/login/newlogin')
+  const stored = await page.evaluate(() => ['token', 'uniacid'].map((key) => localStorage[`tovalen.${key}`]))
+  expect(stored).toEqual([undefined, undefined])
+})

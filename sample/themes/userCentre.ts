@@ -20,7 +20,7 @@ export default {
       return null
     },
     'card.card/myCard': ({ user }) => ({ data: user?.card_is_true ? MY_CARDS : [] }),
-    'movie.Movie/inToMovie': ({ origin }) => `${origin}/sample/scan?title=${encodeURIComponent('电影')}`,
+    'movie.Movie/inToMovie': ({ origin }) => origin + picture('🍿', { height: 1300, text: '今晚 8 点有座' }),
   },
   history(shop) {
     shop.asksPosition = true

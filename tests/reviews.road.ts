@@ -28,7 +28,12 @@ test('reviews by rating: a late answer, a lost connection and a double tap do no
   await late.finished()
   expect(await texts()).toHaveLength(2)
 
+  await road.cutConnection()
   await tap('全部')
+  await see('暂时连不上服务，请稍后再试')
+  expect(await texts()).toHaveLength(2)
+  await road.mendConnection()
+  await tap('没有加载出来，点此重试')
   await see('比图片上还好')
   await road.cutConnection()
   const scrollDown = () => top.locator('.scroller').evaluate((list) => list.scrollTo(0, 1e5))

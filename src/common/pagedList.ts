@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { tellIfLost } from './lostConnection'
 import { Newest } from './newest'
 import type { PageOf } from './records'
 import { toNumber } from './values'
@@ -91,8 +92,11 @@ export class PagedList<Row> {
       this.lastPage = toNumber(sheet?.last_page) || page
       this.total = toNumber(sheet?.total)
       this.loaded = true
-    } catch {
-      if (isNewest()) this.failed = true
+    } catch (failure) {
+      if (!isNewest()) return
+      this.failed = true
+      // The old rows still stand there, as if they were what has just been asked for.
+      if (page === 1 && this.rows.length) tellIfLost(failure)
     } finally {
       if (isNewest()) this.loading = false
     }

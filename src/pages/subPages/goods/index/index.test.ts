@@ -319,6 +319,7 @@ test('a reminder is booked once, though the goods does not come again to say so'
 
 test('recent buyers show one after another, then those who came since', async () => {
   storage.set('appSetting', { barrage: { is_barrage: '1' } })
+  replies['Goods/barrage'] = { code: 1, data: ['阿芷', '小顾', '老陈'].map((text) => ({ text })) }
   const { vm } = await open('goods_id=4')
   const seen: (string | number)[] = []
   for (let second = 0; second < 32; second += 2) {
@@ -327,8 +328,7 @@ test('recent buyers show one after another, then those who came since', async ()
     const now = vm.showTips ? text : ''
     if (now !== (seen.at(-1) ?? '')) seen.push(now)
   }
-  const [first, second, third] = vm.barrageList.map(({ text = '' }) => text)
-  expect(seen).toEqual([first, '', second, '', third, '', first])
+  expect(seen).toEqual(['阿芷', '', '小顾', '', '老陈', '', '阿芷'])
   expect(requests('Goods/barrage')).toHaveLength(2)
 })
 

@@ -32,7 +32,7 @@ test.each([
   await arrive(HOME)
   await tap('订单')
   await arrive('pages/mainPages/order/index')
-  await goBack()
+  await tap('首页')
   await arrive(HOME)
 
   await road.mendConnection()

@@ -17,6 +17,13 @@ test('a value that the browser has no room for replaces the old one all the same
   expect(storage.get('token')).toBeUndefined()
 })
 
+test('another browser tab knows nothing of the way back from a login', () => {
+  storage.set('currentPage', { route: 'pages/subPages/card/index' })
+  storage.set('token', 'secret')
+  sessionStorage.clear()
+  expect([storage.get('currentPage'), storage.get('token')]).toEqual([undefined, 'secret'])
+})
+
 test('what lies damaged in the store reads as nothing', () => {
   localStorage.setItem('tovalen.userInfo', '{"user_id":')
   expect(storage.get('userInfo')).toBeUndefined()

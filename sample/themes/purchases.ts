@@ -98,9 +98,16 @@ export interface CartLine {
   goods_id: string
   goods_sku_id: string
   count: number
+  /** A store's own cart: "store_wm 301" for its deliveries, "store_scan 301" for its tables. */
+  cart?: string
 }
 
-const cartOf = (call: Call) => call.shop.cart.filter(({ user_id: owner }) => owner === call.user?.user_id)
+const cartNamed = ({ cart_type: kind, store_id: store }: Record<string, string>) =>
+  kind ? `${kind} ${store}` : undefined
+
+/** The lines of the cart that the call is about. */
+export const cartOf = ({ shop, user, params }: Call) =>
+  shop.cart.filter(({ user_id: owner, cart }) => owner === user?.user_id && cart === cartNamed(params))
 
 const keyOf = ({ goods_id, goods_sku_id }: CartLine) => `${goods_id}_${goods_sku_id}`
 
@@ -115,7 +122,7 @@ const changeCart = (call: Call, step: number) => {
   const stock = Number(skuOf(findListing(call, goods_id), goods_sku_id).stock_num)
   let line = cartOf(call).find((one) => one.goods_id === goods_id && one.goods_sku_id === goods_sku_id)
   if (!line) {
-    line = { user_id, goods_id, goods_sku_id, count: 0 }
+    line = { user_id, goods_id, goods_sku_id, count: 0, cart: cartNamed(call.params) }
     call.shop.cart.push(line)
   }
   if (step > 0 && line.count + step > stock) throw new Refusal('库存不足')
@@ -170,6 +177,27 @@ const cartLists = (call: Call) => {
     cart_open: '1',
     order_total_num: rows.reduce((sum, { total_num: count }) => sum + count, 0),
   }
+}
+
+/** Every line of one cart, whatever its kind. */
+const wholeCart = (call: Call) => {
+  if (!call.params.no_login) needUser(call)
+  return cartOf(call).map((line) => {
+    const listing = findListing(call, line.goods_id)
+    const { goods } = listing
+    const sku = skuOf(listing, line.goods_sku_id)
+    return {
+      ...{ goods_id: line.goods_id, goods_sku_id: line.goods_sku_id, total_num: line.count },
+      ...{ goods_name: goods.goods_name, image: goods.image, goods_sales: goods.goods_sales },
+      goods_price: money(cents(sku.goods_price)),
+      goods_sku: { goods_attr: sku.title ?? '', goods_price: sku.goods_price, line_price: sku.line_price },
+      // With the category above it, whose id its own begins with.
+      category: goods.goods_category?.flatMap(({ category_id: id }) => [
+        { category_id: String(id)[0] },
+        { category_id: id },
+      ]),
+    }
+  })
 }
 
 // --- What an order would cost ----------------------------------------------------------------------------
@@ -376,7 +404,8 @@ const place = (call: Call) => {
   shop.userCoupons = shop.userCoupons.filter(({ user_coupon_id: id }) => String(id) !== params.coupon_id)
   if (params.goods_list) {
     const ordered = lines.map((line) => `${line.goods_id}_${line.spec_sku_id}`)
-    shop.cart = shop.cart.filter((line) => line.user_id !== user.user_id || !ordered.includes(keyOf(line)))
+    const own = cartOf(call)
+    shop.cart = shop.cart.filter((line) => !own.includes(line) || !ordered.includes(keyOf(line)))
   }
   return answer
 }
@@ -398,7 +427,24 @@ const pricedDays = () =>
 
 const routes: Routes = {
   'cart/add': (call) => changeCart(call, Number(call.params.goods_num) || 1),
-  'cart/sub': (call) => changeCart(call, -1),
+  'cart/sub': (call) => changeCart(call, -(Number(call.params.goods_num) || 1)),
+  'cart/cartAll': wholeCart,
+  'cart/getCartAllData': (call) => {
+    const rows = wholeCart(call)
+    const sumOf = (price: (row: (typeof rows)[number]) => unknown) =>
+      money(rows.reduce((sum, row) => sum + cents(price(row)) * row.total_num, 0))
+    return {
+      total_num: rows.reduce((sum, { total_num: count }) => sum + count, 0),
+      goods_price: sumOf(({ goods_price: price }) => price),
+      line_price: sumOf(({ goods_sku: sku }) => (cents(sku.line_price) ? sku.line_price : sku.goods_price)),
+    }
+  },
+  'cart/clear': (call) => {
+    needUser(call)
+    const own = cartOf(call)
+    call.shop.cart = call.shop.cart.filter((line) => !own.includes(line))
+    return new Done('')
+  },
   'cart/delete': (call) => {
     const keys = call.params.cart_key.split(',')
     const own = cartOf(call)

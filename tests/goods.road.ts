@@ -110,3 +110,22 @@ test('texts of any length stay on the screen, and lists that the back end leaves
   await see('桂花龙井拿铁')
   await see('价格说明')
 })
+
+test('neither a long notice nor many shortcuts push the buy buttons away', async () => {
+  Object.assign(shop.goods.find(({ goods }) => goods.goods_id === 6)!.goods, {
+    buy_tip: '请提前一天联系商家确认时间。'.repeat(50),
+  })
+  const road = await openApp('', { user: member })
+  const { page, tap } = road
+  await page.route(/setting\/index/, async (call) => {
+    const response = await call.fetch()
+    const body = (await response.json()) as { data: { button: object[] } }
+    body.data.button = Array.from({ length: 7 }, () => body.data.button[0])
+    await call.fulfill({ response, json: body })
+  })
+  await page.goto(`/#/${GOODS}?goods_id=6`)
+  await page.reload()
+  await tap('立即购买')
+  await tap('我知道了')
+  await road.arrive(CHECKOUT)
+})

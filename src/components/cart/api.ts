@@ -1,0 +1,17 @@
+import { app } from '@/common/app'
+import type { Numeric } from '@/common/records'
+
+/** The cart of one store, for its deliveries or its tables; without it the person's ordinary one is meant. */
+export interface StoreCart {
+  store_id: Numeric
+  cart_type: 'store_wm' | 'store_scan'
+}
+
+export interface CartItem extends Partial<StoreCart> {
+  goods_id: Numeric
+  goods_sku_id?: Numeric
+}
+
+/** Adds so many pieces, or takes them out. */
+export const changeCart = (item: CartItem, difference: number) =>
+  app._postP(difference > 0 ? 'cart/add' : 'cart/sub', { ...item, goods_num: Math.abs(difference) })

@@ -1,20 +1,47 @@
-/** The back end's own pictures, which the app asks for by number. */
-const MOTIFS: Record<string, string> = {
-  '10.png': '📋',
-  '11.png': '🛍️',
-  '12.png': '🗂️',
-  '13.png': '📮',
-  '14.png': '🎟️',
-  '18.png': '🛠️',
-  '85.png': '🙂',
-  '90.png': '💬',
+/** The back end's own pictures, which the app asks for by name. */
+
+/** Line drawings for pages with nothing to show, all in one hand: outlines, and one warm detail each. */
+const LINES: Record<string, [outline: string, detail: string]> = {
+  orders: [
+    '<path d="M130 96h140v214l-23-15-24 15-23-15-23 15-24-15-23 15z"/>',
+    '<path d="M160 146h80M160 184h80M160 222h44"/>',
+  ],
+  goods: [
+    '<path d="M118 158h164l16 148H102z"/><path d="M160 186v-46a40 40 0 0 1 80 0v46"/>',
+    '<path d="M172 246c16 16 40 16 56 0"/>',
+  ],
+  records: [
+    '<path d="M96 134h74l20 24h114v146H96z"/><path d="M96 196h208"/>',
+    '<path d="M160 238h80M160 268h48"/>',
+  ],
+  addresses: [
+    '<path d="M200 92c-44 0-76 32-76 74 0 54 76 126 76 126s76-72 76-126c0-42-32-74-76-74z"/>',
+    '<circle cx="200" cy="166" r="26"/>',
+  ],
+  coupons: [
+    '<path d="M92 140h216v42a24 24 0 0 0 0 48v42H92v-42a24 24 0 0 0 0-48z"/>',
+    '<path d="M232 160v18M232 197v18M232 234v18M134 190h58M134 222h36"/>',
+  ],
+  shop: [
+    '<path d="M114 180v126h172V180M102 180l20-66h156l20 66z"/><path d="M150 180v10a24 24 0 0 1-48 0v-10M200 180v10a25 25 0 0 1-50 0M250 180v10a25 25 0 0 1-50 0M298 180v10a24 24 0 0 1-48 0"/>',
+    '<path d="M176 306v-56h48v56"/>',
+  ],
+  messages: [
+    '<path d="M104 116h192v136H196l-44 42v-42h-48z"/>',
+    '<path d="M152 184h.1M200 184h.1M248 184h.1" stroke-width="16"/>',
+  ],
 }
 
-const empty = (
-  motif: string,
-) => `<svg xmlns="http://www.w3.org/2000/svg" width="400" height="400" viewBox="0 0 400 400">
-<ellipse cx="200" cy="318" rx="118" ry="16" fill="#e6e8ec"/><circle cx="200" cy="192" r="112" fill="#eef0f3"/>
-<text x="200" y="200" font-size="112" text-anchor="middle" dominant-baseline="central">${motif}</text></svg>`
+const nothing = (name: keyof typeof LINES) => {
+  const [outline, detail] = LINES[name]
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="400" height="400" viewBox="0 0 400 400" stroke-width="7" stroke-linecap="round" stroke-linejoin="round">
+<circle cx="200" cy="200" r="136" fill="#f0f2f5"/><ellipse cx="200" cy="322" rx="104" ry="10" fill="#dfe3e9"/>
+<g fill="#fff" stroke="#aeb6c2">${outline}</g><g fill="none" stroke="#ff9272">${detail}</g>
+<path d="M72 128v24M60 140h24M330 86v20M320 96h20M344 246h.1M62 236h.1" stroke="#cfd5dd"/></svg>`
+}
+
+/** Whoever has no picture of their own. */
+const somebody = `<svg xmlns="http://www.w3.org/2000/svg" width="200" height="200" viewBox="0 0 200 200"><rect width="200" height="200" fill="#e6eaf0"/><circle cx="100" cy="78" r="36" fill="#b4bdca"/><path d="M30 200c4-48 32-70 70-70s66 22 70 70z" fill="#b4bdca"/></svg>`
 
 const soldOut = `<svg xmlns="http://www.w3.org/2000/svg" width="200" height="200" viewBox="0 0 200 200">
 <circle cx="100" cy="100" r="88" fill="none" stroke="#fff" stroke-width="6"/>
@@ -52,12 +79,18 @@ const DRAWINGS: Record<string, () => string> = {
   'member_user_goods.png': () => label('会员专享', [750, 100], '#35322c', '#f7dfb0', 0),
   'zengpin.png': () => label('赠品', [120, 60], '#f5333f', '#fff', 12),
   'icon-edit-circle.png': () => pencil,
-  'img-sms.png': () => empty('💬'),
+  'img-sms.png': () => nothing('messages'),
+  'img-no-data.png': () => nothing('records'),
+  '10.png': () => nothing('orders'),
+  '11.png': () => nothing('goods'),
+  '12.png': () => nothing('records'),
+  '13.png': () => nothing('addresses'),
+  '14.png': () => nothing('coupons'),
+  '18.png': () => nothing('shop'),
+  '85.png': () => somebody,
+  '90.png': () => nothing('messages'),
 }
 
 const NOTHING = '<svg xmlns="http://www.w3.org/2000/svg" width="1" height="1"/>'
 
-export const drawDefaultImage = (name: string) => {
-  if (Object.hasOwn(DRAWINGS, name)) return DRAWINGS[name]()
-  return Object.hasOwn(MOTIFS, name) ? empty(MOTIFS[name]) : NOTHING
-}
+export const drawDefaultImage = (name: string) => (Object.hasOwn(DRAWINGS, name) ? DRAWINGS[name]() : NOTHING)

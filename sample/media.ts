@@ -1,4 +1,5 @@
 import { readFileSync } from 'node:fs'
+import type { IncomingMessage, ServerResponse } from 'node:http'
 
 const RATE = 8000
 const NOTES = [523, 587, 659, 784, 880, 784, 659, 587]
@@ -36,9 +37,33 @@ const FILES: Record<string, [type: string, read: () => Buffer]> = {
   '/sample/video.mp4': ['video/mp4', () => readFileSync(new URL('./media/lake.mp4', import.meta.url))],
 }
 
+const bodies = new Map<string, Buffer>()
+
 /** A sound or a film of the sample shop; nothing for any other address. */
 export const playMedia = ({ pathname }: URL): { type: string; body: Buffer } | undefined => {
   if (!Object.hasOwn(FILES, pathname)) return undefined
   const [type, read] = FILES[pathname]
-  return { type, body: read() }
+  const body = bodies.get(pathname) ?? read()
+  bodies.set(pathname, body)
+  return { type, body }
+}
+
+/** First and last byte that a player asks for; nothing when it wants everything, false when there are none there. */
+export const readRange = (header: string | undefined, size: number): [number, number] | false | undefined => {
+  const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(header ?? '') ?? []
+  if (!from && !to) return undefined
+  const first = from ? Number(from) : Math.max(0, size - Number(to))
+  const last = from && to ? Math.min(Number(to), size - 1) : size - 1
+  return first <= last && first < size && [first, last]
+}
+
+/** Players move to another place by asking for the bytes from there on. */
+export const sendMedia = (request: IncomingMessage, response: ServerResponse, type: string, body: Buffer) => {
+  response.setHeader('content-type', type)
+  response.setHeader('accept-ranges', 'bytes')
+  const range = readRange(request.headers.range, body.length)
+  if (range === undefined) return response.end(body)
+  response.setHeader('content-range', `bytes ${range ? range.join('-') : '*'}/${body.length}`)
+  response.statusCode = range ? 206 : 416
+  response.end(range ? body.subarray(range[0], range[1] + 1) : undefined)
 }

@@ -3,7 +3,7 @@ import type { Connect } from 'vite'
 import { createLivelyBackend } from './backend.ts'
 import { drawDefaultImage } from './defaultImages.ts'
 import { drawIcon } from './icons.ts'
-import { playMedia } from './media.ts'
+import { playMedia, sendMedia } from './media.ts'
 import { drawPicture, drawTile } from './pictures.ts'
 import type { UploadedFile } from './theme.ts'
 import { UPLOADS } from './themes/uploads.ts'
@@ -53,7 +53,7 @@ export const sampleMiddleware = (answer = createLivelyBackend()): Connect.NextHa
         return send(response, 'image/svg+xml', drawing)
       }
       const media = playMedia(address)
-      if (media) return send(response, media.type, media.body)
+      if (media) return sendMedia(request, response, media.type, media.body)
       if (pathname.startsWith(UPLOADS)) {
         const { data } = answer('sample/upload', { params: { id: pathname.slice(UPLOADS.length) } })
         const file = data as UploadedFile | null

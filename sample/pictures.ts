@@ -112,10 +112,11 @@ export const drawPicture = (address: URL) => {
     : short * (short > 200 ? 0.66 : 0.74)
   const x = isBanner ? width * 0.74 : width / 2
   const y = isBanner ? height * (isTall ? 0.9 : 0.86) : height / 2 + short * (short > 200 ? 0.33 : 0.36)
-  const font = (share: number) => `font-size="${short * share}" class="words"`
+  const font = (largest: number, room: number) =>
+    `font-size="${Math.min(short * largest, room / (text.length || 1))}" class="words"`
   const words = isBanner
-    ? `<text x="${width * 0.07}" y="${height * (isTall ? 0.68 : 0.56)}" ${font(0.14)}>${text}</text>`
-    : `<text x="${width / 2}" y="${height * 0.16}" ${font(0.09)} text-anchor="middle">${text}</text>`
+    ? `<text x="${width * 0.07}" y="${height * (isTall ? 0.68 : 0.56)}" ${font(0.14, x - size / 2 - width * 0.09)}>${text}</text>`
+    : `<text x="${width / 2}" y="${height * 0.16}" ${font(0.09, width * 0.86)} text-anchor="middle">${text}</text>`
   const frame = { width, height, short }
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">
 <defs>${gradient('wall', wall, 'x2=".7" y2="1"')}${gradient('ground', ground)}${gradient('floor', [wall[1], wall[0]])}${gradient('side', [ground[0], ground[1]], 'x2="1" y2="0"')}${gradient('top', ['#fff', ground[0]], 'x2="1" y2="0"')}

@@ -1,6 +1,7 @@
 import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { createOrderHistory } from '../records/orderHistory.ts'
 import type { Order } from '../records/orders.ts'
+import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import { CARDS, pay, settle } from './purchases.ts'
 
@@ -66,11 +67,21 @@ const clock = (seconds: number) => {
   return date.toISOString().slice(0, 19).replace('T', ' ')
 }
 
+/** What was paid, by goods: together it is the order's own total. */
+const sharesOf = ({ lines, pay_price }: Order) => {
+  const prices = lines.map(({ price, count }) => cents(price) * count)
+  const total = prices.reduce((sum, price) => sum + price, 0) || 1
+  const upTo = (place: number) =>
+    Math.round((cents(pay_price) * prices.slice(0, place).reduce((sum, price) => sum + price, 0)) / total)
+  return prices.map((_, index) => upTo(index + 1) - upTo(index))
+}
+
 const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
   const [first] = order.lines
   const business = shop.businesses.find(({ id }) => id === first.bus_id)
   const stores = business?.store.map((store) => ({ ...store, detailed_address: store.address })) ?? []
   const isPickUp = order.express_type === 2
+  const shares = sharesOf(order)
   return {
     order_id: order.order_id,
     order_no: order.order_no,
@@ -111,7 +122,7 @@ const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
       },
       goods_price: line.price,
       total_num: line.count,
-      total_pay_price: (Number(line.price) * line.count).toFixed(2),
+      total_pay_price: money(shares[index]),
       ...{ bus_id: line.bus_id, spec_sku_id: line.spec_sku_id, ...order.buyer, mobile: order.buyer.phone },
       ...order.row,
       goods: {

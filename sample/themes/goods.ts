@@ -11,18 +11,7 @@ export const findListing = ({ shop }: Pick<Call, 'shop'>, goodsId: unknown) => {
   return listing
 }
 
-const isOnSale = ({ goods }: Listing) => goods.goods_status === 10
-
-const CATEGORIES = [
-  ['1', '美食'],
-  ['2', '酒店'],
-  ['3', '游玩'],
-  ['4', '丽人'],
-  ['5', '鲜花'],
-  ['6', '运动手作'],
-  ['7', '茶与山货'],
-  ['8', '到家服务'],
-]
+export const isOnSale = ({ goods }: Listing) => goods.goods_status === 10
 
 const TEXTS = {
   collocation: '搭配推荐',
@@ -106,10 +95,8 @@ const recommended = ({ shop, params }: Call) =>
     .filter(({ goods_id: id }) => String(id) !== params.goods_id)
     .slice(0, 10)
 
-/** Goods, their lists and categories. */
+/** One goods item and what belongs to it. */
 const routes: Routes = {
-  'Category/getCateList': () =>
-    CATEGORIES.map(([category_id, name]) => ({ category_id, name, link_type: 1, link: null })),
   'goods/detail': detailOf,
   'Goods/barrage': (call) => {
     const { goods_name: name } = findListing(call, call.params.goods_id).goods
@@ -151,16 +138,6 @@ const routes: Routes = {
   'user.coupon/receive': (call) => {
     const coupon = takeCoupon(call.shop, needUser(call), call.params.coupon_id)
     return new Done('领取成功', { coupon_price: coupon.reduce_price })
-  },
-  'goods/lists': ({ shop, params }) => {
-    const category = params.category_id ?? ''
-    const rows = shop.goods
-      .filter(isOnSale)
-      .map((listing) => currentGoods(listing))
-      .filter(({ goods_category: own }) =>
-        own?.some(({ category_id: id }) => String(id).startsWith(category)),
-      )
-    return { list: pageOf(rows, params) }
   },
   'goods/recommendGoods': recommended,
   'redenvelopes.Redenvelopes/getRecommendGoods': recommended,

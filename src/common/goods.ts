@@ -1,5 +1,5 @@
 import type { ImageRecord, Numeric, ServerLink } from './records'
-import { firstImage, isSame } from './values'
+import { firstImage, isOn, isSame } from './values'
 
 /** The goods records that the goods page, the SKU sheet, goods lists, groups and the checkout share. */
 
@@ -190,6 +190,8 @@ export interface GoodsRow {
   /** The first image; lists of some routes leave it to the app. */
   goods_image?: string
   goods_price?: Numeric
+  /** Set: `goods_price` is the price to show, whatever the SKUs cost. */
+  display?: unknown
   goods_min_price?: Numeric
   spec_type?: Numeric
   sku?: Sku[]
@@ -213,12 +215,20 @@ export interface GoodsRow {
   bargain_id?: Numeric
 }
 
+type CardSource = Pick<
+  GoodsRow,
+  'image' | 'spec_type' | 'goods_min_price' | 'sku' | 'display' | 'goods_price'
+>
+
+const cardPrice = (row: CardSource) => {
+  if (isOn(row.display)) return row.goods_price
+  return isSame(row.spec_type, 20) ? row.goods_min_price : row.sku?.[0]?.goods_price
+}
+
 /** What a goods card shows of a row: its picture, and the price of the cheapest way to buy it. */
-export const toGoodsCard = <Row extends Pick<GoodsRow, 'image' | 'spec_type' | 'goods_min_price' | 'sku'>>(
-  row: Row,
-) => ({
+export const toGoodsCard = <Row extends CardSource>(row: Row) => ({
   ...row,
   goods_image: firstImage(row.image),
-  goods_price: (isSame(row.spec_type, 20) ? row.goods_min_price : row.sku?.[0]?.goods_price) ?? '',
+  goods_price: cardPrice(row) ?? '',
   line_price: row.sku?.[0]?.line_price ?? '',
 })

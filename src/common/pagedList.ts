@@ -39,6 +39,8 @@ export class PagedList<Row> {
   page = 0
   lastPage = 1
   total = 0
+  /** The page that has been taken last holds as many rows as a page may have. */
+  isFull = false
   /** The page that was asked for last. */
   private asked = 0
   private newest = new Newest()
@@ -91,6 +93,7 @@ export class PagedList<Row> {
       this.page = page
       this.lastPage = toNumber(sheet?.last_page) || page
       this.total = toNumber(sheet?.total)
+      this.isFull = rows.length > 0 && rows.length === toNumber(sheet?.per_page)
       this.loaded = true
     } catch (failure) {
       if (!isNewest()) return

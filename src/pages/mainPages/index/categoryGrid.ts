@@ -3,7 +3,8 @@ import { toGoodsCard, type GoodsRow } from '@/common/goods'
 import { pagedList } from '@/common/pagedList'
 import type { Numeric } from '@/common/records'
 import { isSame } from '@/common/values'
-import { fetchCategoryGoods, fetchTopCategories, PAGE_SIZE, type TopCategory } from './api'
+import { fetchCategories, type Category } from '@/components/catalogue/api'
+import { fetchCategoryGoods, PAGE_SIZE } from './api'
 import type { StripEntry } from './components/HomeHeader.vue'
 
 /** The category strip of the header, and the goods that take the layout's place. */
@@ -11,7 +12,7 @@ export const categoryGrid = defineComponent({
   data: () => ({
     /** Above 0 a category's goods show instead of the layout. */
     topCateIndex: -1,
-    topCateRes: [] as TopCategory[],
+    topCateRes: [] as Category[],
     goodsListRes: pagedList<GoodsRow>(),
     hasAskedForCategories: false,
   }),
@@ -41,10 +42,10 @@ export const categoryGrid = defineComponent({
     async askForCategories() {
       if (this.hasAskedForCategories) return
       this.hasAskedForCategories = true
-      this.topCateRes = await fetchTopCategories().catch(() => [])
+      this.topCateRes = await fetchCategories().catch(() => [])
     },
     chooseCategory(entry: StripEntry, position: number) {
-      const category = entry._item as TopCategory | undefined
+      const category = entry._item as Category | undefined
       if (isSame(category?.link_type, 2)) return this.navigationTo(category?.link)
       this.topCateIndex = position
       if (position > 0) this.openCategory(entry.id)

@@ -1,0 +1,90 @@
+import { cents, currentGoods } from '../prices.ts'
+import { createCityGoods } from '../records/cityGoods.ts'
+import type { Goods } from '../records/goods.ts'
+import { pageOf, type Call, type Routes, type Theme } from '../theme.ts'
+import { isOnSale } from './goods.ts'
+
+/** The first digit of a category's id is the category above it. */
+const CATEGORIES: [name: string, ...children: string[]][] = [
+  ['美食', '面饭小吃', '咖啡甜品'],
+  ['酒店', '酒店民宿'],
+  ['游玩', '景点门票', '周边一日游'],
+  ['丽人', '美发', '美容美甲'],
+  ['鲜花', '花束', '绿植'],
+  ['运动手作', '运动健身', '手作体验'],
+  ['茶与山货', '茶叶', '山货特产'],
+  ['到家服务', '保洁洗护', '充值卡券'],
+]
+
+const categories = CATEGORIES.map(([name, ...children], index) => ({
+  category_id: String(index + 1),
+  name,
+  child: children.map((child, place) => ({ category_id: `${index + 1}${place + 1}`, name: child })),
+  link_type: 1,
+  link: null,
+}))
+
+const CIRCLES = ['湖滨', '武林', '文三路', '黄龙', '钱江新城', '滨江', '临平', '良渚']
+
+const isIn = (goods: Goods, category = '') =>
+  goods.goods_category?.some(({ category_id: id }) => String(id).startsWith(category === '0' ? '' : category))
+
+const speaksOf = (text: string, word = '') => text.toLowerCase().includes(word.trim().toLowerCase())
+
+const findGoods = ({ shop, params }: Call) => {
+  const { category_id: category, search, circle_id: circle, transport_type: way } = params
+  const rows = shop.goods
+    .filter(isOnSale)
+    .map((listing) => currentGoods(listing))
+    .filter((goods) => isIn(goods, category))
+    .filter(({ goods_name: name, selling_point: point = '' }) => speaksOf(`${name} ${point}`, search))
+    // Each merchant stands in one of the circles.
+    .filter(({ bus_id: business }) => !circle || Number(business) % CIRCLES.length === Number(circle) - 1)
+    .filter(({ transport_type: own }) => !way || String(own) === way)
+  if (params.newest === '1') rows.sort((one, other) => Number(other.goods_id) - Number(one.goods_id))
+  if (params.isNeibor === '1') rows.sort((one, other) => Number(one.width) - Number(other.width))
+  return rows
+}
+
+const findShops = ({ shop, params }: Call) =>
+  shop.businesses
+    .filter(({ id, name, describe }) => {
+      const goods = shop.goods.filter((listing) => isOnSale(listing) && listing.goods.bus_id === id)
+      return speaksOf([name, describe, ...goods.map((one) => one.goods.goods_name)].join(' '), params.search)
+    })
+    .map(({ id, name, logo, store: [first], viewed }) => ({
+      ...{ id, name, viewed, address: first?.address },
+      logo: { file_path: logo },
+    }))
+
+/** Categories, circles and the goods that can be found by them or by a word. */
+const routes: Routes = {
+  'Category/getCateList': () => categories,
+  'circle.Businesscircle/getBusinessCircle': () =>
+    CIRCLES.map((circle_name, index) => ({ circle_id: index + 1, circle_name })),
+  'goods/lists': (call) => {
+    const { params } = call
+    const size = params.list_rows ?? params.listRow ?? '20'
+    const rows: unknown[] = params.type === 'business' ? findShops(call) : findGoods(call)
+    return { list: pageOf(rows, { ...params, listRow: size }) }
+  },
+  'goods/fastGoodsLists': (call) => {
+    const rows = findGoods(call).sort(
+      (one, other) => Number(other.is_shopping_cart) - Number(one.is_shopping_cart),
+    )
+    return pageOf(
+      rows.map((goods) => ({
+        ...goods,
+        has_sale: goods.sku.every(({ stock_num: stock }) => cents(stock) <= 0) ? 1 : 0,
+      })),
+      { ...call.params, listRow: '10' },
+    )
+  },
+}
+
+export default {
+  routes,
+  compose(shop) {
+    shop.goods.push(...createCityGoods())
+  },
+} satisfies Theme

@@ -1,0 +1,31 @@
+import { app } from '@/common/app'
+import type { GoodsRow } from '@/common/goods'
+import type { Numeric, PageOf, ServerLink } from '@/common/records'
+import { expectRecord } from '@/common/values'
+
+export interface Category {
+  category_id: Numeric
+  name?: string
+  child?: Category[]
+  /** 2: opens its link instead of listing goods. */
+  link_type?: Numeric
+  link?: ServerLink
+}
+
+const listOf = <Row>(data: Row[] | null | undefined) => (Array.isArray(data) ? data : [])
+
+/** The ordering pages have sets of their own: `{ fast: 1 }` and `{ isCgp: '1' }`. */
+export const fetchCategories = async (set: Record<string, Numeric> = {}) =>
+  listOf((await app._getP<Category[] | null>('Category/getCateList', set)).data)
+
+export interface Circle {
+  circle_id: Numeric
+  circle_name: string
+}
+
+export const fetchCircles = async () =>
+  listOf((await app._postP<Circle[] | null>('circle.Businesscircle/getBusinessCircle')).data)
+
+/** One page of the goods, or of the shops with `type` "business", that a category, a word or a place brings. */
+export const fetchGoodsPage = async <Row = GoodsRow>(query: Record<string, unknown>) =>
+  expectRecord((await app._getP<{ list?: PageOf<Row> } | null>('goods/lists', query)).data?.list)

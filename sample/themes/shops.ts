@@ -1,0 +1,223 @@
+import { createMenus } from '../records/deliveryMenu.ts'
+import type { Store } from '../records/businesses.ts'
+import type { Goods, Listing } from '../records/goods.ts'
+import { createReviews } from '../records/reviews.ts'
+import { currentGoods } from '../prices.ts'
+import { pageOf, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
+import { picture } from '../pictures.ts'
+import type { Shop } from '../shop.ts'
+import { findListing } from './goods.ts'
+
+/** Each merchant's trade, by its id; the ranking of shops has a chip for each. */
+export const TRADES: Record<number, [name: string, motif: string]> = {
+  1: ['杭帮菜', '🍚'],
+  2: ['咖啡茶饮', '☕'],
+  3: ['酒店', '🏨'],
+  4: ['景点游船', '⛵'],
+  5: ['美发', '💇'],
+  6: ['鲜花', '💐'],
+  7: ['山货特产', '🌰'],
+  8: ['手作', '🏺'],
+  9: ['运动', '🏊'],
+  10: ['到家服务', '🧹'],
+}
+
+const CIRCLES = ['湖滨', '武林', '文三路', '黄龙', '钱江新城', '滨江', '临平', '良渚']
+const OFFERS = ['满 100 减 15', '新客立减 20 元', '', '会员享 9 折', '']
+const LABELS = ['口碑店', '', '人气王', '', '新店']
+const SCORES = ['4.5', '4', '3.5', '5', '4.8', '3.2']
+const NOON = Date.UTC(2026, 0, 5, 2)
+const EVENING = Date.UTC(2026, 0, 5, 13, 30)
+
+export const shopMemory = themeMemory(() => ({
+  menus: createMenus(),
+  /** Stores that deliver, but not at this hour. */
+  resting: new Set([304]),
+}))
+
+const storesOf = (shop: Shop) => shop.businesses.flatMap(({ store }) => store)
+
+const findStore = ({ shop, params }: Call) => {
+  const store = storesOf(shop).find(({ id }) => String(id) === params.store_id)
+  if (!store) throw new Refusal('门店不存在或已下架', 2)
+  return store
+}
+
+const merchantOf = (shop: Shop, { bus_id: id }: Store) => shop.businesses.find((one) => one.id === id)!
+
+/** "青禾小馆·武林店" is the store "武林店". */
+const ownName = ({ name }: Store) => name.split('·').at(-1)!
+
+const distanceOf = ({ id }: Store) => (0.35 + ((id * 37) % 90) / 10).toFixed(2)
+
+const rankedStore = (shop: Shop, store: Store) => {
+  const merchant = merchantOf(shop, store)
+  const [trade, motif] = TRADES[merchant.id] ?? ['生活服务', '🏬']
+  const { id } = store
+  return {
+    ...{ id, bus_id: merchant.id, business_name: merchant.name, name: ownName(store) },
+    quaimg: [{ file_path: picture(motif, { width: 360, height: 360, tone: (id * 53) % 360 }) }],
+    store_label: LABELS[id % LABELS.length],
+    store_score: SCORES[id % SCORES.length],
+    per_capita: 20 + ((id * 29) % 160),
+    width: distanceOf(store),
+    sort_name: trade,
+    circle_name: CIRCLES[id % CIRCLES.length],
+    week: shopMemory(shop).resting.has(id) ? 0 : 1,
+    store_introduce: merchant.describe,
+    dis_info: OFFERS[id % OFFERS.length],
+  }
+}
+
+/** In a circle, of a trade, near or by taste: the ranking and "more stores" ask the same way. */
+const rankStores = ({ shop, params }: Call) => {
+  const { circle_id: circle, sort_id: trade, isNeibor: near, filter } = params
+  const rows = storesOf(shop)
+    .filter(({ id }) => !circle || (id % CIRCLES.length) + 1 === Number(circle))
+    .filter(({ bus_id: merchant }) => !trade || String(merchant) === trade)
+    .map((store) => rankedStore(shop, store))
+  const by = (value: (row: (typeof rows)[number]) => number) =>
+    rows.sort((one, other) => value(one) - value(other))
+  if (near === '1') by(({ width }) => Number(width))
+  if (filter === 'favourable') by(({ store_score: score }) => -Number(score))
+  if (filter === 'asc') by(({ per_capita: price }) => -price)
+  if (filter === 'desc') by(({ per_capita: price }) => price)
+  return filter === 'work' ? rows.filter(({ week }) => week === 1) : rows
+}
+
+const isOnSale = ({ goods }: Listing) => goods.goods_status === 10
+
+const goodsOf = (shop: Shop, isMeant: (goods: Goods) => boolean) =>
+  shop.goods.filter((listing) => isOnSale(listing) && isMeant(listing.goods)).map((one) => currentGoods(one))
+
+const isDelivering = (shop: Shop, { id }: Store) => id in shopMemory(shop).menus
+
+const HOUR = 3600
+
+/** One offer that runs, one that will, one that has ended. */
+const activitiesOf = (rows: Goods[]) => {
+  const now = Math.round(Date.now() / 1000)
+  const times = [
+    [1, -HOUR, 5 * HOUR],
+    [2, 30 * HOUR, 60 * HOUR],
+    [4, -9 * HOUR, -HOUR],
+  ]
+  return rows.slice(0, 3).map(({ goods_id, goods_name, image, sku }, index) => {
+    const [sale_type, from, to] = times[index]
+    return {
+      ...{ goods_id, goods_name, image, sale_type, sku },
+      activity_time: { start_time: now + from, end_time: now + to },
+      activity_price: (Number(sku[0].goods_price) * 0.8).toFixed(2),
+    }
+  })
+}
+
+/** What others like, near a circle; a row may have lost its goods. */
+const likedGoods = (shop: Shop, circle = 0) => {
+  const rows = goodsOf(shop, ({ goods_category: own, bus_id: merchant }) =>
+    Boolean(own?.length && (!circle || Number(merchant) % CIRCLES.length === circle - 1)),
+  )
+  return rows.slice(0, 7).map((goods, index) => (index === 5 ? {} : { goods }))
+}
+
+const detailOf = (call: Call) => {
+  const { shop } = call
+  const store = findStore(call)
+  const merchant = merchantOf(shop, store)
+  const { id, address, lat, lng, mobile, time } = store
+  const delivers = isDelivering(shop, store)
+  const rows = goodsOf(shop, ({ bus_id: owner }) => owner === merchant.id)
+  const reviews = rows.length ? createReviews(rows[0]) : []
+  const { quaimg, ...ranked } = rankedStore(shop, store)
+  const [, motif] = TRADES[merchant.id] ?? ['', '🏬']
+  const photo = (signs: string, tone: number) => ({
+    file: [{ file_path: picture(signs, { width: 750, height: 472, tone }) }],
+  })
+  return {
+    ...{ ...ranked, address, lat, lng, mobile, width: ranked.width },
+    week_time: shopMemory(shop).resting.has(id) ? 0 : 1,
+    time: time.length ? time : [[NOON, EVENING]],
+    quaimg: [photo(motif, 30), photo(`${motif}🪴`, 120), photo(`🏠${motif}`, 210)],
+    image: quaimg[0],
+    video: id % 3 === 1 ? { file_path: '/sample/media/lake.mp4' } : null,
+    bus_qual: {
+      is_bus_qual: 1,
+      quaimg: [
+        { image: { file_path: picture('📜', { width: 750, height: 1000, tone: 40, text: '营业执照' }) } },
+        { image: { file_path: picture('✅', { width: 750, height: 1000, tone: 150, text: '经营许可证' }) } },
+      ],
+    },
+    community: {
+      headimg: [{ file_path: picture(motif, { width: 120, height: 120, tone: 20 }) }],
+      title: `${merchant.name}福利群`,
+      des: '每周二发券，新品先知道',
+      mobile,
+    },
+    is_payOnline_open: 1,
+    pay_online_business_id: merchant.id,
+    content: `<p>${merchant.describe}。</p><p>开业至今，店里的人没怎么换过，有事直接找店长。</p>`,
+    activGoods: delivers ? [] : activitiesOf(rows),
+    comment_data: reviews.slice(0, 1),
+    total_comment: reviews.length,
+    member_Info: { is_open: '1', card_title: '拾光会员卡' },
+    is_like: 1,
+    like: likedGoods(shop),
+    bus_store: rankStores({ ...call, params: { isNeibor: '1' } })
+      .filter((one) => one.id !== id)
+      .slice(0, 4),
+    type: delivers ? 2 : 1,
+    start_price: delivers ? '30.00' : '',
+  }
+}
+
+const STORE_PAGE = '4'
+
+const goodsOfStore = (call: Call) => {
+  const { shop, params } = call
+  const store = findStore(call)
+  if (call.isPost) {
+    const rows = isDelivering(shop, store)
+      ? []
+      : goodsOf(shop, ({ bus_id: merchant }) => merchant === store.bus_id)
+    return pageOf(
+      rows.map((goods) => ({ ...goods, id: goods.goods_id })),
+      { ...params, listRow: STORE_PAGE },
+    )
+  }
+  const menu = shopMemory(shop).menus[store.id] ?? []
+  const { category_id: category } = params
+  const dishes = menu
+    .filter(({ category_id: id }) => !category || String(id) === category)
+    .flatMap(({ dishes: own }) => own.map((dish) => currentGoods(dish)))
+  // What is offered elsewhere too, and sends people here when it costs too little to be brought alone.
+  const others = goodsOf(
+    shop,
+    ({ delivery_store_id: from, goods_category: own }) =>
+      from === store.id && (!category || String(own?.[0]?.category_id) === category),
+  )
+  return pageOf([...others, ...dishes], { ...params, listRow: params.list_row })
+}
+
+const routes: Routes = {
+  'Business/storeDetail': detailOf,
+  'Business/activityGoods': goodsOfStore,
+  'Business/getBusinessCate': (call) =>
+    (shopMemory(call.shop).menus[findStore(call).id] ?? []).map(({ category_id, name }) => ({
+      ...{ category_id, name },
+    })),
+  'Business/likeCircle': ({ shop, params }) => likedGoods(shop, Number(params.circle_id)),
+  'Business/storeInfo': (call) => pageOf(rankStores(call), { ...call.params, listRow: '10' }),
+  'Goods/goodsSku': (call) => {
+    const { goods, more } = findListing(call, call.params.goods_id)
+    const { goods_id } = goods
+    return { goods_id, skuData: more.specData ?? [], sku: goods.sku.map((sku) => ({ ...sku, goods_id })) }
+  },
+}
+
+export default {
+  routes,
+  compose(shop) {
+    const chapters = Object.values(shopMemory(shop).menus).flat()
+    shop.goods.push(...chapters.flatMap(({ dishes }) => dishes))
+  },
+} satisfies Theme

@@ -50,7 +50,7 @@ export const createShop = () => {
     ],
     banners: {
       sale: picture('⏰', { width: 690, height: 260, tone: 8, text: '整点秒杀', banner: true }),
-      group: picture('👯', { width: 690, height: 260, tone: 265, text: '约上朋友更便宜', banner: true }),
+      group: picture('🎉🎁', { width: 690, height: 260, tone: 265, text: '约上朋友更便宜', banner: true }),
     },
     /** Themes add theirs. */
     homeIcons: [] as Shortcut[],

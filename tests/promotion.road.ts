@@ -3,14 +3,19 @@ import { member, openApp, shop } from './browser.ts'
 
 test('the promotion kit: its text on the clipboard, the poster and each picture saved once', async () => {
   shop.goods.find(({ goods }) => goods.goods_id === 3)!.goods.selling_point = '<b>秋桂</b>入茶'
-  const { page, tap, see } = await openApp('pages/subPages/goods/spread?goods_id=3', { user: member })
+  const { page, tap, see, answer, mendConnection } = await openApp('', { user: member })
+  await answer('goods/getQrcode', { code: 1, data: null })
+  await page.goto('/#/pages/subPages/goods/spread?goods_id=3')
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await see('生成失败,请重试')
+  await tap('确定')
   await see('<b>秋桂</b>入茶')
   await tap('复制发圈文案')
   await see('已复制')
   expect(await page.evaluate(() => navigator.clipboard.readText())).toContain('【桂花龙井拿铁】')
 
-  // The poster comes last.
+  await mendConnection()
+  await page.getByText('海报没有生成').filter({ visible: true }).first().tap()
   await page.locator('.pictures button').first().locator('img').waitFor()
   let files = 0
   page.on('download', () => (files += 1))

@@ -1,4 +1,5 @@
-import type { ImageRecord, Numeric } from '@/common/records'
+import { app } from '@/common/app'
+import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 
 /** A store among others: "more stores", the ranking. */
 export interface RankedStore {
@@ -23,3 +24,7 @@ export interface RankedStore {
   /** An offer. */
   dis_info?: string
 }
+
+/** One page of the city's stores: near a point, in a circle, of a trade or by taste. */
+export const fetchRankedStores = async (search: Record<string, unknown>) =>
+  (await app._postP<PageOf<RankedStore> | null>('Business/storeInfo', search)).data

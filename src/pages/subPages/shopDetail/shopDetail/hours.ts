@@ -1,0 +1,13 @@
+import { dateFormat } from '@/common/dates'
+import type { Numeric } from '@/common/records'
+
+/** From, to, and what the hours are for. Only the time of day of both instants counts. */
+export type StoreHours = [Numeric, Numeric, string?]
+
+const clock = (instant: Numeric) => dateFormat(instant, { format: 'HH:mm:ss', fallback: '' })
+
+/** Each range begins with five blanks, which the page keeps by its style. */
+export const hoursTexts = (time?: StoreHours[]) => {
+  if (!time) return ['无']
+  return time.map(([from, to, label]) => `     ${label ?? ''}${clock(from)}-${clock(to)}`)
+}

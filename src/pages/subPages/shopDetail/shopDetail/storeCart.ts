@@ -1,0 +1,40 @@
+import { toCents, type Cents } from '@/common/money'
+import { urlEncode } from '@/common/navigation'
+import type { Numeric } from '@/common/records'
+import { isSame, toNumber } from '@/common/values'
+import type { StoreCart } from '@/components/cart/api'
+import type { GoodsSpecs, SpecSku, StoreCartRow } from './api'
+
+/** How many of a goods item are in the cart; of one that comes in several kinds, those of the first kind. */
+export const heldCount = (rows: StoreCartRow[], goods_id: Numeric) =>
+  toNumber(rows.find((row) => isSame(row.goods_id, goods_id))?.total_num)
+
+/** The first choice of each group. */
+export const firstChoices = ({ skuData }: Pick<GoodsSpecs, 'skuData'>) =>
+  (skuData ?? []).map((group) => group.spec_item_list?.[0]?.signid ?? '')
+
+export interface ChosenSku {
+  sku: SpecSku | undefined
+  /** In the cart. */
+  count: number
+  total: Cents
+}
+
+/** What the choices name, if there is such a kind. Goods with the same groups have the same SKU ids. */
+export const chosenSku = (choices: Numeric[], skus: SpecSku[], rows: StoreCartRow[]): ChosenSku => {
+  const id = choices.join('_')
+  const sku = skus.find(({ spec_sku_id: own }) => isSame(own, id))
+  const row = rows.find((one) => isSame(one.goods_id, sku?.goods_id) && isSame(one.goods_sku_id, id))
+  const count = sku ? toNumber(row?.total_num) : 0
+  return { sku, count, total: toCents(sku?.goods_price) * count }
+}
+
+export const isWorthBringing = (price: unknown, startPrice: unknown) => toCents(price) >= toCents(startPrice)
+
+/** The checkout of everything in the cart; nothing without rows. */
+export const checkoutLink = ({ store_id, cart_type }: StoreCart, rows: StoreCartRow[]) => {
+  const cart_indexes = rows.map(({ goods_id, goods_sku_id = '' }) => `${goods_id}_${goods_sku_id}`)
+  const order = { transport_type: 20, cart_indexes: JSON.stringify(cart_indexes), isCart: 1, order_type: 1 }
+  if (!rows.length) return ''
+  return `pages/subPages/flow/checkout?${urlEncode({ ...order, is_city: 1, store_id, cart_type })}`
+}

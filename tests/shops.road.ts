@@ -1,0 +1,97 @@
+import { expect, test } from 'vitest'
+import { createStore } from '../sample/records/businesses.ts'
+import { member, openApp, shop, type Road } from './browser'
+
+const SHOP = 'pages/subPages/shopDetail/shopDetail'
+const CHECKOUT = 'pages/subPages/flow/checkout'
+const LOGIN = 'pages/mainPages/login/newlogin'
+
+const dishOf = ({ page }: Road, name: string) => page.locator('article').filter({ hasText: name })
+const plus = (road: Road, name: string) => dishOf(road, name).getByRole('button', { name: '增加' })
+
+const logIn = async ({ page, arrive }: Road) => {
+  await arrive(LOGIN)
+  await page.locator('input[name=mobile]').fill(member.mobile)
+  await page.locator('input[name=password]').fill(member.password)
+  await page.getByRole('button', { name: '登录', exact: true }).last().tap()
+}
+
+test('a visitor fills the cart of a delivering store: bar, checkout and order agree', async () => {
+  const road = await openApp(`${SHOP}?store_id=301&bus_id=1`)
+  const { page, see, tap, arrive } = road
+  await see('暂无加入商品')
+  await plus(road, '东坡肉').tap()
+  await logIn(road)
+  await arrive(SHOP)
+
+  await plus(road, '东坡肉').evaluate((button: HTMLElement) => (button.click(), button.click()))
+  await see('￥38.00')
+  // Its answer is lost on the way back: the piece has counted.
+  await page.route(/cart%2Fadd|cart\/add/, (call) => call.fetch().then(() => call.abort()), { times: 1 })
+  await plus(road, '东坡肉').tap()
+  await see('￥76.00')
+
+  await dishOf(road, '龙井虾仁').getByRole('button', { name: '选择规格' }).tap()
+  const card = page.getByRole('dialog').filter({ hasText: '已选：' })
+  await card.getByRole('button', { name: '增加' }).tap()
+  await see('已选：数量 1、小份')
+  await tap('大份')
+  await card.getByRole('button', { name: '增加' }).tap()
+  await see('已选：数量 1、大份')
+  await card.getByRole('button', { name: '关闭' }).tap()
+  await see('￥246.00')
+
+  await page
+    .getByRole('button', { name: '去结算' })
+    .first()
+    .evaluate((button: HTMLElement) => (button.click(), button.click()))
+  await arrive(CHECKOUT)
+  await see('246.00元')
+  await tap('提交订单')
+  await tap('确认支付')
+  await tap('演练：支付成功')
+  await arrive('pages/subPages/flow/success')
+  expect(shop.orders[0]).toMatchObject({ express_type: 6, total_price: '246.00' })
+  expect(shop.orders[0].lines.map(({ goods_attr, count }) => [goods_attr, count])).toEqual([
+    ['', 2],
+    ['小份', 1],
+    ['大份', 1],
+  ])
+  expect(shop.cart).toEqual([])
+})
+
+test('a store that rests takes no order', async () => {
+  const road = await openApp(`${SHOP}?store_id=304&bus_id=2&cityCateId=15`, { user: member })
+  await plus(road, '巴斯克蛋糕').tap()
+  await road.see('商家休息中，请在营业时间内下单')
+  await road.tap('我知道了')
+  await road.miss('购买提醒')
+  expect(shop.cart).toEqual([])
+})
+
+test('one of 25 stores is chosen, whose second page failed at first; a second tap leaves the checkout open', async () => {
+  const [merchant] = shop.businesses.filter(({ id }) => id === 2)
+  merchant.store.push(
+    ...Array.from({ length: 23 }, (_, index) => createStore({ bus_id: 2, name: `自提点 ${index}` })),
+  )
+  const road = await openApp(
+    `${CHECKOUT}?goods_id=4&order_type=1&transport_type=20&is_express=1&is_zt=1&run_errands=1&bus_id=2`,
+    { user: member },
+  )
+  const { page, see, tap, arrive } = road
+  await page.route(/lists.*page=2/i, (call) => call.abort(), { times: 1 })
+  await tap('上门自提')
+  await tap('山茶与海·湖滨店 0571-86001234')
+  await arrive('pages/subPages/store/list')
+  await tap('没有加载出来，点此重试')
+  const last = page.getByRole('radio', { name: '自提点 22' })
+  await expect
+    .poll(async () => {
+      await page.locator('.stores article').last().scrollIntoViewIfNeeded()
+      return last.count()
+    })
+    .toBe(1)
+  await last.evaluate((button: HTMLElement) => (button.click(), button.click()))
+  await arrive(CHECKOUT)
+  await see('自提点 22')
+})

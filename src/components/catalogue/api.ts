@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { GoodsRow } from '@/common/goods'
+import { toGoodsCard, type GoodsRow } from '@/common/goods'
 import type { Numeric, PageOf, ServerLink } from '@/common/records'
 import { expectRecord } from '@/common/values'
 
@@ -29,3 +29,9 @@ export const fetchCircles = async () =>
 /** One page of the goods, or of the shops with `type` "business", that a category, a word or a place brings. */
 export const fetchGoodsPage = async <Row = GoodsRow>(query: Record<string, unknown>) =>
   expectRecord((await app._getP<{ list?: PageOf<Row> } | null>('goods/lists', query)).data?.list)
+
+/** The same, with goods ready for their cards. */
+export const fetchGoodsCards = async (query: Record<string, unknown>) => {
+  const sheet = await fetchGoodsPage(query)
+  return { ...sheet, data: listOf(sheet.data).map(toGoodsCard) }
+}

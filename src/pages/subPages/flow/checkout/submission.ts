@@ -1,5 +1,6 @@
 import { defineComponent } from 'vue'
 import { app } from '@/common/app'
+import { reportPaid } from '@/common/paidOrders'
 import { isSame, toNumber } from '@/common/values'
 import type DiyForm from '@/components/page/DiyForm.vue'
 import type OrderPayPopups from '@/components/template/OrderPayPopups.vue'
@@ -140,6 +141,7 @@ export const submission = defineComponent({
     },
     paySuccess({ order }: { order: PaidOrder }) {
       this.isPaying = false
+      reportPaid(this.options)
       this.$page.replace(paidRoute(this.options, order.order_id ?? '', this.actual_pay_price))
     },
     payFail() {

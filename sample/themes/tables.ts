@@ -1,0 +1,76 @@
+import { createTableMenu, type Dish } from '../records/tableMenu.ts'
+import { needUser, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
+
+/** The restaurant that takes orders at its tables. */
+const STORE = { id: 301, name: '青禾小馆·湖滨店' }
+
+export const tableMemory = themeMemory(() => ({
+  ...createTableMenu(),
+  tables: ['A1 靠窗', 'A2', 'B1 包间“听雨”', 'C7 露台'].map((desk, index) => ({
+    ...{ id: 11 + index, desk, region_id: 1 + (index >> 1), business_store_id: STORE.id },
+    ...{ store_id: STORE.id, business_store_name: STORE.name },
+  })),
+}))
+
+const findTable = ({ shop, params }: Call) => {
+  const table = tableMemory(shop).tables.find(({ id }) => String(id) === params.id)
+  if (!table) throw new Refusal('没有找到这张餐桌，请重新扫码')
+  return table
+}
+
+/** The chooser of the menu wants a tree, written as text. */
+const treeOf = (specs: Record<string, string[]>) => ({
+  spec: Object.entries(specs).map(([spec_item, values], group) => ({
+    spec_item,
+    desc: spec_item === '份量' ? '小份约一人食' : '',
+    spec_item_list: values.map((spec_title, index) => ({ id: group * 10 + index, spec_title, spec_show: 0 })),
+  })),
+})
+
+const menuRow = ({ goods, specs, skuIds, limit }: Dish) => ({
+  ...{ goods_id: goods.goods_id, goods_name: goods.goods_name, selling_point: goods.selling_point },
+  ...{ goods_price: goods.goods_price, images_path: goods.goods_image, transport_type: goods.transport_type },
+  ...{ is_many_sku: specs ? 1 : 0, skuData: specs ? JSON.stringify(treeOf(specs)) : '' },
+  ...{ limit_num: limit, goods_sku_id: specs ? '' : skuIds[''] },
+})
+
+const routes: Routes = {
+  'matter.index/checkMatter': findTable,
+  'matter.index/goodsCate': (call) => {
+    findTable(call)
+    return tableMemory(call.shop).chapters
+  },
+  'matter.index/goodsList': ({ shop, params }) =>
+    tableMemory(shop)
+      .dishes.filter(({ chapter }) => String(chapter) === params.category_id)
+      .map(menuRow),
+  /** The diner's whole order: what an earlier one has left in the cart goes. */
+  'matter.index/cartAdd': (call) => {
+    const { user_id } = needUser(call)
+    const { shop, params } = call
+    const cart = `store_scan ${params.store_id}`
+    const lines = (params.goods_data ?? '').split('|').map((entry) => {
+      const [sku, count] = entry.split(',')
+      const dish = tableMemory(shop).dishes.find(({ skuIds }) => Object.values(skuIds).includes(sku))
+      if (!dish) throw new Refusal('菜品已下架，请重新选择')
+      const [goods_sku_id] = Object.entries(dish.skuIds).find(([, id]) => id === sku)!
+      return { user_id, goods_id: String(dish.goods.goods_id), goods_sku_id, count: Number(count), cart }
+    })
+    shop.cart = [...shop.cart.filter((line) => line.user_id !== user_id || line.cart !== cart), ...lines]
+    return { cart_indexes: lines.map(({ goods_id, goods_sku_id }) => `${goods_id}_${goods_sku_id}`) }
+  },
+}
+
+export default {
+  routes,
+  compose(shop) {
+    const { dishes } = tableMemory(shop)
+    // The kitchen's numbers stand beside the shop's own.
+    for (const { goods, skuIds } of dishes)
+      goods.sku = goods.sku.map((sku) => ({ ...sku, goods_sku_id: skuIds[sku.spec_sku_id] }))
+    shop.goods.push(...dishes)
+    shop.homeIcons.push({
+      ...{ title: '扫码点餐', motif: '🍽️', tone: 20, route: 'pages/subPages/goods/qrorder/qrorder?tid=11' },
+    })
+  },
+} satisfies Theme

@@ -1,0 +1,53 @@
+import { app } from '@/common/app'
+import type { ImageRecord, Numeric } from '@/common/records'
+import { expectRecord } from '@/common/values'
+import { readSpecs, type Dish, type DishSku } from './dishes'
+
+/** A table of a restaurant. */
+export interface Table {
+  id: Numeric
+  desk?: string
+  store_id: Numeric
+  business_store_name?: string
+}
+
+export const fetchTable = async (id: Numeric) =>
+  expectRecord((await app._getP<Table | null>('matter.index/checkMatter', { id })).data)
+
+export interface MenuCategory {
+  category_id: Numeric
+  name?: string
+  icon?: string
+}
+
+const listOf = <Row>(data: Row[] | null | undefined) => (Array.isArray(data) ? data : [])
+
+export const fetchMenu = async (id: Numeric, store_id: Numeric) =>
+  listOf((await app._getP<MenuCategory[] | null>('matter.index/goodsCate', { id, store_id })).data)
+
+export const fetchDishes = async (category_id: Numeric, store_id: Numeric) => {
+  const { data } = await app._getP<Dish[] | null>('matter.index/goodsList', { category_id, store_id })
+  return listOf(data).map((dish) => ({ ...dish, specs: readSpecs(dish.skuData) }))
+}
+
+export interface StoreNotice {
+  describe?: string
+  quaimg?: { file?: ImageRecord[] }[]
+}
+
+export const fetchStoreNotice = async (store_id: Numeric) =>
+  (await app._postP<StoreNotice | null>('Business/storeDetail', { store_id })).data ?? {}
+
+export const fetchDishSkus = async (goods_id: Numeric) => {
+  const { data } = await app._getP<{ detail?: { sku?: DishSku[] } } | null>('goods/detail', { goods_id })
+  return listOf(expectRecord(data?.detail).sku)
+}
+
+/** The diner's whole order; gives the rows that the checkout is to take. */
+export const sendTableCart = async (store_id: Numeric, goods_data: string) => {
+  const { data } = await app._postP<{ cart_indexes: Numeric | Numeric[] } | null>('matter.index/cartAdd', {
+    store_id,
+    goods_data,
+  })
+  return [expectRecord(data).cart_indexes].flat().join(',')
+}

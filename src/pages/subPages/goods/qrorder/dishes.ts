@@ -1,0 +1,93 @@
+import type { Numeric } from '@/common/records'
+import { isMissing, isOn, isRecord, isSame, toNumber } from '@/common/values'
+
+export interface SpecValue {
+  id: Numeric
+  spec_title: string
+  /** 1: chosen. */
+  spec_show?: Numeric
+}
+
+export interface Spec {
+  spec_item: string
+  desc?: string
+  spec_item_list: SpecValue[]
+}
+
+export interface DishSku {
+  /** The chosen values, joined by "+". */
+  title?: string
+  goods_sku_id?: Numeric
+  goods_price?: Numeric
+}
+
+/** Something on a table's menu. */
+export interface Dish {
+  goods_id: Numeric
+  goods_name: string
+  selling_point?: string
+  goods_price?: Numeric
+  images_path?: string
+  is_many_sku?: unknown
+  /** A tree, or JSON of it, or JSON of that. */
+  skuData?: unknown
+  specs?: Spec[]
+  /** Known once its sheet is open. */
+  sku?: DishSku[]
+  /** The most pieces in one order; nothing or 0 for no limit. */
+  limit_num?: Numeric
+  goods_sku_id?: Numeric
+  props_id?: Numeric
+  props?: unknown
+  transport_type?: Numeric
+}
+
+const decode = (value: unknown): unknown => {
+  if (typeof value !== 'string') return value
+  try {
+    return JSON.parse(value)
+  } catch {
+    return value
+  }
+}
+
+/** The groups of a dish's specifications, the first value of each chosen. */
+export const readSpecs = (skuData: unknown): Spec[] => {
+  const tree = decode(decode(skuData))
+  const specs = isRecord(tree) && Array.isArray(tree.spec) ? (tree.spec as Spec[]) : []
+  return specs.map((spec) => choose(spec, 0))
+}
+
+export const choose = (spec: Spec, place: number): Spec => ({
+  ...spec,
+  spec_item_list: (spec.spec_item_list ?? []).map((value, index) => ({
+    ...value,
+    spec_show: index === place ? 1 : 0,
+  })),
+})
+
+export const hasSpecs = ({ is_many_sku: isMany, specs = [] }: Dish) => isOn(isMany) || specs.length > 0
+
+const chosenTitle = ({ specs = [] }: Dish) =>
+  specs
+    .flatMap(({ spec_item_list: values }) => values.filter(({ spec_show: isChosen }) => isSame(isChosen, 1)))
+    .map(({ spec_title: title }) => title)
+    .join('+')
+
+/** Titles such as "大份" recur from dish to dish: only the dish's own list counts. */
+export const chosenSku = (dish: Dish) =>
+  hasSpecs(dish) ? dish.sku?.find(({ title }) => title === chosenTitle(dish)) : undefined
+
+const firstGiven = (...ids: (Numeric | undefined)[]) => ids.find((id) => !isMissing(id)) ?? ''
+
+/** By this alone the kitchen knows the dish; empty while it can't be ordered. */
+export const skuIdOf = (dish: Dish) => {
+  const sku = chosenSku(dish)
+  if (hasSpecs(dish) && !sku) return ''
+  return firstGiven(sku?.goods_sku_id, dish.props_id, dish.goods_sku_id)
+}
+
+export const priceOf = (dish: Dish) => firstGiven(chosenSku(dish)?.goods_price, dish.goods_price)
+
+/** Infinite without a limit. */
+export const limitOf = ({ limit_num: limit }: Pick<Dish, 'limit_num'>) => toNumber(limit) || Infinity

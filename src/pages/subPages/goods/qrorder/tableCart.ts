@@ -1,0 +1,77 @@
+import { toCents } from '@/common/money'
+import type { Numeric } from '@/common/records'
+import { isSame } from '@/common/values'
+import { chosenSku, hasSpecs, limitOf, priceOf, skuIdOf, type Dish } from './dishes'
+
+/** What the diner has put together at the table; the back end learns of it at the hand-over. */
+export interface TableCartRow {
+  /** The goods. */
+  id: Numeric
+  category_id: Numeric
+  name: string
+  price: Numeric
+  number: number
+  image?: string
+  /** The SKU. */
+  props_id: Numeric
+  props_text: string
+  props?: unknown
+  transport_type?: Numeric
+}
+
+const isRowOf = (dish: Dish) => (row: TableCartRow) =>
+  isSame(row.id, dish.goods_id) && (!hasSpecs(dish) || row.props_text === (chosenSku(dish)?.title ?? ''))
+
+const changeRow = (cart: TableCartRow[], place: number, number: number) =>
+  number > 0
+    ? cart.map((row, index) => (index === place ? { ...row, number } : row))
+    : cart.filter((_, index) => index !== place)
+
+export const isFull = (cart: TableCartRow[], dish: Dish) =>
+  (cart.find(isRowOf(dish))?.number ?? 0) >= limitOf(dish)
+
+/** Up to the dish's limit; what can't be ordered stays out. */
+export const addDish = (cart: TableCartRow[], category_id: Numeric, dish: Dish, quantity = 1) => {
+  const place = cart.findIndex(isRowOf(dish))
+  const held = cart[place]?.number ?? 0
+  const number = Math.max(held, Math.min(held + quantity, limitOf(dish)))
+  if (place >= 0) return changeRow(cart, place, number)
+  const props_id = skuIdOf(dish)
+  if (props_id === '') return cart
+  const row: TableCartRow = {
+    ...{ id: dish.goods_id, category_id, name: dish.goods_name, price: priceOf(dish) || 0, number },
+    ...{ image: dish.images_path, props_id, props_text: chosenSku(dish)?.title ?? '', props: dish.props },
+    transport_type: dish.transport_type,
+  }
+  return [...cart, row]
+}
+
+export const takeOne = (cart: TableCartRow[], place: number) =>
+  cart[place] ? changeRow(cart, place, cart[place].number - 1) : cart
+
+/** The list's own limit does not hold here. */
+export const addOne = (cart: TableCartRow[], place: number) => changeRow(cart, place, cart[place].number + 1)
+
+export const countOf = (cart: TableCartRow[], isMeant: (row: TableCartRow) => boolean = () => true) =>
+  cart.filter(isMeant).reduce((sum, { number }) => sum + number, 0)
+
+/** Yuan as a number: 12.50 reads 12.5. */
+export const totalOf = (cart: TableCartRow[]) =>
+  cart.reduce((sum, { price, number }) => sum + toCents(price) * number, 0) / 100
+
+/** "101,2|205,1": SKU and count of each row. */
+export const goodsData = (cart: TableCartRow[]) =>
+  cart.map(({ props_id: id, number }) => `${id},${number}`).join('|')
+
+let kept: { table: string; cart: TableCartRow[] } | undefined
+
+/** The login takes the page away: the one that it opens for the same table gets the dishes. */
+export const keepCart = (table: Numeric, cart: TableCartRow[]) => {
+  kept = { table: String(table), cart }
+}
+
+export const takeKeptCart = (table: Numeric) => {
+  const cart = kept?.table === String(table) ? kept.cart : []
+  kept = undefined
+  return cart
+}

@@ -86,5 +86,9 @@ export default {
   routes,
   compose(shop) {
     shop.goods.push(...createCityGoods())
+    shop.homeIcons.push(
+      { title: '全部分类', motif: '🗂️', tone: 150, route: 'pages/subPages/category/index' },
+      { title: '快速下单', motif: '🛒', tone: 340, route: 'pages/subPages/category/second' },
+    )
   },
 } satisfies Theme

@@ -76,6 +76,8 @@ const routes: Routes = {
     /** Stores have pages of their own, which lead to more stores. */
     businessStore: { good_store_style: 2, more_store_open: '1', good_store_name_style: ['title', 'name'] },
     barrage: { is_barrage: '1' },
+    /** The goods of the category page can be narrowed by place and age. */
+    product: '1',
     free: { a_word: '人' },
     dealer_basic: {
       is_open: '1',

@@ -1,4 +1,8 @@
-import type { ImageRecord, Numeric } from '@/common/records'
+import { app } from '@/common/app'
+import type { Sku } from '@/common/goods'
+import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import { expectRecord } from '@/common/values'
+import { asVisitor } from '@/components/cart/api'
 
 /** A merchant that "goods/lists" has found by a word. */
 export interface FoundShop {
@@ -8,3 +12,36 @@ export interface FoundShop {
   address?: string
   viewed?: Numeric
 }
+
+/** Goods of the ordering page. */
+export interface QuickGoods {
+  goods_id: Numeric
+  goods_name: string
+  image?: ImageRecord[]
+  goods_sales?: Numeric
+  sku?: Sku[]
+  is_member_price?: Numeric
+  /** 1: sold out. */
+  has_sale?: Numeric
+  /** 0 ordinary, 1 flash sale, 2 group buying, 3 lottery, others bargain. */
+  sale_type?: Numeric
+  transport_type?: Numeric
+  spec_type?: Numeric
+  is_shopping_cart?: unknown
+}
+
+export const fetchQuickGoods = async (query: { page: number; category_id: Numeric; search: string }) =>
+  expectRecord((await app._getP<PageOf<QuickGoods> | null>('goods/fastGoodsLists', query)).data)
+
+export interface HeldRow {
+  goods_id: Numeric
+  total_num: Numeric
+  category?: { category_id: Numeric }[]
+}
+
+/** The person's ordinary cart, whatever its goods need to be sent with. */
+export const fetchHeldRows = async () =>
+  (await app._postP<HeldRow[] | null>('cart/cartAll', asVisitor())).data ?? []
+
+/** Makes the buyer a customer of this group leader. */
+export const bindLeader = (reg_id: string) => app._postP('cgp.Reg/bindReg', { reg_id })

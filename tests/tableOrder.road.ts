@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest'
+import { member, openApp, shop } from './browser.ts'
+
+const CHECKOUT = 'pages/subPages/flow/checkout'
+const LOGIN = 'pages/mainPages/login/newlogin'
+const TABLE = 'pages/subPages/goods/qrorder/qrorder'
+
+const scanned = (tid: number) =>
+  `pages/mainPages/change/index?q=${encodeURIComponent(`https://example.com/t?aUrl=dining&tid=${tid}`)}`
+
+test('a stranger orders "大份" of two dishes, logs in at the hand-over, and pays each at its own price once', async () => {
+  const road = await openApp(scanned(13))
+  const { page, see, miss, tap, arrive, back } = road
+  await see('B1 包间“听雨”')
+  const dish = (name: string) => page.locator('article', { hasText: name })
+  for (const name of ['龙井虾仁', '东坡肉']) {
+    await dish(name).getByText('选规格').tap()
+    await tap('加入购物车')
+    await miss('加入购物车')
+  }
+  const sum = page.locator('.bottom-bar .price')
+  await expect.poll(() => sum.textContent()).toBe('￥87.9')
+
+  const pay = page.getByRole('button', { name: '去结算' })
+  await road.cutConnection()
+  await pay.tap()
+  await see('暂时连不上服务，请稍后再试')
+  await road.mendConnection()
+  await pay.evaluate((button: HTMLElement) => (button.click(), button.click()))
+  await arrive(LOGIN)
+  await page.locator('input[name=mobile]').fill(member.mobile)
+  await page.locator('input[name=password]').fill(member.password)
+  await page.getByRole('button', { name: '登录', exact: true }).last().tap()
+  await arrive(TABLE)
+  await expect.poll(() => sum.textContent()).toBe('￥87.9')
+
+  await pay.evaluate((button: HTMLElement) => (button.click(), button.click()))
+  await arrive(CHECKOUT)
+  // Unpaid, the dishes are still there.
+  await back()
+  await arrive(TABLE)
+  await expect.poll(() => sum.textContent()).toBe('￥87.9')
+  await tap('去结算')
+  await arrive(CHECKOUT)
+  await tap('提交订单')
+  await tap('确认支付')
+  await tap('演练：支付成功')
+  await arrive('pages/subPages/flow/success')
+  expect(shop.orders).toHaveLength(1)
+  expect(shop.orders[0].lines.map(({ goods_name: name, price, count }) => [name, price, count])).toEqual([
+    ['龙井虾仁', '68.00', 1],
+    ['东坡肉', '19.90', 1],
+  ])
+  await back()
+  await arrive(TABLE)
+  await miss('去结算')
+})
+
+test('without a code the page asks for one', async () => {
+  const { see, tap } = await openApp(TABLE)
+  await tap('确定')
+  await see('请扫描正确的餐桌码')
+})

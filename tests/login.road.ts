@@ -71,3 +71,17 @@ test('a stranger registers on the way, and comes back to the address that asked 
   await see('提交订单')
   expect(await url()).toBe(asked)
 })
+
+test('a login counts at once, though the record of the user never comes', async () => {
+  const goods = 'pages/subPages/goods/index/index'
+  const { page, answer, arrive, tap, see } = await openApp(`${goods}?goods_id=1`)
+  await tap('立即购买')
+  await arrive(LOGIN)
+  await answer('user.index/detail', { code: 3 })
+  await page.locator('input[name=mobile]').fill(member.mobile)
+  await page.locator('input[name=password]').fill(member.password)
+  await page.getByRole('button', { name: '登录', exact: true }).last().tap()
+  await arrive(goods)
+  await tap('立即购买')
+  await see('购买数量')
+})

@@ -24,7 +24,7 @@ const categories = CATEGORIES.map(([name, ...children], index) => ({
   link: null,
 }))
 
-const CIRCLES = ['湖滨', '武林', '文三路', '黄龙', '钱江新城', '滨江', '临平', '良渚']
+export const CIRCLES = ['湖滨', '武林', '文三路', '黄龙', '钱江新城', '滨江', '临平', '良渚']
 
 const isIn = (goods: Goods, category = '') =>
   goods.goods_category?.some(({ category_id: id }) => String(id).startsWith(category === '0' ? '' : category))

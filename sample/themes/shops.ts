@@ -6,6 +6,7 @@ import { currentGoods } from '../prices.ts'
 import { pageOf, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
+import { CIRCLES } from './catalogue.ts'
 import { findListing } from './goods.ts'
 
 /** Each merchant's trade, by its id; the ranking of shops has a chip for each. */
@@ -22,7 +23,6 @@ export const TRADES: Record<number, [name: string, motif: string]> = {
   10: ['到家服务', '🧹'],
 }
 
-const CIRCLES = ['湖滨', '武林', '文三路', '黄龙', '钱江新城', '滨江', '临平', '良渚']
 const OFFERS = ['满 100 减 15', '新客立减 20 元', '', '会员享 9 折', '']
 const LABELS = ['口碑店', '', '人气王', '', '新店']
 const SCORES = ['4.5', '4', '3.5', '5', '4.8', '3.2']

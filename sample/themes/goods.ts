@@ -93,6 +93,7 @@ const recommended = ({ shop, params }: Call) =>
     .filter(isOnSale)
     .map((listing) => currentGoods(listing))
     .filter(({ goods_id: id }) => String(id) !== params.goods_id)
+    .filter(({ transport_type: way }) => !params.transport_type || String(way) === params.transport_type)
     .slice(0, 10)
 
 /** One goods item and what belongs to it. */
@@ -122,8 +123,6 @@ const routes: Routes = {
       avatarUrl: visitor(motif, index * 90),
       lastnumber,
     })),
-  'Business/businessDetails': ({ shop, params }) =>
-    shop.businesses.find(({ id }) => String(id) === params.id),
   'Business/lists': ({ shop, params }) => {
     // The stores of a gift pack belong to several merchants.
     const gifts = JSON.parse(params.store_ids || '[]') as number[]

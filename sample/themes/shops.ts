@@ -48,7 +48,7 @@ const merchantOf = (shop: Shop, { bus_id: id }: Store) => shop.businesses.find((
 /** "青禾小馆·武林店" is the store "武林店". */
 const ownName = ({ name }: Store) => name.split('·').at(-1)!
 
-const distanceOf = ({ id }: Store) => (0.35 + ((id * 37) % 90) / 10).toFixed(2)
+export const distanceOf = ({ id }: Pick<Store, 'id'>) => (0.35 + ((id * 37) % 90) / 10).toFixed(2)
 
 const rankedStore = (shop: Shop, store: Store) => {
   const merchant = merchantOf(shop, store)
@@ -139,7 +139,7 @@ const detailOf = (call: Call) => {
     time: time.length ? time : [[NOON, EVENING]],
     quaimg: [photo(motif, 30), photo(`${motif}🪴`, 120), photo(`🏠${motif}`, 210)],
     image: quaimg[0],
-    video: id % 3 === 1 ? { file_path: '/sample/media/lake.mp4' } : null,
+    video: id % 3 === 1 ? { file_path: '/sample/video.mp4' } : null,
     bus_qual: {
       is_bus_qual: 1,
       quaimg: [

@@ -1,5 +1,6 @@
 import { app } from '@/common/app'
-import type { Numeric } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { BusinessStore } from '@/common/stores'
 import { expectRecord } from '@/common/values'
 
 /** What the back office knows of a merchant, as far as the person who asks may see it. */
@@ -75,3 +76,34 @@ export const storesOf = ({ storeList, store }: Merchant): MerchantStore[] => {
   if (storeList?.length) return storeList
   return store?.id ? [store] : []
 }
+
+/** A merchant as everybody sees it. */
+export interface Business {
+  id: Numeric
+  name?: string
+  describe?: string
+  logo?: string
+  bgimg?: string[]
+  /** Faces of people who have been there. */
+  user_image?: string[]
+  viewed?: Numeric
+  /** 1: shows its certificates. */
+  is_bus_qual?: Numeric
+  quaimg?: ImageRecord[]
+  store?: BusinessStore[]
+  goods_list?: PageOf<BusinessGoods>
+  /** What a visit takes off the bargain that it was made for. */
+  bargain_money?: Numeric
+}
+
+export interface BusinessGoods {
+  goods_id: Numeric
+  goods_name?: string
+  image?: string
+  goods_price?: Numeric
+  line_price?: Numeric
+}
+
+/** `page` counts its goods; `group_id` is a bargain that sends people to it. */
+export const fetchBusiness = async (id: Numeric, query: { group_id?: Numeric; page?: number } = {}) =>
+  (await app._getP<Business | null>('Business/businessDetails', { id, ...query, no_login: 1 })).data

@@ -94,12 +94,6 @@ export interface GoodsAnswer {
   expected_service?: string
 }
 
-export interface Business {
-  id: Numeric
-  name?: string
-  [member: string]: unknown
-}
-
 /** A group that others can still join. */
 export interface OpenGroup {
   id: Numeric
@@ -147,9 +141,6 @@ export const loadGoods = (query: GoodsQuery, { onGoods, onRefused, onEnd }: Good
     (report) => onEnd(hasGoods, 'errMsg' in report),
   )
 }
-
-export const fetchBusiness = async (id: Numeric) =>
-  (await app._getP<Business>('Business/businessDetails', { id, no_login: 1 })).data
 
 export const fetchBusinessStores = async (bus_id: Numeric, goods_id: Numeric) =>
   (await app._getP<BusinessStore[] | null>('Business/lists', { lng: '', lat: '', bus_id, goods_id })).data ??

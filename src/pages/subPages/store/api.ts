@@ -1,6 +1,9 @@
 import { app } from '@/common/app'
-import type { Numeric } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { BusinessStore } from '@/common/stores'
+import { expectRecord } from '@/common/values'
+import type { BusinessGoods } from '@/components/merchant/api'
+import type { ActivityCard } from '@/components/template/activeCardGoodsItem.vue'
 
 export interface ListedStore extends BusinessStore {
   /** Kilometres from the position that was sent. */
@@ -13,8 +16,74 @@ export const PAGE = 10
 export const fetchStores = async (search: Record<string, unknown>) =>
   (await app._getP<ListedStore[] | null>('Business/lists', { ...search, limit: PAGE })).data ?? []
 
-/** 2: a store's row leads to the shop page. */
-export const fetchStoreStyle = async () => {
-  const { data } = await app._postP<{ businessStore?: { good_store_style?: Numeric } }>('setting/index')
-  return data?.businessStore?.good_store_style
+interface StoreSetting {
+  /** 2: a store's row leads to the shop page. */
+  good_store_style?: Numeric
+  /** A merchant's goods on its home page: 1 pass by, 2 stand in a list. */
+  store_style?: Numeric
 }
+
+export const fetchStoreSetting = async (): Promise<StoreSetting> =>
+  (await app._postP<{ businessStore?: StoreSetting } | null>('setting/index')).data?.businessStore ?? {}
+
+export const fetchStoreStyle = async () => (await fetchStoreSetting()).good_store_style
+
+/** A merchant's own sorting of its goods. */
+export interface GoodsShelf {
+  id: Numeric
+  name: string
+}
+
+export const fetchShelves = async (bus_id: Numeric) => {
+  const { data } = await app._getP<GoodsShelf[] | null>('storeCat/getCategory', { bus_id })
+  return Array.isArray(data) ? data : []
+}
+
+export const fetchShelfGoods = async (query: Record<string, unknown>) =>
+  expectRecord((await app._postP<PageOf<BusinessGoods> | null>('Business/getBusinessGoodsLists', query)).data)
+
+export const fetchCards = async (query: Record<string, unknown>) =>
+  expectRecord((await app._postP<PageOf<ActivityCard> | null>('activityCard/list', query)).data)
+
+/** A store of the operator's own chain. */
+export interface ChainStore {
+  id: Numeric
+  name?: string
+  address?: string
+  /** As it is to be read. */
+  distance?: Numeric
+  lat?: Numeric
+  lng?: Numeric
+  image?: ImageRecord[]
+  store_image?: { file?: ImageRecord[] }[]
+}
+
+export const fetchChainStores = async (query: Record<string, unknown>) =>
+  expectRecord(
+    (
+      await app._postP<PageOf<ChainStore> | null>('businessstore/index/list', {
+        ...query,
+        ...{ list_rows: PAGE, type: 4, is_join_in_qmrs: 1 },
+      })
+    ).data,
+  )
+
+export interface StoreVideo {
+  id: Numeric
+  remark?: string
+  file?: (ImageRecord & { visit_num?: Numeric })[]
+}
+
+export interface ChainStoreDetail {
+  name?: string
+  /** HTML. */
+  store_introduce?: string
+  platform_name?: string
+  video?: StoreVideo[]
+}
+
+export const fetchChainStore = async (store_id: Numeric) =>
+  expectRecord((await app._postP<ChainStoreDetail | null>('businessstore/index/detail', { store_id })).data)
+
+/** Counts a view of a film. */
+export const addVisit = (file_id: Numeric) => app._postP('businessstore.index/visitAdd', { file_id })

@@ -1,0 +1,249 @@
+import type { Business } from '../records/businesses.ts'
+import type { Goods } from '../records/goods.ts'
+import { picture } from '../pictures.ts'
+import { cents, currentGoods } from '../prices.ts'
+import type { Shop } from '../shop.ts'
+import { pageOf, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
+import { isOnSale } from './goods.ts'
+import { drawPoster } from './posters.ts'
+import { distanceOf, TRADES } from './shops.ts'
+
+const FACES = ['👩', '🧔', '👵', '👨‍🦱', '👧', '👩‍🦰'].map((face, index) =>
+  picture(face, { width: 120, height: 120, tone: index * 60 }),
+)
+
+const findMerchant = (shop: Shop, id = '') => {
+  const merchant = shop.businesses.find((one) => String(one.id) === id)
+  if (!merchant) throw new Refusal('商家不存在或已下架', 2)
+  return merchant
+}
+
+const goodsOf = (shop: Shop, { id }: Business) =>
+  shop.goods
+    .filter((listing) => isOnSale(listing) && listing.goods.bus_id === id)
+    .map((one) => currentGoods(one))
+
+const saving = ({ line_price: before, goods_price: now }: Goods) => cents(before) - cents(now)
+
+/** How merchants sort what they sell; shelves without goods aren't there. */
+const SHELVES: [name: string, holds: (goods: Goods) => boolean][] = [
+  ['人气热卖', ({ goods_sales: sales }) => Number(sales) >= 1000],
+  ['立省 10 元以上', (goods) => saving(goods) >= 1000],
+  ['50 元以内', ({ goods_price: price }) => cents(price) <= 5000],
+]
+
+const toRow = ({ goods_id, goods_name, goods_image, goods_price, line_price }: Goods) => ({
+  ...{ goods_id, goods_name, image: goods_image, goods_price, line_price },
+})
+
+const CARDS: Record<number, [title: string, motif: string, price: string, tag: string][]> = {
+  1: [
+    ['青禾小馆 工作日午餐月卡 22 次', '🍱', '368.00', '会员立减 30'],
+    ['老鸭煲季卡 三个月内任选四次', '🍲', '299.00', ''],
+    ['全家生日卡 四位家人生日当天各送一碗长寿面', '🍜', '19.90', '会员免费'],
+  ],
+  2: [['山茶与海 咖啡十杯卡', '☕', '168.00', '会员 9 折']],
+  9: [
+    ['跃动空间 游泳次卡 20 次', '🏊', '680.00', ''],
+    ['羽毛球馆 月卡 不限时段', '🏸', '399.00', '会员立减 50'],
+  ],
+}
+
+const cardsOf = ({ params }: Call) =>
+  (CARDS[Number(params.bus_id)] ?? []).map(([card_title, motif, card_price, is_member_text], index) => ({
+    ...{ id: Number(params.bus_id) * 100 + index, card_title, card_price, is_member_text },
+    card_image: picture(motif, { width: 480, height: 300, tone: 20 + index * 70 }),
+  }))
+
+const home: Routes = {
+  'Business/businessDetails': ({ shop, params }) => {
+    const merchant = shop.businesses.find(({ id }) => String(id) === params.id)
+    // Not everything is sold by a merchant.
+    if (!merchant) return null
+    const certificates = ['营业执照', '经营许可证'].map((text) => ({
+      file_path: picture('📜', { width: 750, height: 1000, tone: 40, text }),
+    }))
+    return {
+      ...merchant,
+      user_image: FACES,
+      is_bus_qual: merchant.id % 4 ? 1 : 0,
+      quaimg: merchant.id % 2 ? certificates : [],
+      goods_list: pageOf(goodsOf(shop, merchant).map(toRow), { ...params, listRow: '6' }),
+      bargain_money: params.group_id ? '1.50' : '',
+    }
+  },
+  'storeCat/getCategory': ({ shop, params }) => {
+    const goods = goodsOf(shop, findMerchant(shop, params.bus_id))
+    const shelves = SHELVES.map(([name, holds], index) => ({ id: index + 1, name, holds }))
+    return shelves.filter(({ holds }) => goods.some(holds)).map(({ id, name }) => ({ id, name }))
+  },
+  'Business/getBusinessGoodsLists': ({ shop, params }) => {
+    const [, holds = () => true] = SHELVES[Number(params.store_cat_id) - 1] ?? []
+    const rows = goodsOf(shop, findMerchant(shop, params.bus_id)).filter(holds).map(toRow)
+    return pageOf(rows, { ...params, listRow: params.list_rows })
+  },
+  'activityCard/list': (call) => pageOf(cardsOf(call), { ...call.params, listRow: call.params.list_rows }),
+  'merchant.index/getQrcode': (call) => {
+    const { id, name, describe, logo } = findMerchant(call.shop, call.params.bus_id)
+    return drawPoster(call, {
+      ...{ pictures: [logo], title: `${name}：${describe}` },
+      page: `pages/subPages/store/index?bus_id=${id}`,
+      entry: ['store', `bus_id=${id}`],
+    })
+  },
+}
+
+const slide = (motif: string, text: string, tone: number, link: string) => ({
+  image: [{ file_path: picture(motif, { width: 750, height: 320, tone, text, banner: true }) }],
+  link,
+})
+
+const introduction = (shop: Shop, merchant: Business) => ({
+  logo: { file_path: merchant.logo },
+  viewed: merchant.viewed,
+  describe: merchant.describe,
+  bgimg: { file_path: merchant.bgimg[0] },
+  goods: merchant.id % 3 ? goodsOf(shop, merchant).slice(0, 2) : [],
+})
+
+const DIRECTORY_PAGE = '5'
+
+const ranking: Routes = {
+  'Business/rotation': () => [
+    slide('🍚', '本周好店：青禾小馆', 20, 'pages/subPages/store/index?bus_id=1'),
+    slide('💐', '鲜花店里的春天', 340, 'pages/subPages/store/index?bus_id=6'),
+  ],
+  'sort.Sort/getBusinessSort': () =>
+    Object.entries(TRADES).map(([sort_id, [sort_name, motif]]) => ({
+      ...{ sort_id: Number(sort_id), sort_name },
+      image: [{ file_path: picture(motif, { width: 160, height: 160, tone: Number(sort_id) * 36 }) }],
+    })),
+  'sort.Sort/getBusinessGoods': ({ shop, params }) => {
+    const merchants = shop.businesses.filter(({ id }) => !params.sort_id || String(id) === params.sort_id)
+    return pageOf(
+      merchants.flatMap((merchant) => goodsOf(shop, merchant)),
+      { ...params, listRow: '10' },
+    )
+  },
+  'Business/businessList': ({ shop, params }) => {
+    const rows = shop.businesses.map((merchant) => ({
+      ...{ id: merchant.id, name: merchant.name, ...introduction(shop, merchant) },
+      store: merchant.store.map((store) => ({ address: store.address, width: distanceOf(store) })),
+    }))
+    return pageOf(rows, { ...params, listRow: DIRECTORY_PAGE })
+  },
+  'Business/storeList': ({ shop, params }) => {
+    const rows = shop.businesses.flatMap((merchant) =>
+      merchant.store.map((store) => ({
+        ...{ id: store.id, bus_id: merchant.id, name: store.name, address: store.address },
+        width: distanceOf(store),
+        business: introduction(shop, merchant),
+      })),
+    )
+    rows.sort((one, other) => Number(one.width) - Number(other.width))
+    return pageOf(rows, { ...params, listRow: DIRECTORY_PAGE })
+  },
+}
+
+const PLACES = (
+  '武林广场 湖滨银泰 文三路 黄龙体育中心 西溪天堂 城西银泰 拱宸桥 大兜路 钱江新城 近江 四季青 滨江宝龙 ' +
+  '星光大道 长河 萧山金城路 湘湖 下沙高教园 九堡 临平南苑 良渚文化村 仓前梦想小镇 五常 留下 转塘象山 龙坞茶镇'
+).split(' ')
+
+const chainStores = PLACES.map((place, index) => {
+  const photo = {
+    file_path: picture(['🏪', '🛍️', '🧺'][index % 3], { width: 750, height: 360, tone: index * 29 }),
+  }
+  return {
+    id: 701 + index,
+    name: `Quenmar ${place}店`,
+    address: `杭州市${place}${index * 7 + 12} 号一层，地铁口步行 3 分钟`,
+    distance: `${(0.4 + index * 0.83).toFixed(1)}km`,
+    lat: (30.2546 + index * 0.004).toFixed(4),
+    lng: (120.1638 - index * 0.003).toFixed(4),
+    image: index % 4 === 1 ? [] : [photo],
+    store_image: [{ file: [photo] }],
+  }
+})
+
+/** Films that somebody has begun to watch, by their file. */
+export const chainVisits = themeMemory(() => [] as string[])
+
+const FILMS = ['店长带你逛一圈', '本周新到的十样好物，从产地到货架只用了两天', '怎样挑一颗好西瓜']
+
+const chain: Routes = {
+  'businessstore/index/list': ({ params }) => pageOf(chainStores, { ...params, listRow: params.list_rows }),
+  'businessstore/index/detail': ({ shop, params }) => {
+    const store = chainStores.find(({ id }) => String(id) === params.store_id)
+    if (!store) throw new Refusal('门店不存在或已下架', 2)
+    const { id, name, address, image, store_image: more } = store
+    const [photo] = [...image, ...more[0].file]
+    const views = (file: number) => chainVisits(shop).filter((one) => one === String(file)).length
+    return {
+      name,
+      store_introduce: `<p><img src="${photo.file_path}"></p><p>${name}在${address}。每天早上七点补货，卖不完的面包晚八点后半价。</p><p>会员可在店里自提网上的订单，免运费。</p>`,
+      platform_name: 'Quenmar 官方',
+      video:
+        id % 5 === 4
+          ? []
+          : FILMS.map((remark, index) => {
+              const file_id = id * 10 + index
+              return {
+                ...{ id: file_id, remark },
+                file: [
+                  {
+                    file_path: '/sample/video.mp4',
+                    file_id,
+                    visit_num: 128 * (3 - index) + views(file_id),
+                  },
+                ],
+              }
+            }),
+    }
+  },
+  'businessstore.index/visitAdd': ({ shop, params }) => {
+    chainVisits(shop).push(params.file_id)
+  },
+}
+
+const goodsPage = (id: unknown) => `pages/subPages/goods/index/index?goods_id=${String(id)}`
+const MALL_LIST = 'pages/subPages/category/listOnly?transport_type=20'
+
+const mall: Routes = {
+  'goods/goodShopList': ({ shop, params }) => {
+    const sent = shop.goods.filter((one) => isOnSale(one) && one.goods.transport_type === 20)
+    const rows = sent.slice(0, 4).map(({ goods: { goods_id: id, goods_name: name, image } }, index) => {
+      const motif = new URLSearchParams(image[0].file_path.split('?')[1]).get('motif') ?? '🎁'
+      const style = { width: 750, height: 360, tone: index * 80, text: name.split(' ')[0], banner: true }
+      return { link: goodsPage(id), image: [{ file_path: picture(motif, style) }] }
+    })
+    return pageOf(rows, { ...params, listRow: params.list_rows })
+  },
+  'goods/goodShopHot': () => ({
+    list: [
+      [1, '🍵', '新茶'],
+      [1, '🌰', '山货'],
+      [2, '💐', '每周一花'],
+      [3, '🍯', '这个月大家都在买'],
+    ].map(([type, motif, text], index) => ({
+      type,
+      image: picture(String(motif), {
+        ...{ width: [170, 170, 350, 350][index], height: type === 3 ? 315 : 150, tone: index * 70 },
+        ...{ text: String(text), banner: type === 2 },
+      }),
+      url: `${MALL_LIST}&title=${encodeURIComponent(String(text))}`,
+    })),
+  }),
+}
+
+export default {
+  routes: { ...home, ...ranking, ...chain, ...mall },
+  compose({ homeIcons }) {
+    homeIcons.push(
+      { title: '好店榜单', motif: '🏆', tone: 40, route: 'pages/subPages/goodshop/goodshop' },
+      { title: '附近好店', motif: '🏪', tone: 160, route: 'pages/subPages/shopDetail/goodShop' },
+      { title: '商城', motif: '🛍️', tone: 330, route: 'pages/subPages/category/onlineStore' },
+      { title: 'Quenmar', motif: '🧺', tone: 100, route: 'pages/subPages/store/listOnly' },
+    )
+  },
+} satisfies Theme

@@ -1,8 +1,7 @@
 import { mkdirSync, rmSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
-import { chromium } from 'playwright-core'
 import { phoneManifest } from '../src/config/manifest.ts'
-import { findBrowser } from '../scripts/setup.js'
+import { openBrowser } from '../scripts/openBrowser.ts'
 
 /** Everything is drawn from `public/icon.svg`: a ground and a mark on it. */
 const LOOKS = {
@@ -87,7 +86,7 @@ export const drawPictures = async (project: string, icon: string) => {
   )
   writeSet('Splash.imageset', [{ idiom: 'universal', filename: 'splash.png' }])
 
-  const browser = await chromium.launch({ executablePath: findBrowser() })
+  const browser = await openBrowser()
   try {
     const page = await browser.newPage()
     for (const { file, size, look } of [...androidPictures(), ...iosPictures()]) {

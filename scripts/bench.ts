@@ -1,7 +1,8 @@
 import vue from '@vitejs/plugin-vue'
-import { chromium, type Browser, type Page } from 'playwright-core'
+import type { Browser, Page } from 'playwright-core'
 import { sampleMiddleware } from '../sample/server.ts'
 import { buildSite } from './buildSite.ts'
+import { openBrowser } from './openBrowser.ts'
 import { serve } from './serve.ts'
 import { installBrowser, root } from './setup.js'
 
@@ -13,6 +14,8 @@ interface Site {
   address: string
   /** What stands on the screen when the first page shows, and when the next one does. */
   first: string
+  /** What comes from the back end below it. */
+  blocks: string
   next: string
   tapNext(page: Page): Promise<void>
 }
@@ -20,6 +23,7 @@ interface Site {
 interface Cost {
   script: number
   firstPage: number
+  blocks: number
   nextPage: number
 }
 
@@ -30,11 +34,12 @@ declare global {
     /** The time of the first frame that shows an element. */
     frameOf(selector: string): Promise<number>
     shown: Promise<number>
+    filled: Promise<number>
   }
 }
 
 /** Runs in the page before anything else. */
-const watch = (first: string) => {
+const watch = ({ first, blocks }: Pick<Site, 'first' | 'blocks'>) => {
   window.frameOf = (selector) =>
     new Promise((resolve) => {
       const look = () => {
@@ -44,10 +49,11 @@ const watch = (first: string) => {
       look()
     })
   window.shown = window.frameOf(first)
+  window.filled = window.frameOf(blocks)
 }
 
 /** A phone of the middle class on a mobile network. */
-const openOnPhone = async (browser: Browser, { address, first }: Site) => {
+const openOnPhone = async (browser: Browser, { address, first, blocks }: Site) => {
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
     hasTouch: true,
@@ -63,7 +69,7 @@ const openOnPhone = async (browser: Browser, { address, first }: Site) => {
     downloadThroughput: 1_250_000,
     uploadThroughput: 625_000,
   })
-  await page.addInitScript(watch, first)
+  await page.addInitScript(watch, { first, blocks })
   await page.goto(address)
   return { page, phone, close: () => context.close() }
 }
@@ -78,6 +84,7 @@ const measureOnce = async (browser: Browser, site: Site): Promise<Cost> => {
         .reduce((sum, { encodedBodySize }) => sum + encodedBodySize, 0),
     firstPage,
   )
+  const blocks = await page.evaluate(() => window.filled)
   await page.waitForLoadState('networkidle')
   const nextPage = page.evaluate((next) => {
     let tapped = 0
@@ -86,7 +93,7 @@ const measureOnce = async (browser: Browser, site: Site): Promise<Cost> => {
     return window.frameOf(next).then((time) => time - tapped)
   }, site.next)
   await site.tapNext(page)
-  const cost = { script: script / 1000, firstPage, nextPage: await nextPage }
+  const cost = { script: script / 1000, firstPage, blocks, nextPage: await nextPage }
   await close()
   return cost
 }
@@ -117,15 +124,16 @@ const buildSites = async () => {
   const cache = `${root}node_modules/.cache/bench`
   await buildSite(`${cache}/app`, { root, mode: 'sample' })
   await buildSite(`${cache}/bare`, { root: `${root}scripts/barePage`, configFile: false, plugins: [vue()] })
-  return [await serve(`${cache}/app`, sampleMiddleware()), await serve(`${cache}/bare`)]
+  return [await serve(`${cache}/app`, sampleMiddleware()), await serve(`${cache}/bare`, sampleMiddleware())]
 }
 
-const executablePath = installBrowser()
+installBrowser()
 const [appServer, bareServer] = await buildSites()
-const browser = await chromium.launch({ executablePath })
+const browser = await openBrowser()
 const app: Site = {
   address: appServer.address,
   first: '[data-route] .scroller > :not(.pull-down)',
+  blocks: '.diy-page .block img',
   next: '[data-route="pages/subPages/goods/index/index"] .scroller > :not(.pull-down)',
   async tapNext(page) {
     await page.getByRole('button', { name: '关闭' }).tap()
@@ -135,6 +143,7 @@ const app: Site = {
 const bare: Site = {
   address: bareServer.address,
   first: '.first',
+  blocks: '.block img',
   next: '.next',
   tapNext: (page) => page.tap('button'),
 }
@@ -146,7 +155,7 @@ for (let run = 0; run < RUNS; run += 1) {
 }
 await browser.close()
 // Compiled code would grow for a while.
-const interpreting = await chromium.launch({ executablePath, args: ['--js-flags=--jitless'] })
+const interpreting = await openBrowser(['--js-flags=--jitless'])
 const [after20, after200] = await measureMemory(interpreting, app, [20, 200])
 await interpreting.close()
 appServer.close()
@@ -170,6 +179,7 @@ const compare = (what: string, unit: string, key: keyof Cost, aim = '') =>
 console.log(`\n${' '.repeat(38)}      app     bare    ratio`)
 compare('script before the first page', 'kB', 'script', 'at most 100 kB')
 compare('time to the first page', 'ms', 'firstPage', 'ratio at most 1.5')
+compare("time to the home page's blocks", 'ms', 'blocks', 'ratio at most 1.5')
 compare('tap to the first frame of the next', 'ms', 'nextPage')
 console.log(`\n${' '.repeat(38)}  200 times 20 times ratio`)
 line('memory after opening and closing a page', 'MB', after200, after20, 'no growth')

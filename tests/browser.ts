@@ -1,11 +1,11 @@
-import { chromium, type Browser, type Page } from 'playwright-core'
+import type { Browser, Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, inject, onTestFinished } from 'vitest'
 import { createBackend } from '../sample/backend.ts'
 import type { User } from '../sample/records/user.ts'
 import { sampleMiddleware } from '../sample/server.ts'
 import { createShop } from '../sample/shop.ts'
+import { openBrowser } from '../scripts/openBrowser.ts'
 import { serve } from '../scripts/serve.ts'
-import { findBrowser } from '../scripts/setup.js'
 import { troubleOn } from './network.ts'
 
 /** What the sample back end of this test file remembers: read it, or arrange it before the app opens. */
@@ -30,7 +30,7 @@ export const useServer = (own: typeof server) => {
 }
 
 beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: findBrowser() })
+  browser = await openBrowser()
 })
 
 afterAll(async () => {

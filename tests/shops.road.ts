@@ -16,9 +16,11 @@ const logIn = async ({ page, arrive }: Road) => {
   await page.getByRole('button', { name: '登录', exact: true }).last().tap()
 }
 
-test('a visitor fills the cart of a delivering store: bar, checkout and order agree', async () => {
-  const road = await openApp(`${SHOP}?store_id=301&bus_id=1`)
+test('from the ranking a visitor fills the cart of a delivering store: bar, checkout and order agree', async () => {
+  const road = await openApp('pages/subPages/goodshop/goodshop')
   const { page, see, tap, arrive } = road
+  await tap('青禾小馆 武林店')
+  await arrive(SHOP)
   await see('暂无加入商品')
   await plus(road, '东坡肉').tap()
   await logIn(road)

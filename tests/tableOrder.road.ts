@@ -61,3 +61,14 @@ test('without a code the page asks for one', async () => {
   await tap('确定')
   await see('请扫描正确的餐桌码')
 })
+
+test('a menu that got lost comes at the next try', async () => {
+  const { page, see, tap, answer, mendConnection } = await openApp()
+  await answer('matter.index/goodsCate', { code: 3, msg: '', data: null })
+  await page.goto(`/#/${TABLE}?tid=12`)
+  await see('没有加载出来，点此重试')
+  await mendConnection()
+  await tap('没有加载出来，点此重试')
+  await see('青禾小馆·湖滨店 A2')
+  await see('宋嫂鱼羹')
+})

@@ -139,6 +139,8 @@ const detailOf = (call: Call) => {
     time: time.length ? time : [[NOON, EVENING]],
     quaimg: [photo(motif, 30), photo(`${motif}🪴`, 120), photo(`🏠${motif}`, 210)],
     image: quaimg[0],
+    /** Runs along the top of the table menu. */
+    describe: `${merchant.describe}，今天的菜单以店内供应为准，过敏请提前告诉服务员。`,
     video: id % 3 === 1 ? { file_path: '/sample/video.mp4' } : null,
     bus_qual: {
       is_bus_qual: 1,

@@ -35,15 +35,17 @@ test('from category to category on a slow line, goods never stand under another 
   await see('片儿川面')
   const first = (await shownNames(road)).length
   await cutConnection()
-  const scrollDown = () =>
+  const scrollTo = (top: number) =>
     page
       .locator('.scroller')
       .last()
-      .evaluate((area) => area.scrollTo(0, 1e6))
-  await scrollDown()
+      .evaluate((area, to) => area.scrollTo(0, to), top)
+  await scrollTo(1e6)
   await see('没有加载出来，点此重试')
   await mendConnection()
-  await tap('没有加载出来，点此重试')
+  await scrollTo(0)
+  await page.waitForTimeout(300)
+  await scrollTo(1e6)
   await expect.poll(async () => (await shownNames(road)).length).toBe(first * 2)
 })
 

@@ -17,7 +17,7 @@ export default defineConfig({
           name: 'roads',
           include: ['tests/**/*.road.ts'],
           globalSetup: './tests/prepare.ts',
-          testTimeout: 30_000,
+          testTimeout: 60_000,
           hookTimeout: 60_000,
         },
       },

@@ -28,7 +28,8 @@ export const listenToBackKey = async () => {
 export const confirmStart = async () => {
   if (!isPhone()) return
   const { LiveUpdate } = await import('@capawesome/capacitor-live-update')
-  await LiveUpdate.ready()
+  // Where packages can't be installed there is nothing to confirm.
+  await LiveUpdate.ready().catch(() => undefined)
 }
 
 /** The launch screen stays up until the first page stands. */

@@ -15,6 +15,8 @@ export interface OrderLine {
   count: number
   transport_type: number
   by_know: string
+  /** 1 an application is open, 2 it has ended and another is possible. */
+  refund?: { status: 1 | 2 }
 }
 
 export interface Code {
@@ -24,6 +26,8 @@ export interface Code {
   check_status: 0 | 1 | 2
   /** Unix seconds, 0 for never. */
   check_time: number
+  /** 1: the buyer wants its money back. */
+  is_refund?: 0 | 1
 }
 
 export interface Order {

@@ -23,12 +23,12 @@ const age = (order: Order) => {
   return order
 }
 
-type Stage = 'closed' | 'payment' | 'delivery' | 'received' | 'comment'
+type Stage = 'closed' | 'payment' | 'delivery' | 'received' | 'comment' | 'reviewed'
 
 const stageOf = (order: Order): Stage => {
   if (order.closed) return 'closed'
   if (!order.paid) return 'payment'
-  if (order.received) return 'comment'
+  if (order.received) return order.more?.comment_id ? 'reviewed' : 'comment'
   return order.shipped ? 'received' : 'delivery'
 }
 
@@ -36,7 +36,7 @@ const stateText = (order: Order) => {
   const stage = stageOf(order)
   if (stage === 'closed') return '已取消'
   if (stage === 'payment') return '待付款'
-  if (stage === 'comment') return '已完成'
+  if (stage === 'comment' || stage === 'reviewed') return '已完成'
   if (stage === 'received') return '待收货'
   return { 1: '待发货', 2: '待自提', 3: '待使用' }[order.express_type] ?? '待配送'
 }
@@ -45,6 +45,8 @@ const buttonsOf = (order: Order) => {
   const stage = stageOf(order)
   const shows = (isShown: boolean) => (isShown ? 1 : 0)
   const hasCode = order.express_type === 2 || order.express_type === 3
+  const isFinished = order.received > 0 && order.pay_price !== '0.00'
+  const hasInvoice = Boolean(order.more?.invoice?.length)
   return [
     { event: 'cancel', text: '取消订单', value: shows(stage === 'payment') },
     { event: 'pay', text: '去支付', value: shows(stage === 'payment') },
@@ -53,6 +55,9 @@ const buttonsOf = (order: Order) => {
     { event: 'check', text: '查看券码', value: shows(stage === 'delivery' && hasCode) },
     { event: 'get', text: '确认收货', value: shows(stage === 'received') },
     { event: 'comment', text: '去评价', value: shows(stage === 'comment') },
+    { event: 'comment', text: '查看评价', value: shows(stage === 'reviewed') },
+    { event: 'invoiceApply', text: '申请发票', value: shows(isFinished && !hasInvoice) },
+    { event: 'invoiceDetail', text: '查看发票', value: shows(isFinished && hasInvoice) },
   ]
 }
 
@@ -124,6 +129,7 @@ const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
       total_num: line.count,
       total_pay_price: money(shares[index]),
       ...{ bus_id: line.bus_id, spec_sku_id: line.spec_sku_id, ...order.buyer, mobile: order.buyer.phone },
+      refund: line.refund,
       ...order.row,
       goods: {
         after_sales: 20,
@@ -137,8 +143,8 @@ const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     })),
     vercode_model: '1',
     vercode: order.codes.map((code) => ({
-      ...code,
       is_refund: 0,
+      ...code,
       end_time: order.paid + 180 * DAY,
       record: code.check_time ? { user: { name: '店员小周' }, name: '店员小周' } : null,
     })),

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import type { Order } from '@/components/order/api'
 import type { FormField } from '@/components/page/form/fields'
-import { amountLines, factLines, formLines, type Line } from './lines'
+import type { Line } from '@/components/order/LineList.vue'
+import { amountLines, factLines, formLines } from './lines'
 
 const WORDS = { currency: '¥', points: '积分', coupon: '优惠券', balance: '余额' }
 const order = (given: Partial<Order>): Order => ({

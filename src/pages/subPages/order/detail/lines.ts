@@ -3,15 +3,8 @@ import { removePoint } from '@/common/util'
 import { isSame, toNumber } from '@/common/values'
 import { checkedIds, labelOf, picturesOf, spanOf, type FormField } from '@/components/page/form/fields'
 import type { Order } from '@/components/order/api'
+import type { Line } from '@/components/order/LineList.vue'
 import { isPaid, isSet } from '@/components/order/states'
-
-/** Lines of the detail page: a label, and what stands at its right. */
-export interface Line {
-  label: string
-  value: string
-  pictures?: string[]
-  canCopy?: boolean
-}
 
 export interface Words {
   currency: string

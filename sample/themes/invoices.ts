@@ -1,0 +1,74 @@
+import type { Invoice } from '../../src/pages/subPages/order/invoice/api.ts'
+import { picture } from '../pictures.ts'
+import { Done, needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { UPLOADS } from './uploads.ts'
+
+interface KeptInvoice extends Invoice {
+  invoice_id: number
+}
+
+const now = () => Math.round(Date.now() / 1000)
+const FORM = { buyer_type: 1, buyer: '林小满', content: 1, email: 'xiaoman@example.com' }
+
+export const invoices = themeMemory((): KeptInvoice[] => [])
+
+const find = ({ shop, params }: Call) => {
+  const invoice = invoices(shop).find(({ invoice_id: id }) => String(id) === params.invoice_id)
+  if (!invoice) throw new Refusal('发票不存在')
+  return invoice
+}
+
+const create = (call: Call, price: string) => {
+  const { buyer_type, buyer, email } = call.params
+  if (!buyer || !email) throw new Refusal('请填写完整的开票信息')
+  const all = invoices(call.shop)
+  const invoice_id = Math.max(100, ...all.map(({ invoice_id: id }) => id)) + 1
+  const form = { buyer_type: Number(buyer_type), buyer, email, content: 1 }
+  all.push({ invoice_id, status: 0, ...form, price, create_time: now() })
+  return invoice_id
+}
+
+const pass = (call: Call) => {
+  const { file_id } = call.params
+  if (!file_id) throw new Refusal('请先上传发票图片')
+  const file_path = `${call.origin ?? ''}${UPLOADS}${file_id}`
+  const invoice = Object.assign(find(call), { status: 1, file_id, file_path })
+  const order = call.shop.orders.find(({ more }) => more?.invoice?.[0]?.invoice_id === invoice.invoice_id)
+  if (order) order.more = { ...order.more, invoice: [{ invoice_id: invoice.invoice_id, status: 1 }] }
+  return new Done('已开具')
+}
+
+/** Buyers ask for them, merchants issue them with a picture. */
+export default {
+  routes: {
+    'user.order/invoiceApply': (call) => {
+      const { user_id } = needUser(call)
+      const order = call.shop.orders.find(
+        (one) => String(one.order_id) === call.params.order_id && one.user_id === user_id,
+      )
+      if (!order?.paid) throw new Refusal('订单付款后才能申请发票')
+      if (order.more?.invoice?.length) throw new Refusal('该订单已申请过发票')
+      const invoice_id = create(call, order.pay_price)
+      order.more = { ...order.more, invoice: [{ invoice_id, status: 0 }] }
+      return invoice_id
+    },
+    'user.order/invoiceDetail': (call) => [find(call)],
+    'user.order/invoicePass': pass,
+    'parking.merchant/invoicePass': pass,
+  },
+  history: (shop) => {
+    const file_path = picture('🧾', { width: 900, height: 600, tone: 8, text: '电子普通发票', banner: true })
+    invoices(shop).push(
+      { invoice_id: 71, status: 0, ...FORM, price: '143.00', create_time: now() - 3600 },
+      {
+        invoice_id: 70,
+        status: 1,
+        ...FORM,
+        price: '59.00',
+        create_time: now() - 86_400,
+        file_id: 1,
+        file_path,
+      },
+    )
+  },
+} satisfies Theme

@@ -1,0 +1,233 @@
+import type { Refund, RefundDetail } from '../../src/pages/subPages/order/refund/api.ts'
+import { picture } from '../pictures.ts'
+import { cents, money } from '../prices.ts'
+import type { Order, OrderLine } from '../records/orders.ts'
+import type { Shop } from '../shop.ts'
+import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { lineOf } from './purchases.ts'
+import { UPLOADS } from './uploads.ts'
+
+const DAY = 24 * 60 * 60
+/** The sample's merchants unpack what comes back at once. */
+const TIME_TO_REPLACE = 15
+
+const REASONS = [
+  '不想要了',
+  '拍错了 / 多拍了',
+  '收到的商品有破损',
+  '与页面描述不一致',
+  '约不上合适的时间',
+  '其他',
+]
+const COMPANIES = ['顺路快递', '城市快递', '小蜜蜂速运', '青鸟同城', '邮政包裹']
+
+const now = () => Math.round(Date.now() / 1000)
+const clock = (seconds: number) =>
+  new Date((seconds + 8 * 60 * 60) * 1000).toISOString().slice(0, 16).replace('T', ' ')
+
+export interface KeptRefund extends RefundDetail {
+  order_refund_id: number
+  user_id: number
+  /** What it was asked for; those of the history have none. */
+  order_id?: number
+  line?: OrderLine
+  codes?: Order['codes']
+  /** Unix seconds. */
+  sentBack?: number
+}
+
+const OPEN = { status: 1, is_agree: 0, is_user_send: 0, is_receipt: 0, is_bus_send: 0, store_send_time: 0 }
+const AGREED = { ...OPEN, is_agree: 10 }
+const ADDRESS = {
+  receive_username: '售后周姐',
+  receive_mobile: '13900000012',
+  receive_address: '浙江省杭州市余杭区良睦路 1288 号 7 号仓 2 楼退货组',
+}
+
+const goodsInfo = (line: OrderLine, paid = money(cents(line.price) * line.count)) => ({
+  ...{ image: line.image, goods_name: line.goods_name, goods_attr: line.goods_attr },
+  ...{ goods_price: line.price, total_num: line.count, total_pay_price: paid },
+})
+
+/** One of each state, the newest first. */
+const STATES: [goods: number, reason: number, given: Omit<Partial<RefundDetail>, 'order_refund_id'>][] = [
+  [5, 2, { ...AGREED, type: 20 }],
+  [14, 1, { ...OPEN, type: 30 }],
+  [15, 3, { ...AGREED, type: 10 }],
+  [4, 2, { ...AGREED, type: 20, is_user_send: 1, is_bus_send: 1, store_send_time: now() - DAY }],
+  [6, 0, { ...AGREED, type: 30 }],
+  [5, 3, { ...AGREED, type: 10, is_user_send: 1 }],
+  [4, 5, { ...AGREED, type: 20, is_user_send: 1 }],
+  [1, 4, { ...OPEN, type: 30, status: 2, is_agree: 20, express_type: 3, code: [{ code: '318864020915' }] }],
+  [14, 2, { ...AGREED, type: 20, status: 3, is_user_send: 1, is_receipt: 1, is_bus_send: 1 }],
+  [15, 1, { ...OPEN, type: 30, status: 4 }],
+  [2, 0, { ...AGREED, type: 10, status: 5 }],
+  [6, 5, { ...OPEN, type: 30, is_agree: 20 }],
+]
+
+const createHistory = (shop: Shop): KeptRefund[] =>
+  STATES.map(([goodsId, reason, given], index) => {
+    const listing = shop.goods.find(({ goods }) => goods.goods_id === goodsId)
+    if (!listing) throw new Error(`The shop has no goods ${goodsId}`)
+    const isSent = Number(given.is_user_send) > 0
+    return {
+      order_refund_id: 900 - index,
+      user_id: shop.users[0].user_id,
+      create_time: clock(now() - (index * 2 + 1) * DAY),
+      order_goods_info: goodsInfo(lineOf(listing, undefined, 1 + (index % 2))),
+      express_type: 1,
+      apply_desc: REASONS[reason],
+      refund_image: reason === 2 ? [{ file: { file_path: picture('📦💥', { tone: 24 }) } }] : [],
+      ...(isSent && { express_id: COMPANIES[1], express_no: `CS${7720118 + index}H` }),
+      ...ADDRESS,
+      ...given,
+    }
+  })
+
+export const refunds = themeMemory(() => [] as KeptRefund[])
+
+/** The replacement leaves soon after the first piece has come back. */
+const age = (refund: KeptRefund) => {
+  const { type, is_bus_send: isReplaced, sentBack = Infinity } = refund
+  if (type === 20 && !isReplaced && now() > sentBack + TIME_TO_REPLACE) {
+    Object.assign(refund, { is_bus_send: 1, store_send_time: now() })
+  }
+  return refund
+}
+
+const own = (call: Call) =>
+  refunds(call.shop)
+    .filter(({ user_id: id }) => id === call.user?.user_id)
+    .map(age)
+
+const findOwn = (call: Call) => {
+  needUser(call)
+  const refund = own(call).find(({ order_refund_id: id }) => String(id) === call.params.order_refund_id)
+  if (!refund) throw new Refusal('售后申请不存在')
+  return refund
+}
+
+const toRow = ({ order_refund_id, create_time, order_goods_info, ...refund }: KeptRefund): Refund => ({
+  ...{ order_refund_id, create_time, order_goods_info },
+  ...{ type: refund.type, status: refund.status, is_agree: refund.is_agree },
+  ...{ is_user_send: refund.is_user_send, is_receipt: refund.is_receipt, is_bus_send: refund.is_bus_send },
+  store_send_time: refund.store_send_time,
+})
+
+/** Tab: 0 all, 1 under way, 2 finished, 3 refused. */
+const isIn = (tab: string, { status, is_agree: decision }: KeptRefund) => {
+  if (tab === '1') return status === 1 && decision !== 20
+  if (tab === '2') return status === 3
+  return tab !== '3' || status === 2 || decision === 20
+}
+
+const findGoods = (call: Call) => {
+  const { user_id } = needUser(call)
+  const { order_id, order_goods_id } = call.params
+  const order = call.shop.orders.find((one) => String(one.order_id) === order_id && one.user_id === user_id)
+  const place = Number(order_goods_id) - Number(order_id) * 10
+  const line = order?.lines[place]
+  if (!order || !line) throw new Refusal('订单商品不存在')
+  return { order, line }
+}
+
+const chosenCodes = ({ codes }: Order, ids = '') => {
+  const chosen = ids.split(',')
+  return codes.filter(({ vercode_id: id }) => chosen.includes(String(id)))
+}
+
+/** Codes are paid for alike; what can't be divided goes to nobody. */
+const codePrice = ({ codes, pay_price }: Order) => Math.floor(cents(pay_price) / (codes.length || 1))
+
+const amountOf = (order: Order, line: OrderLine, codeIds?: string) => {
+  if (order.codes.length) return chosenCodes(order, codeIds).length * codePrice(order)
+  const total = order.lines.reduce((sum, { price, count }) => sum + cents(price) * count, 0)
+  return Math.round((cents(order.pay_price) * cents(line.price) * line.count) / total)
+}
+
+const WAYS_BACK: Record<string, string> = { wechat: '微信零钱', alipay: '支付宝', balance: '账户余额' }
+
+/** After the purchase: what buyers give back, and what merchants say to it. */
+export default {
+  routes: {
+    'User.Refund/getOrderDetail': (call) => {
+      const { order, line } = findGoods(call)
+      return {
+        ...{ goods_id: line.goods_id, goods_name: line.goods_name, goods_attr: line.goods_attr },
+        ...{ image: line.image, total_num: line.count, total_price: money(cents(line.price) * line.count) },
+        reason: REASONS,
+        receipt_status: order.received ? 20 : 10,
+        express_type: order.express_type,
+        order_vercode: order.codes.map((code) => ({
+          ...{ vercode_id: code.vercode_id, code: code.code, pay_money: money(codePrice(order)) },
+          is_can_refund: code.check_status === 0 && !code.is_refund ? 1 : 0,
+        })),
+        is_ticket: 0,
+        is_refund_single: 1,
+        total_refund_money: money(amountOf(order, line)),
+      }
+    },
+    'User.Refund/receiveTips': (call) => {
+      const { order, line } = findGoods(call)
+      return {
+        money: money(amountOf(order, line, call.params.vercode_id)),
+        service_charge: '0.00',
+        refund_root: WAYS_BACK[order.pay_type] ?? '原支付方式',
+      }
+    },
+    'User.Refund/receiveApply': (call) => {
+      const { order, line } = findGoods(call)
+      const { type, apply_desc, vercode_id, image_id = '' } = call.params
+      if (line.refund?.status === 1) throw new Refusal('该商品已有进行中的售后申请，请勿重复提交')
+      if (!apply_desc) throw new Refusal('请选择申请原因')
+      const all = refunds(call.shop)
+      const codes = chosenCodes(order, vercode_id)
+      const files = image_id.split(',').filter(Boolean)
+      const paid = money(amountOf(order, line, vercode_id))
+      line.refund = { status: 1 }
+      for (const code of codes) code.is_refund = 1
+      order.more = { ...order.more, is_refund: 20 }
+      all.unshift({
+        order_refund_id: Math.max(900, ...all.map(({ order_refund_id: id }) => id)) + 1,
+        user_id: order.user_id,
+        ...{ order_id: order.order_id, line, codes },
+        ...{ ...OPEN, type: Number(type), create_time: clock(now()) },
+        ...{ order_goods_info: goodsInfo(line, paid), express_type: order.express_type, apply_desc },
+        code: codes.map(({ code }) => ({ code })),
+        refund_image: files.map((id) => ({ file: { file_path: `${call.origin ?? ''}${UPLOADS}${id}` } })),
+        ...ADDRESS,
+      })
+      return new Done('申请已提交')
+    },
+    'User.Refund/refundList': (call) => {
+      const rows = own(call).filter((refund) => isIn(call.params.status ?? '0', refund))
+      return pageOf(rows.map(toRow), { ...call.params, listRow: '5' })
+    },
+    'User.Refund/refundDetail': (call) => ({ ...findOwn(call), line: undefined, codes: undefined }),
+    'User.Refund/cancelApply': (call) => {
+      const refund = findOwn(call)
+      if (refund.status !== 1 || refund.is_agree !== 0) throw new Refusal('商家已处理，无法取消')
+      refund.status = 4
+      if (refund.line) refund.line.refund = { status: 2 }
+      for (const code of refund.codes ?? []) code.is_refund = 0
+      return new Done('已取消')
+    },
+    'User.Refund/userDeliverGoods': (call) => {
+      const refund = findOwn(call)
+      const { express_id, express_no } = call.params
+      if (!express_id || !express_no) throw new Refusal('请填写物流公司和单号')
+      if (refund.is_user_send) throw new Refusal('已经发过货了')
+      Object.assign(refund, { is_user_send: 1, express_id, express_no, sentBack: now() })
+      return new Done('发货成功', 1)
+    },
+    'User.Refund/userReceivingGoods': (call) => {
+      const refund = findOwn(call)
+      if (!refund.is_bus_send) throw new Refusal('商家还没有发货')
+      Object.assign(refund, { status: 3, is_receipt: 1 })
+      if (refund.line) refund.line.refund = { status: 2 }
+      return new Done('已确认收货')
+    },
+    'Address/getAddressList': () => COMPANIES,
+  },
+  history: (shop) => void refunds(shop).push(...createHistory(shop)),
+} satisfies Theme

@@ -1,0 +1,51 @@
+import { app } from '@/common/app'
+import type { ImageRecord, Numeric } from '@/common/records'
+import { expectRecord } from '@/common/values'
+
+export interface GoodsToReview {
+  goods_name?: string
+  image?: ImageRecord
+  goods_price?: Numeric
+  line_price?: Numeric
+}
+
+/** An order has one review for all its goods. */
+export const fetchGoodsToReview = async (order_id: string) => {
+  const { data } = await app._getP<{ goodsList?: GoodsToReview[] } | null>('user.comment/order', { order_id })
+  return data?.goodsList?.length ? data.goodsList : null
+}
+
+export interface ReviewForm {
+  score: number
+  content: string
+  order_id: number
+  img_list?: Numeric[]
+}
+
+/** Gives the review's id. */
+export const createComment = async (form: ReviewForm) =>
+  (await app._postP<Numeric | null>('Comment/createComment', { ...form })).data
+
+export interface OwnReview {
+  comment_id?: Numeric
+  score?: Numeric
+  content?: string
+  create_time?: string
+  comment_image?: ImageRecord[]
+  /** Type 1 is the merchant's. */
+  comment_reply?: { reply_type?: Numeric; reply_content?: string }[]
+  user?: { nickName?: string; avatarUrl?: string }
+  order_goods?: {
+    goods_id?: Numeric
+    goods_name?: string
+    file_path?: string
+    spec_title?: string
+    goods_price?: Numeric
+    line_price?: Numeric
+  }
+  /** A picture's address. */
+  qr?: string
+}
+
+export const fetchOwnReview = async (comment_id: number) =>
+  expectRecord((await app._getP<OwnReview>('Comment/detail', { comment_id })).data)

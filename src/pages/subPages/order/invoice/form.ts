@@ -1,0 +1,15 @@
+import type { InvoiceForm } from './api'
+
+export const buyerPlaceholder = ({ buyer_type: kind }: Pick<InvoiceForm, 'buyer_type'>) =>
+  kind === 1 ? '请填写需要开具发票的姓名' : '请填写需要开具发票的企业名称'
+
+const ADDRESS = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/
+
+/** Why the form can't be sent yet. */
+export const faultOf = (form: InvoiceForm) => {
+  const { email, buyer_type: kind, duty_num: number, buyer } = form
+  if (!email) return '请填写电子邮箱信息'
+  if (!ADDRESS.test(email)) return '请输入正确的电子邮箱'
+  if (kind === 2 && !number) return '请填写纳税人识别号'
+  return buyer ? '' : buyerPlaceholder(form)
+}

@@ -1,0 +1,130 @@
+import { app } from '@/common/app'
+import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import { expectRecord } from '@/common/values'
+import type { Status } from '@/components/order/api'
+import type { OrderGoods } from '@/components/template/ListGoodsItem.vue'
+
+/** What can be asked for, and what it is called. */
+export const REFUND_TYPES = { 10: '退货退款', 20: '换货', 30: '退款' }
+
+export const refundTypeText = (type: Numeric | undefined) =>
+  REFUND_TYPES[Number(type) as keyof typeof REFUND_TYPES] ?? REFUND_TYPES[30]
+
+/** A write-off code of the goods. */
+export interface RefundCode {
+  vercode_id: Numeric
+  code?: string
+  pay_money?: Numeric
+  /** 1: may be given back. */
+  is_can_refund?: Numeric
+}
+
+/** Goods of an order, as the application for an after-sale needs them. */
+export interface RefundableGoods {
+  goods_id?: Numeric
+  goods_name?: string
+  goods_attr?: string
+  image?: ImageRecord[] | ImageRecord
+  is_buy_and_give?: Numeric
+  after_sales_detail?: unknown
+  total_num?: Numeric
+  /** Of all pieces. */
+  total_price?: Numeric
+  reason?: string[]
+  receipt_status?: Status
+  express_type?: Numeric
+  order_vercode?: RefundCode[]
+  is_ticket?: Numeric
+  /** 0: the codes can only be given back together. */
+  is_refund_single?: Numeric
+  total_refund_money?: Numeric
+}
+
+export interface GoodsKey {
+  order_id: string
+  order_goods_id: string
+}
+
+export const fetchRefundableGoods = async (key: GoodsKey) =>
+  expectRecord((await app._getP<RefundableGoods>('User.Refund/getOrderDetail', { ...key })).data)
+
+export interface Application extends GoodsKey {
+  type: string
+  apply_desc: string
+  problem_desc: string
+  image_id: Numeric[]
+  /** Ids joined by ",". */
+  vercode_id: string
+}
+
+/** What the buyer would get back. */
+export interface Quote {
+  money?: Numeric
+  service_charge?: Numeric
+  refund_root?: string
+}
+
+export const fetchQuote = async ({ order_id, order_goods_id, vercode_id, type }: Application) =>
+  (await app._postP<Quote | null>('User.Refund/receiveTips', { order_id, order_goods_id, vercode_id, type }))
+    .data ?? {}
+
+export const applyForRefund = (application: Application) =>
+  app._postP('User.Refund/receiveApply', { ...application })
+
+/** An application for an after-sale. */
+export interface Refund {
+  order_refund_id: Numeric
+  type?: Numeric
+  /** 1 under way, 2 refused, 3 finished, 4 cancelled, 5 closed. */
+  status?: Numeric
+  /** 0 not yet decided, 10 agreed, 20 refused. */
+  is_agree?: Numeric
+  is_user_send?: Numeric
+  is_receipt?: Numeric
+  /** The replacement is on its way. */
+  is_bus_send?: Numeric
+  /** 0 while the merchant has sent nothing back. */
+  store_send_time?: Numeric
+  create_time?: string
+  order_goods_info?: OrderGoods
+}
+
+export const fetchRefunds = async (status: Numeric, page: number) =>
+  (await app._getP<PageOf<Refund> | null>('User.Refund/refundList', { status, page, no_login: 1 })).data
+
+export interface RefundDetail extends Refund {
+  /** The company's name. */
+  express_id?: string
+  express_no?: string
+  express_type?: Numeric
+  code?: { code?: string }[]
+  apply_desc?: string
+  refund_image?: { file?: ImageRecord }[]
+  receive_username?: string
+  receive_mobile?: string
+  receive_address?: string
+}
+
+export const fetchRefund = async (order_refund_id: Numeric) =>
+  expectRecord((await app._getP<RefundDetail>('User.Refund/refundDetail', { order_refund_id })).data)
+
+export type RefundAction = 'cancelApply' | 'userReceivingGoods'
+
+export const changeRefund = (action: RefundAction, order_refund_id: Numeric) =>
+  app._postP(`User.Refund/${action}`, { order_refund_id })
+
+export interface Waybill {
+  company: string
+  number: string
+}
+
+/** The answer's data is 1 once the goods count as sent. */
+export const sendGoodsBack = (order_refund_id: Numeric, { company, number }: Waybill) =>
+  app._postP<Numeric>('User.Refund/userDeliverGoods', {
+    order_refund_id,
+    express_id: company,
+    express_no: number,
+  })
+
+export const fetchExpressCompanies = async () =>
+  (await app._getP<string[] | null>('Address/getAddressList')).data ?? []

@@ -1,0 +1,54 @@
+import { expect, test } from 'vitest'
+import type { RefundableGoods } from '../api'
+import {
+  faultOf,
+  firstType,
+  hasTypes,
+  refundableCodes,
+  refundTotal,
+  sentType,
+  unitPrice,
+} from './application'
+
+const RECEIVED = { receipt_status: { value: 20 } }
+
+test.each([
+  ['a parcel that has arrived', { express_type: 1, ...RECEIVED }, '10', true, '20'],
+  ['one that has not', { express_type: '1', receipt_status: 10 }, '30', true, '20'],
+  ['brought by a courier', { express_type: 6, ...RECEIVED }, '10', true, '20'],
+  ['fetched from a store', { express_type: 2, receipt_status: '20' }, '10', false, '30'],
+])('the kind of after-sale: %s', (_name, goods: RefundableGoods, first, shows, sent) => {
+  expect([firstType(goods), hasTypes(goods), sentType(goods, '20')]).toEqual([first, shows, sent])
+})
+
+test.each([
+  ['25.5', 1, '25.50'],
+  ['100.00', 3, '33.33'],
+  ['59.00', 0, '59.00'],
+])('%s for %d pieces is %s each', (total_price, total_num, price) => {
+  expect(unitPrice({ total_price, total_num })).toBe(price)
+})
+
+const codes = refundableCodes({
+  order_vercode: [
+    { vercode_id: 1, pay_money: '10.10', is_can_refund: '1' },
+    { vercode_id: 2, pay_money: '99.00', is_can_refund: 0 },
+    { vercode_id: 3, pay_money: 5.2, is_can_refund: 1 },
+  ],
+})
+const ticked = codes.map((code) => ({ ...code, checked: true }))
+
+test('codes that can still be given back add up to the amount', () => {
+  expect([refundTotal(codes), refundTotal(ticked)]).toEqual(['0.00', '15.30'])
+})
+
+test.each([
+  ['no reason comes first', { express_type: 3 }, '', codes, '申请原因不能为空'],
+  ['codes, none ticked', { express_type: 3 }, '拍错了', codes, '请选择申请退款的核销码'],
+  ['tickets, none ticked', { express_type: 1, is_ticket: '1' }, '拍错了', codes, '请选择申请退款的核销码'],
+  ['one is ticked', { express_type: 3 }, '拍错了', ticked, ''],
+  ['none can be given back', { express_type: 3 }, '拍错了', [], ''],
+  ['a parcel needs none', { express_type: 1, is_ticket: '0' }, '拍错了', codes, ''],
+])('%s', (_name, goods, reason, given, fault) => {
+  expect(faultOf(goods, reason, given)).toBe(fault)
+})

@@ -1,0 +1,40 @@
+import { fromCents, toCents } from '@/common/money'
+import { isOn, isSame, toNumber } from '@/common/values'
+import { statusOf } from '@/components/order/states'
+import type { RefundableGoods, RefundCode } from '../api'
+
+const isReceived = ({ receipt_status: state }: RefundableGoods) => statusOf(state) === 20
+
+/** Goods that were fetched or are used with a code never travel back. */
+export const hasTypes = ({ express_type: kind }: RefundableGoods) => isSame(kind, 1) || isSame(kind, 6)
+
+export const typesOf = (goods: RefundableGoods) => (isReceived(goods) ? ['10', '20', '30'] : ['30'])
+
+export const firstType = (goods: RefundableGoods) => typesOf(goods)[0]
+
+export const sentType = (goods: RefundableGoods, chosen: string) => (hasTypes(goods) ? chosen : '30')
+
+export const unitPrice = ({ total_price: total, total_num: count }: RefundableGoods) =>
+  fromCents(toCents(total) / (toNumber(count) || 1))
+
+export interface TickedCode extends RefundCode {
+  checked: boolean
+}
+
+export const refundableCodes = ({ order_vercode: codes }: RefundableGoods): TickedCode[] =>
+  (codes ?? [])
+    .filter(({ is_can_refund: isFree }) => isSame(isFree, 1))
+    .map((code) => ({ ...code, checked: false }))
+
+export const refundTotal = (codes: TickedCode[]) =>
+  fromCents(
+    codes.filter(({ checked }) => checked).reduce((sum, { pay_money: paid }) => sum + toCents(paid), 0),
+  )
+
+/** Why an application can't be sent yet. */
+export const faultOf = (goods: RefundableGoods, reason: string, codes: TickedCode[]) => {
+  if (!reason) return '申请原因不能为空'
+  const needsCode = isOn(goods.is_ticket) || isSame(goods.express_type, 3)
+  const isTicked = codes.some(({ checked }) => checked)
+  return codes.length && !isTicked && needsCode ? '请选择申请退款的核销码' : ''
+}

@@ -1,0 +1,238 @@
+import { expect, test } from 'vitest'
+import { createOrder, type Order } from '../sample/records/orders.ts'
+import { invoices } from '../sample/themes/invoices.ts'
+import { lineOf } from '../sample/themes/purchases.ts'
+import { refunds } from '../sample/themes/refunds.ts'
+import { reviewMemory } from '../sample/themes/reviews.ts'
+import { memory as uploads } from '../sample/themes/uploads.ts'
+import { member, openApp, shop, type Road } from './browser'
+
+const ORDER = 'pages/subPages/order/detail'
+const APPLY = 'pages/subPages/order/refund/apply/apply'
+const REFUNDS = 'pages/mainPages/order/refund/index'
+const INVOICE = 'pages/subPages/order/invoice/invoiceView'
+
+const now = () => Math.round(Date.now() / 1000)
+
+/** Coffee that has arrived. */
+const received = (given: Partial<Order> = {}) => {
+  const listing = shop.goods.find(({ goods }) => goods.goods_id === 4)!
+  const order = createOrder({
+    ...{ user_id: member.user_id, lines: [lineOf(listing, undefined, 1)], pay_type: 'wechat' },
+    ...{ pay_price: '59.00', paid: now() - 900, shipped: now() - 600, received: now() - 300 },
+    ...given,
+  })
+  shop.orders.unshift(order)
+  return order
+}
+
+const choosePictures = async ({ page }: Road, ...names: string[]) => {
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '添加图片' }).tap()
+  const files = names.map((name) => ({ name, mimeType: 'image/png', buffer: Buffer.from(name) }))
+  await (await chooser).setFiles(files)
+}
+
+test('a refund with three pictures: one upload fails, a double tap follows, one application stands', async () => {
+  const order = received()
+  const road = await openApp(`${ORDER}?order_id=${order.order_id}`, { user: member })
+  const { page, tap, see, arrive } = road
+  await tap('申请售后')
+  await arrive(APPLY)
+  await tap('退款')
+  await tap('申请原因')
+  await page.getByRole('radio', { name: '收到的商品有破损' }).tap()
+  await tap('确定')
+  await page.getByPlaceholder('请详细填写申请原因').fill('袋子裂开了')
+  await choosePictures(road, 'one', 'two', 'three')
+
+  await road.answer('User.Refund/receiveTips', { code: 0, msg: '商家休息中，请稍后再试' })
+  await tap('提交')
+  await see('商家休息中，请稍后再试')
+  await tap('确定')
+  await road.mendConnection()
+  await tap('提交')
+  await see('当前申请退款金额为：￥59.00')
+
+  let sent = 0
+  await page.route(/upload\/image/, (call) => (++sent === 2 ? call.abort() : call.fallback()))
+  await tap('同意')
+  await see('上传失败')
+  await tap('确定')
+  expect(refunds(shop)).toEqual([])
+
+  await road.slowDown(400)
+  await page.getByRole('button', { name: '同意' }).evaluate((button: HTMLElement) => {
+    button.click()
+    setTimeout(() => button.click(), 600)
+  })
+  await arrive(REFUNDS)
+  await see('待处理')
+  const [refund, ...others] = refunds(shop)
+  expect([refund.type, refund.apply_desc, others]).toEqual([30, '收到的商品有破损', []])
+  const files = (refund.refund_image ?? []).map(({ file }) => Number(file?.file_path.split('/').at(-1)))
+  expect(files.map((id) => uploads(shop).files[id - 1].bytes.toString())).toEqual(['one', 'two', 'three'])
+  await road.mendConnection()
+  await road.back()
+  await arrive(ORDER)
+  await see('售后中')
+})
+
+test('codes are given back one by one, and the amount follows', async () => {
+  const code = (vercode_id: number) => ({ vercode_id, code: `88${vercode_id}`, check_time: 0 })
+  const order = received({
+    ...{ express_type: 3, received: 0, shipped: 0, pay_price: '90.00' },
+    codes: [801, 802, 803].map((id) => ({ ...code(id), check_status: id === 801 ? 1 : 0 })),
+  })
+  const road = await openApp(`${ORDER}?order_id=${order.order_id}`, { user: member })
+  const { tap, see, arrive } = road
+  await tap('申请售后')
+  await arrive(APPLY)
+  await tap('提交')
+  await see('请选择申请退款的核销码')
+  await tap('确定')
+  await tap('88803')
+  await tap('提交')
+  await see('当前申请退款金额为：￥30.00')
+  await tap('同意')
+  await arrive(REFUNDS)
+  expect(order.codes.map(({ is_refund: state = 0 }) => state)).toEqual([0, 0, 1])
+})
+
+test('an exchange goes back with a waybill of letters, once, and its replacement is confirmed', async () => {
+  const kept = (order_refund_id: number, goods_name: string) => ({
+    ...{
+      order_refund_id,
+      user_id: member.user_id,
+      type: 20,
+      status: 1,
+      is_agree: 10,
+      order_goods_info: { goods_name },
+    },
+    ...{ is_user_send: 0, is_receipt: 0, is_bus_send: 0, store_send_time: 0 },
+  })
+  const [lamp, cup] = [kept(501, '要换的灯'), kept(502, '要换的杯子')]
+  refunds(shop).splice(0, Infinity, lamp, cup)
+  const road = await openApp(REFUNDS, { user: member })
+  const { page, tap, see, miss } = road
+  const row = (name: string) => page.getByRole('article').filter({ hasText: name })
+  await see('已同意换货,请及时发货')
+  await row('要换的灯').getByRole('button', { name: '发货' }).tap()
+  await tap('请选择物流公司')
+  await tap('城市快递')
+  await page.getByPlaceholder('请填写物流单号').fill('SF0042X')
+  let posts = 0
+  await page.route(/userDeliverGoods/, async (call) => {
+    posts += 1
+    await new Promise((resolve) => setTimeout(resolve, 1500))
+    await call.continue()
+  })
+  await tap('确认')
+  await see('是否确定发货?')
+  await tap('确定')
+  await tap('确认')
+  await page.getByRole('button', { name: '关闭' }).filter({ visible: true }).tap()
+  // The sheet of another one stays open when the first is done.
+  await row('要换的杯子').getByRole('button', { name: '发货' }).tap()
+  await see('发货成功')
+  await see('已发货,待商家发货')
+  await see('请填写物流信息')
+  expect([posts, lamp, cup]).toMatchObject([
+    1,
+    { express_no: 'SF0042X', express_id: '城市快递' },
+    { is_user_send: 0 },
+  ])
+  await page.getByRole('button', { name: '关闭' }).filter({ visible: true }).tap()
+
+  Object.assign(lamp, { is_bus_send: 1, store_send_time: now() })
+  await tap('进行中')
+  await see('已发货,待用户收货')
+  await row('要换的灯').getByRole('button', { name: '确认收货' }).tap()
+  await see('确认收货吗?')
+  await tap('确定')
+  await miss('要换的灯')
+  expect(lamp).toMatchObject({ status: 3 })
+})
+
+test('an order is reviewed once, with pictures, and the review can be shared', async () => {
+  const order = received()
+  const count = reviewMemory(shop).reviews.length
+  const road = await openApp(`${ORDER}?order_id=${order.order_id}`, { user: member })
+  const { page, tap, see, arrive, url } = road
+  await page.addInitScript(() => undefined)
+  await tap('去评价')
+  await tap('确认提交')
+  await see('请选评价等级')
+  await tap('确定')
+  await page.getByRole('radio', { name: '5星' }).tap()
+  await page.getByRole('radio', { name: '4星' }).tap()
+  await page.getByPlaceholder('请输入评价内容').fill('豆子很新鲜 <b>推荐</b>')
+  await choosePictures(road, 'cup', 'beans')
+  await see('2/9')
+  await road.cutConnection()
+  await page.route(/upload\/image/, (call) => call.abort())
+  await tap('确认提交')
+  await see('上传失败')
+  await tap('确定')
+  await road.mendConnection()
+  await page.unroute(/upload\/image/)
+  await page
+    .getByRole('button', { name: '确认提交' })
+    .evaluate((button: HTMLElement) => [button.click(), button.click()])
+  await arrive('pages/subPages/order/comment/success')
+  await see('点评成功!')
+  await see('豆子很新鲜 <b>推荐</b>')
+  const { reviews } = reviewMemory(shop)
+  expect([reviews.length, reviews[0].score, reviews[0].comment_image.length]).toEqual([count + 1, 4, 2])
+  await page.evaluate(() => {
+    const shared: string[] = []
+    const share = async (card: ShareData) => void shared.push(`${card.title} ${card.url}`)
+    Object.assign(window, { shared })
+    Object.assign(navigator, { share })
+  })
+  await tap('分享给好友')
+  const shared = await page.waitForFunction(() => (window as unknown as { shared: string[] }).shared[0])
+  expect(await shared.jsonValue()).toMatch(
+    new RegExp(`邀请您来看看他\\(她\\)的商品评价~ .*comment_id=${reviews[0].comment_id}&referee_id=`),
+  )
+  await road.back()
+  await tap('查看评价')
+  await see('豆子很新鲜')
+  expect(await url()).toContain('type=detail')
+})
+
+test('a merchant replaces a wrong invoice picture before the buyer saves the right one', async () => {
+  const order = received()
+  const buyer = await openApp(`${ORDER}?order_id=${order.order_id}`, { user: member })
+  await buyer.tap('申请发票')
+  await buyer.page.getByPlaceholder('请填写需要开具发票的姓名').fill('林小满')
+  await buyer.tap('提交申请')
+  await buyer.see('请填写电子邮箱信息')
+  await buyer.tap('确定')
+  await buyer.page.getByPlaceholder('请填写电子邮箱信息').fill('xiaoman@example.com')
+  await buyer.tap('提交申请')
+  await buyer.arrive(INVOICE)
+  await buyer.see('申请中')
+
+  const merchant = await openApp(`${ORDER}?order_id=${order.order_id}&showType=business`, { user: member })
+  await merchant.tap('开具发票')
+  await merchant.arrive(INVOICE)
+  await choosePictures(merchant, 'of somebody else')
+  await merchant.page.getByRole('button', { name: '删除' }).tap()
+  await choosePictures(merchant, 'the right one')
+  await merchant.tap('上传发票')
+  await merchant.see('上传成功')
+  await merchant.tap('确定')
+  await merchant.arrive(ORDER)
+  await merchant.see('查看发票')
+  const [{ file_id: id }] = invoices(shop)
+  expect(uploads(shop).files[Number(id) - 1].bytes.toString()).toBe('the right one')
+
+  await buyer.back()
+  await buyer.back()
+  await buyer.tap('查看发票')
+  const saved = buyer.page.waitForEvent('download')
+  await buyer.tap('下载发票')
+  await saved
+  await buyer.see('下载成功')
+})

@@ -159,7 +159,6 @@ test('an order is reviewed once, with pictures, and the review can be shared', a
   const count = reviewMemory(shop).reviews.length
   const road = await openApp(`${ORDER}?order_id=${order.order_id}`, { user: member })
   const { page, tap, see, arrive, url } = road
-  await page.addInitScript(() => undefined)
   await tap('去评价')
   await tap('确认提交')
   await see('请选评价等级')

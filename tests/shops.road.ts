@@ -30,7 +30,12 @@ test('from the ranking a visitor fills the cart of a delivering store: bar, chec
   await see('￥38.00')
   // Its answer is lost on the way back: the piece has counted.
   await page.route(/cart%2Fadd|cart\/add/, (call) => call.fetch().then(() => call.abort()), { times: 1 })
-  await plus(road, '东坡肉').tap()
+  await plus(road, '东坡肉').evaluate(async (button: HTMLElement) => {
+    button.click()
+    await new Promise(requestAnimationFrame)
+    // Too early: the checkout would show one piece.
+    document.querySelector<HTMLElement>('.cart-bar .btn')?.click()
+  })
   await see('￥76.00')
 
   await dishOf(road, '龙井虾仁').getByRole('button', { name: '选择规格' }).tap()
@@ -68,6 +73,20 @@ test('a store that rests takes no order', async () => {
   await road.see('商家休息中，请在营业时间内下单')
   await road.tap('我知道了')
   await road.miss('购买提醒')
+  expect(shop.cart).toEqual([])
+})
+
+test('a cart that has been emptied is empty, though the answer got lost', async () => {
+  const owner = { user_id: member.user_id, cart: 'store_wm 301' }
+  shop.cart.push({ ...owner, goods_id: '5001', goods_sku_id: '', count: 3 })
+  const road = await openApp(`${SHOP}?store_id=301&bus_id=1`, { user: member })
+  await road.see('￥114.00')
+  await road.page.getByRole('button', { name: '购物车' }).first().tap()
+  await road.page.route(/cart%2Fclear|cart\/clear/, (call) => call.fetch().then(() => call.abort()), {
+    times: 1,
+  })
+  await road.tap('清空购物车')
+  await road.see('购物车(共0件商品)')
   expect(shop.cart).toEqual([])
 })
 

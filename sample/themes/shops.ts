@@ -1,5 +1,5 @@
 import { createMenus } from '../records/deliveryMenu.ts'
-import type { Store } from '../records/businesses.ts'
+import { createStore, type Store } from '../records/businesses.ts'
 import type { Goods, Listing } from '../records/goods.ts'
 import { createReviews } from '../records/reviews.ts'
 import { currentGoods } from '../prices.ts'
@@ -200,6 +200,10 @@ const goodsOfStore = (call: Call) => {
   return pageOf([...others, ...dishes], { ...params, listRow: params.list_row })
 }
 
+/** Where the mountain goods can be fetched, besides the shop itself. */
+const PICK_UP_POINTS =
+  '翠苑 古荡 三墩 蒋村 留下 转塘 朝晖 大关 和睦 祥符 上塘 拱宸桥 小河 半山 闲林 仓前 良渚 丁桥 笕桥 九堡 四季青 望江 长河 浦沿'
+
 const routes: Routes = {
   'Business/storeDetail': detailOf,
   'Business/activityGoods': goodsOfStore,
@@ -221,5 +225,15 @@ export default {
   compose(shop) {
     const chapters = Object.values(shopMemory(shop).menus).flat()
     shop.goods.push(...chapters.flatMap(({ dishes }) => dishes))
+  },
+  history(shop) {
+    const merchant = shop.businesses.find(({ id }) => id === 7)!
+    const points = PICK_UP_POINTS.split(' ').map((place, index) =>
+      createStore({
+        ...{ bus_id: 7, name: `山里人家·${place}自提点`, mobile: `0571-8600${2100 + index}` },
+        address: `${place}街道邻里中心 ${1 + (index % 3)} 楼`,
+      }),
+    )
+    merchant.store.push(...points)
   },
 } satisfies Theme

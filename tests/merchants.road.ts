@@ -68,7 +68,7 @@ test('an operator without a ranking has the directory in its place; its tabs nev
 
 test('a visit for a bargain earns its reward, the next one none; goods, cards and stores of a merchant', async () => {
   const road = await openApp(`${HOME}?bus_id=1&group_id=88`)
-  const { page, tap, see, miss, arrive, back, cutConnection, mendConnection } = road
+  const { page, tap, see, arrive, back, cutConnection, mendConnection } = road
   await see('片儿川面 + 卤蛋 单人午餐')
   expect(await stored(road, 'bargainvisit')).toBe('"1.50|88"')
 
@@ -82,7 +82,8 @@ test('a visit for a bargain earns its reward, the next one none; goods, cards an
   expect(await page.getByText('去购买').count()).toBe(sold.length)
 
   await tap('立省 10 元以上')
-  await miss('片儿川面 + 卤蛋 单人午餐')
+  await see('东坡肉、龙井虾仁双人餐')
+  expect(await page.getByText('片儿川面 + 卤蛋 单人午餐').count()).toBe(0)
   await tap('店铺卡片')
   await see('会员立减 30')
   await tap('查看更多店铺')

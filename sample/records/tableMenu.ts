@@ -25,7 +25,7 @@ const MENU: [chapter: string, motif: string, dishes: DishGiven[]][] = [
         surcharge: ([size]) => (size === '小份' ? -26 : 0),
       },
       {
-        ...{ name: '东坡肉', motifs: '🥩🍚', price: 19.9, point: '小火焖足四小时，每块二两' },
+        ...{ name: '东坡肉', motifs: '🍲🍚', price: 19.9, point: '小火焖足四小时，每块二两' },
         specs: { 份量: ['大份', '小份'], 口味: ['原味', '微辣', '少糖'] },
         surcharge: ([size]) => (size === '小份' ? -7 : 0),
       },

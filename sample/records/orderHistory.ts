@@ -91,7 +91,10 @@ export const createOrderHistory = (shop: Shop): Order[] => {
     ...{ express_type: 3, ...ago(6 * DAY), codes: [createCode(), createCode()] },
     more: { gift_business: [0, 4].map((place) => ({ ...shop.businesses[place], logo: undefined })) },
   })
-  const cards = bought(20, 4, { express_type: 4, order_type: 4, ...ago(7 * DAY), received: now - 7 * DAY })
+  const cards = bought(20, 4, {
+    ...{ express_type: 4, order_type: 4, ...ago(7 * DAY), received: now - 7 * DAY },
+    more: { invoice: [{ invoice_id: 70, status: 1 }] },
+  })
   const inGroup = bought(107, 1, {
     ...{ ...sent, ...ago(30 * MINUTE), order_type: 2 },
     more: {

@@ -18,13 +18,16 @@ const find = ({ shop, params }: Call) => {
   return invoice
 }
 
-const create = (call: Call, price: string) => {
+const orderOf = ({ shop }: Call, { invoice_id }: KeptInvoice) =>
+  shop.orders.find(({ more }) => more?.invoice?.[0]?.invoice_id === invoice_id)
+
+const create = (call: Call) => {
   const { buyer_type, buyer, email } = call.params
   if (!buyer || !email) throw new Refusal('请填写完整的开票信息')
   const all = invoices(call.shop)
   const invoice_id = Math.max(100, ...all.map(({ invoice_id: id }) => id)) + 1
   const form = { buyer_type: Number(buyer_type), buyer, email, content: 1 }
-  all.push({ invoice_id, status: 0, ...form, price, create_time: now() })
+  all.push({ invoice_id, status: 0, ...form, create_time: now() })
   return invoice_id
 }
 
@@ -33,7 +36,7 @@ const pass = (call: Call) => {
   if (!file_id) throw new Refusal('请先上传发票图片')
   const file_path = `${call.origin ?? ''}${UPLOADS}${file_id}`
   const invoice = Object.assign(find(call), { status: 1, file_id, file_path })
-  const order = call.shop.orders.find(({ more }) => more?.invoice?.[0]?.invoice_id === invoice.invoice_id)
+  const order = orderOf(call, invoice)
   if (order) order.more = { ...order.more, invoice: [{ invoice_id: invoice.invoice_id, status: 1 }] }
   return new Done('已开具')
 }
@@ -48,23 +51,26 @@ export default {
       )
       if (!order?.paid) throw new Refusal('订单付款后才能申请发票')
       if (order.more?.invoice?.length) throw new Refusal('该订单已申请过发票')
-      const invoice_id = create(call, order.pay_price)
+      const invoice_id = create(call)
       order.more = { ...order.more, invoice: [{ invoice_id, status: 0 }] }
       return invoice_id
     },
-    'user.order/invoiceDetail': (call) => [find(call)],
+    'user.order/invoiceDetail': (call) => {
+      const invoice = find(call)
+      return [{ ...invoice, price: orderOf(call, invoice)?.pay_price }]
+    },
     'user.order/invoicePass': pass,
     'parking.merchant/invoicePass': pass,
   },
   history: (shop) => {
     const file_path = picture('🧾', { width: 900, height: 600, tone: 8, text: '电子普通发票', banner: true })
     invoices(shop).push(
-      { invoice_id: 71, status: 0, ...FORM, price: '143.00', create_time: now() - 3600 },
+      { invoice_id: 71, status: 0, ...FORM, create_time: now() - 3600 },
       {
         invoice_id: 70,
         status: 1,
         ...FORM,
-        price: '59.00',
+
         create_time: now() - 86_400,
         file_id: 1,
         file_path,

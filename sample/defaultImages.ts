@@ -69,7 +69,39 @@ const advert = (title: string, action: string, [top, height, inset]: [number, nu
 <text x="290" y="150" font-size="64" font-weight="700" ${FONT} fill="#fff">${title}</text><rect x="${inset}" y="${top}" width="${580 - 2 * inset}" height="${height}" rx="${height / 2}" fill="#fae373"/>
 <text x="290" y="${top + height / 2}" font-size="40" ${FONT} fill="#a3301f">${action}</text></svg>`
 
+/** A wide or high ground that runs from one colour into another, with soft light. */
+const ground = ([width, height]: [number, number], from: string, to: string, words = '') =>
+  `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}"><defs><linearGradient id="g" x1="0" y1="0" x2="1" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient></defs>
+<rect width="${width}" height="${height}" fill="url(#g)"/><g fill="#fff" opacity=".1"><circle cx="${width * 0.9}" cy="${height * 0.1}" r="${width * 0.3}"/><circle cx="${width * 0.06}" cy="${height * 0.82}" r="${width * 0.22}"/></g>${words}</svg>`
+
+/** What invites friends: a promise above, and room for the button below. */
+const invitation = (from: string, to: string, title: string, lines: string[]) =>
+  ground(
+    [750, 1500],
+    from,
+    to,
+    `<text x="375" y="390" font-size="76" font-weight="700" ${FONT} fill="#fff">${title}</text>
+<rect x="90" y="520" width="570" height="${lines.length * 130 + 60}" rx="40" fill="#fff" opacity=".94"/>
+${lines.map((line, row) => `<text x="375" y="${615 + row * 130}" font-size="38" ${FONT} fill="#4a3a30">${line}</text>`).join('')}`,
+  )
+
 const DRAWINGS: Record<string, () => string> = {
+  '45.png': () => ground([580, 130], '#ff7a52', '#f5533a'),
+  '64.png': () =>
+    invitation('#3a3128', '#7a5a30', '送你一张会员卡', [
+      '会员价天天有',
+      '每月四张专享券',
+      '全年预计省 860 元',
+    ]),
+  '65.png': () =>
+    invitation('#ff8a5c', '#e23d2e', '成为推广员', [
+      '分享好物给朋友',
+      '好友下单，你有佣金',
+      '随时提现，没有门槛',
+    ]),
+  '95.png': () => ground([750, 420], '#ffd9c7', '#f4f5f7'),
+  'bg-new-member.png': () => ground([690, 150], '#2f2a24', '#6a5130'),
+  'bg-new-member--disabled.png': () => ground([690, 150], '#5b6068', '#7d848e'),
   '46.png': () => label('', [600, 1400], '#f6553d', '#fff', 24),
   '52.png': () => advert('幸运抽奖', '去抽奖', [497, 86, 87]),
   '53.png': () => advert('限时好物', '马上抢', [554, 108, 29]),

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
-import type { ServiceContactRecord } from '@/components/template/ServiceContact.vue'
+import type { ContactRecord } from '@/components/template/WithdrawalContact.vue'
 
 /** What the back end has verified of the user, or has on record. */
 export interface RealName {
@@ -21,6 +21,6 @@ export const fetchBanks = async () =>
   (await app._getP<Bank[] | null>('user.dealer.Bank/getBankList')).data ?? []
 
 export const fetchWithdrawSetting = async () =>
-  (await app._getP<{ kf?: ServiceContactRecord | null } | null>('user.dealer.Withdraw/getSetInfo')).data ?? {}
+  (await app._getP<{ kf?: ContactRecord | null } | null>('user.dealer.Withdraw/getSetInfo')).data ?? {}
 
 export const verifyRealName = (form: RealName) => app._postP('user.index/verifyReal', { ...form })

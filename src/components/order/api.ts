@@ -192,11 +192,19 @@ export interface Order {
   is_group_show?: Numeric
 }
 
-export const fetchOrders = async (search: { page: number; type: string; industy_type: Numeric }) =>
-  (await app._getP<PageOf<Order>>('user.order/lists', { ...search, no_login: 1 })).data
+/** Some orders come without their goods: nobody should be kept from the rest. */
+const withGoods = (order: Order): Order => ({
+  ...order,
+  goods: Array.isArray(order.goods) ? order.goods : [],
+})
+
+export const fetchOrders = async (search: { page: number; type: string; industy_type: Numeric }) => {
+  const { data } = await app._getP<PageOf<Order>>('user.order/lists', { ...search, no_login: 1 })
+  return Array.isArray(data?.data) ? { ...data, data: data.data.map(withGoods) } : data
+}
 
 export const fetchOrder = async (order_id: Numeric) =>
-  expectRecord((await app._getP<Order>('user.order/detail', { order_id })).data)
+  withGoods(expectRecord((await app._getP<Order>('user.order/detail', { order_id })).data))
 
 /** Actions that change an order, by the route that takes them. */
 export const changeOrder = (route: string, order_id: Numeric) => app._postP(route, { order_id })

@@ -127,8 +127,8 @@ export const orderActions = defineComponent({
       })
     },
     openAppointment(page: 'confirm' | 'info', { order_id, goods: [row] }: Order) {
-      const { goods_id, bus_id, spec_sku_id: goods_sku_id } = row
-      const num = page === 'confirm' ? row.total_num : undefined
+      const { goods_id, bus_id, spec_sku_id: goods_sku_id, total_num } = row ?? {}
+      const num = page === 'confirm' ? total_num : undefined
       const query = { goods_id, num, bus_id, order_id, goods_sku_id }
       app.navigationTo({ url: `pages/subPages/subscribe/${page}`, query })
     },

@@ -37,6 +37,7 @@ test.each<[Partial<Order>, string[]]>([
 test.each<[Partial<Order>, string[]]>([
   [{ order_no: 'A1', create_time: '12-22', pay_type: 'zero' }, ['订单编号:A1', '下单时间:12-22']],
   [{ order_no: 'A1', create_time: '1', pay_type: '', pay_status: 10 }, ['订单编号:A1', '下单时间:1']],
+  [{ order_no: 'A1', create_time: '1', pay_type: 'zero', goods: [] }, ['订单编号:A1', '下单时间:1']],
   [
     { order_no: 'A1', create_time: '12-22', pay_type: 'alipay', pay_time: '12-23', give_integral: '10.00' },
     ['订单编号:A1', '获得积分:10', '下单时间:12-22', '支付方式:支付宝', '支付时间:12-23'],

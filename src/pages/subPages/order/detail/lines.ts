@@ -2,7 +2,7 @@ import type { Numeric } from '@/common/records'
 import { removePoint } from '@/common/util'
 import { isSame, toNumber } from '@/common/values'
 import { checkedIds, labelOf, picturesOf, spanOf, type FormField } from '@/components/page/form/fields'
-import type { Order } from '@/components/order/api'
+import type { Order, OrderGoods } from '@/components/order/api'
 import type { Line } from '@/components/order/LineList.vue'
 import { isPaid, isSet } from '@/components/order/states'
 
@@ -47,7 +47,8 @@ const PAY_METHODS: Record<string, string> = { wechat: '微信', alipay: '支付�
 
 /** What else is known of an order. Its times are texts by now. */
 export const factLines = (order: Order, { points, balance }: Words): Line[] => {
-  const [{ name = '', mobile = '', goods }] = order.goods
+  const [first]: Partial<OrderGoods>[] = order.goods
+  const { name = '', mobile = '', goods } = first ?? {}
   const isTicket = isSame(goods?.transport_type, 60)
   const day = isTicket && isSame(goods?.is_calendar_price, 1) && order.ticket?.travel_date
   const isStay = isSame(order.industy_type, 3)

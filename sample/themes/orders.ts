@@ -51,6 +51,11 @@ const buttonsOf = (order: Order) => {
     { event: 'cancel', text: '取消订单', value: shows(stage === 'payment') },
     { event: 'pay', text: '去支付', value: shows(stage === 'payment') },
     { event: 'express', text: '查看物流', value: shows(stage === 'received' && order.express_type === 1) },
+    {
+      event: 'distribution',
+      text: '查看配送',
+      value: shows(stage === 'received' && order.express_type === 6),
+    },
     { event: 'kammi', text: '查看卡密', value: shows(order.order_type === CARDS && order.paid > 0) },
     { event: 'check', text: '查看券码', value: shows(stage === 'delivery' && hasCode) },
     { event: 'get', text: '确认收货', value: shows(stage === 'received') },

@@ -1,0 +1,194 @@
+import type { Code, Order } from '../records/orders.ts'
+import { needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+
+/** What every clerk of the sample types on a buyer's phone. */
+export const CLERK_PASSWORD = '1234'
+
+const now = () => Math.round(Date.now() / 1000)
+
+const clock = (seconds: number) =>
+  new Date((seconds + 8 * 3600) * 1000).toISOString().slice(0, 19).replace('T', ' ')
+
+/** A booked parking space; its car comes and goes at the desk. */
+export const parking = themeMemory(() => ({
+  ...{ code: 'PARK0001', order_no: 'P2026122300017', status: 1, number: '浙A·8F623', bus_id: 1 },
+  ...{ booked: now() - 600, begun: 0 },
+}))
+
+const businessOf = ({ shop }: Pick<Call, 'shop'>, id: number) => shop.businesses.find((one) => one.id === id)
+
+const isUsable = ({ check_status: state }: Code) => state === 0
+
+/** Codes to collect goods belong to the whole order. */
+const codesOf = (order: Order) =>
+  order.express_type === 3
+    ? order.codes.filter(isUsable).map(({ vercode_id, code }) => ({ vercode_id, code }))
+    : [{ vercode_id: order.order_id, code: `T${order.order_id}` }]
+
+const findOrder = ({ shop, params }: Call) => {
+  const { order_id: id, code } = params
+  const holds = (order: Order) =>
+    code === `T${order.order_id}` || order.codes.some((one) => one.code === code)
+  const order = shop.orders.find((one) => (code ? holds(one) : String(one.order_id) === id))
+  if (!order?.paid) throw new Refusal('没有找到这个核销码')
+  const isUsedUp = order.received || (code && order.codes.some((one) => one.code === code && !isUsable(one)))
+  if (isUsedUp) throw new Refusal('该核销码已使用')
+  return order
+}
+
+const deskOfParking = (call: Call) => {
+  const { code, order_no, status, number, booked, begun } = parking(call.shop)
+  const goods = [{ name: '周小路', mobile: '13900000003', total_num: 1 }]
+  const times = { book_start_time: booked, book_end_time: booked + 7200, begin_time: begun || '' }
+  return {
+    vercode: [{ vercode_id: code, code }],
+    ...{ express_type: 3, storeList: [], goods: [], bus_name: '湖滨停车场', order_id: 0 },
+    order: {
+      ...{ order_no, status, number, goods, ...times, create_time: clock(booked - 3600) },
+      ...{ store: { name: '湖滨停车场' }, pay_status: 10, order_type: 1 },
+      parking_fee: { free_hours: 2, stay_time: begun ? '40分钟' : '' },
+    },
+  }
+}
+
+const useCodes = (orders: Order[], ids: string[]) => {
+  const picked = ids.map((id) => {
+    const order = orders.find(({ codes }) => codes.some((code) => String(code.vercode_id) === id))
+    const code = order?.codes.find((one) => String(one.vercode_id) === id)
+    if (!order || !code || !isUsable(code)) throw new Refusal('该核销码已使用')
+    return { order, code }
+  })
+  for (const { order, code } of picked) {
+    Object.assign(code, { check_status: 1, check_time: now() })
+    if (!order.codes.some(isUsable)) order.received = now()
+  }
+}
+
+const listOf = (text = '') => text.split(',').filter(Boolean)
+
+const redeem = (call: Call) => {
+  const { vercode_id: codes, selfcode_id: pickUps } = call.params
+  if (codes === parking(call.shop).code) {
+    const car = parking(call.shop)
+    Object.assign(car, car.status === 1 ? { status: 2, begun: now() } : { status: 3 })
+    return null
+  }
+  for (const id of listOf(pickUps)) {
+    const order = call.shop.orders.find(({ order_id }) => String(order_id) === id)
+    if (!order || order.received) throw new Refusal('该自提码已使用')
+    order.received = now()
+  }
+  useCodes(call.shop.orders, listOf(codes))
+  return null
+}
+
+/** Each question finds the courier a little nearer. */
+const rides = themeMemory(() => new Map<string, number>())
+const LAST_STEP = 12
+
+const ownOrder = (call: Call) => {
+  const { user_id } = needUser(call)
+  const order = call.shop.orders.find(
+    (one) => String(one.order_id) === call.params.order_id && one.user_id === user_id,
+  )
+  if (!order) throw new Refusal('订单不存在')
+  return order
+}
+
+const rideOf = (call: Call) => {
+  const order = ownOrder(call)
+  const step = Math.min(LAST_STEP, (rides(call.shop).get(call.params.order_id) ?? 0) + 1)
+  rides(call.shop).set(call.params.order_id, step)
+  const rest = 1 - step / LAST_STEP
+  const isThere = step === LAST_STEP || order.received > 0
+  const state = order.received
+    ? ['completed', '已完成']
+    : isThere
+      ? ['gotoed', '已送达']
+      : ['geted', '配送中']
+  const [lat, lng] = [30.2781, 120.1399]
+  return {
+    ...{ status: state[0], status_text: state[1], type: 1, real_name: '陈师傅', mobile: '13900000001' },
+    ...{ add_time: order.created, goto_time: order.received || now() },
+    ...{ end_lat: lat, end_lng: lng, latitude: lat - rest * 0.018, longitude: lng + rest * 0.022 },
+    width: (rest * 2.9).toFixed(3),
+  }
+}
+
+/** Redeeming codes at the counter, and following what is on its way. */
+export default {
+  routes: {
+    'merchant.index/codeDetail': (call) => {
+      if (call.params.code === parking(call.shop).code) return deskOfParking(call)
+      const order = findOrder(call)
+      const business = businessOf(call, order.lines[0].bus_id)
+      if (call.params.bus_id && String(business?.id) !== call.params.bus_id) return 1
+      const goods = order.lines.map((line) => ({
+        ...{ goods_name: line.goods_name, goods_attr: line.goods_attr, total_num: line.count },
+        ...{ image: line.image[0], name: order.buyer.name, mobile: order.buyer.phone },
+      }))
+      return {
+        ...{ vercode: codesOf(order), express_type: order.express_type, order_id: order.order_id, goods },
+        storeList: business?.store.map(({ id, name }) => ({ id, name })) ?? [],
+        bus_name: business?.name,
+        order: {
+          ...{ order_no: order.order_no, create_time: clock(order.created), pay_status: 20, order_type: 1 },
+          ...{ total_price: order.total_price, pay_price: order.pay_price, goods },
+        },
+      }
+    },
+    'merchant.index/checkCode': (call) => {
+      needUser(call)
+      return redeem(call)
+    },
+    'user.order/checkBySelf': (call) => {
+      const { check_from: from, check_type: type, password } = call.params
+      needUser(call)
+      if (from !== 'qr_self' && type !== '2' && password !== CLERK_PASSWORD) throw new Refusal('店员密码错误')
+      return redeem(call)
+    },
+    'user.order/getCheckBySelfAll': (call) => {
+      const { user_id } = needUser(call)
+      const store = call.shop.businesses
+        .flatMap((business) => business.store)
+        .find(
+          ({ id, bus_id }) => String(id) === call.params.store_id || String(bus_id) === call.params.bus_id,
+        )
+      const order = call.shop.orders
+        .filter((one) => one.user_id === user_id && one.paid && one.express_type === 3 && one.codes.length)
+        .filter(({ lines }) => String(lines[0].bus_id) === call.params.bus_id)
+        .map(({ order_no, lines: [line], codes, pay_price }) => ({
+          ...{ order_no, goods_id: line.goods_id, goods_name: line.goods_name, sku: line.goods_attr },
+          ...{ goods_image: line.image[0]?.file_path, total_num: line.count, total_pay_price: pay_price },
+          code: codes.map((code) => ({ ...code, check_time: code.check_time ? clock(code.check_time) : '' })),
+        }))
+      return { store, order }
+    },
+    'user.order/express': (call) => {
+      const order = ownOrder(call)
+      const sent = order.shipped || order.created
+      const events = [
+        ['【杭州市】派送员 陈师傅（13900000001）正在为您派送，请保持电话畅通', 30],
+        ['【杭州市】快件已到达 文三路营业点', 18],
+        ['【嘉兴市】快件离开 嘉兴转运中心，已发往 杭州市', 9],
+        ['【湖州市】商家已交件，快件由 城市快递 揽收', 1],
+      ] as const
+      return {
+        express: {
+          ...{
+            expressName: '城市快递',
+            LogisticCode: `SG${order.order_no.slice(-10)}`,
+            address: order.address,
+          },
+          time: clock(order.created),
+          Traces: events.map(([AcceptStation, minutes]) => ({
+            AcceptTime: clock(sent + minutes * 60),
+            AcceptStation,
+          })),
+          goods: order.lines.map(({ goods_name, image }) => ({ goods_name, image: image[0] })),
+        },
+      }
+    },
+    'citydelivery.Index/getOrderDetailMap': rideOf,
+  },
+} satisfies Theme

@@ -1,0 +1,89 @@
+import { app } from '@/common/app'
+import { askOrLeave } from '@/common/askOrLeave'
+import type { ImageRecord, Numeric } from '@/common/records'
+import { expectRecord, isSame } from '@/common/values'
+import type { Status } from '@/components/order/api'
+
+export interface DeskCode {
+  vercode_id: Numeric
+  code?: string
+  /** Title of the gift package that it belongs to. */
+  gift_title?: string
+  is_give?: Numeric
+}
+
+export interface DeskGoods {
+  goods_name?: string
+  goods_attr?: string
+  total_num?: Numeric
+  image?: ImageRecord | ImageRecord[]
+  /** Whom it was bought for. */
+  name?: string
+  mobile?: Numeric
+}
+
+export interface DeskOrder {
+  /** Begins with "P" when a parking space was booked. */
+  order_no?: string
+  /** Of a parking: 0 cancelled, 1 booked, 2 in, 3 out. */
+  status?: Numeric
+  create_time?: string
+  book_start_time?: Numeric
+  book_end_time?: Numeric
+  begin_time?: Numeric
+  pay_time?: Numeric
+  parking_fee?: { stay_time?: string; total_price?: Numeric; free_hours?: Numeric }
+  pay_type?: string
+  pay_price?: Numeric
+  total_price?: Numeric
+  pay_status?: Status
+  /** 1: the car did not leave in time after it was paid for. */
+  leave_status?: Numeric
+  order_type?: Numeric
+  number?: string
+  store?: { name?: string }
+  goods?: DeskGoods[]
+  real_name?: string
+  real_idcard?: string
+  card_mode_remark?: string
+  activity_card?: {
+    card_title?: string
+    card_no?: string
+    name?: string
+    id_card?: string
+    phone?: Numeric
+  }[]
+}
+
+export interface Desk {
+  vercode?: DeskCode[]
+  /** 3 and 4: codes to be used; any other: to collect goods. */
+  express_type?: Numeric
+  storeList?: { id: Numeric; name?: string }[]
+  order?: DeskOrder
+  goods?: DeskGoods[]
+  bus_name?: string
+  order_id?: Numeric
+}
+
+export interface DeskQuery {
+  order_type: string
+  bus_id: string
+  order_id: string
+  code: string
+  flag?: string
+}
+
+/** 1 in place of the record: the code belongs to another merchant or store. */
+export const fetchDesk = async (
+  { order_id, bus_id, code, flag }: DeskQuery,
+  leave: () => void,
+): Promise<Desk | 'elsewhere'> => {
+  const search = { order_id, bus_id, code, bus_new: 1, ...(flag && { flag }) }
+  const { data } = await askOrLeave<Desk | Numeric>('POST', 'merchant.index/codeDetail', search, leave)
+  return isSame(data, 1) ? 'elsewhere' : expectRecord(data as Desk)
+}
+
+/** By the merchant's people, or on the buyer's own phone. */
+export const redeem = (isBuyer: boolean, form: Record<string, unknown>) =>
+  app._postP(isBuyer ? 'user.order/checkBySelf' : 'merchant.index/checkCode', form)

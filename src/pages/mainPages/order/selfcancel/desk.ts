@@ -1,0 +1,131 @@
+import { dateFormat } from '@/common/dates'
+import type { LoadOptions } from '@/platform/routes'
+import type { Numeric } from '@/common/records'
+import { getParams, safeDecode, scene_decode } from '@/common/util'
+import { isMissing, isSame, toNumber } from '@/common/values'
+import type { Line } from '@/components/order/LineList.vue'
+import { statusOf } from '@/components/order/states'
+import type { Desk, DeskOrder, DeskQuery } from './api'
+
+/** A QR code names mode, merchant, order and code by their order, whatever it calls them. */
+export const readQuery = ({ q, scene, ...options }: LoadOptions): DeskQuery => {
+  const { order_type = '', bus_id = '', order_id = '', code = '', flag } = options
+  if (!q && !scene) return { order_type, bus_id, order_id, code, flag }
+  const text = q ? getParams('scene', safeDecode(q), true) : scene
+  const values = Object.values(scene_decode(text))
+  return {
+    ...{ order_type: values[0] ?? '', bus_id: values[1] ?? '' },
+    ...{ order_id: values[2] ?? '', code: values[3] ?? '', flag },
+  }
+}
+
+export const isWriteOff = ({ express_type: kind }: Desk) => isSame(kind, 3) || isSame(kind, 4)
+
+export const isParking = (order?: DeskOrder) => String(order?.order_no ?? '').startsWith('P')
+
+/** "0.00" counts, the number 0 doesn't. */
+const isStated = (amount: Numeric | undefined) => !isMissing(amount) && amount !== 0
+
+const amountsOf = ({ pay_price, total_price, parking_fee }: DeskOrder) => [
+  pay_price,
+  total_price,
+  parking_fee?.total_price,
+]
+
+export interface DeskForm {
+  isBuyer: boolean
+  storeId?: Numeric
+  ids: string[]
+  password: string
+}
+
+/** Why the codes can't be redeemed yet. */
+export const refusalOf = (desk: Desk, { isBuyer, storeId, ids, password }: DeskForm) => {
+  const isUse = isWriteOff(desk)
+  if (!isBuyer && desk.storeList?.length && isMissing(storeId)) return `请选择${isUse ? '核销' : '自提'}门店`
+  if (!ids.length) return isUse ? '请选择核销码' : '请选择自提码'
+  return isUse && isBuyer && password.length < 4 ? '请输入四位正确密码' : ''
+}
+
+export const questionOf = (order: DeskOrder = {}) => {
+  const isOwed =
+    isSame(order.order_type, 10) && amountsOf(order).some(isStated) && statusOf(order.pay_status) !== 20
+  if (isOwed) return '当前订单用户未支付，请确保收款成功后再离场核销'
+  return isSame(order.leave_status, 1) ? '当前支付凭证已失效，请确认补齐费用后再允许离场' : '请确认操作'
+}
+
+export const formOf = (desk: Desk, { isBuyer, storeId, ids, password }: DeskForm, user_id: Numeric) => {
+  const store = !isBuyer && desk.storeList?.length ? { store_id: storeId } : {}
+  if (!isWriteOff(desk)) return { check_type: '2', selfcode_id: ids, ...store }
+  const secret = isBuyer ? { password } : {}
+  return { check_type: desk.express_type, user_id, vercode_id: ids.join(','), ...store, ...secret }
+}
+
+const PARKING_STATES = ['取消', '已预约', '已入场', '已离场']
+const PAYMENTS: Record<string, string> = { wechat: '微信', alipay: '支付宝', admin: '后台付款' }
+
+const time = (value: Numeric | undefined, format: string) => dateFormat(value, { format, fallback: '' })
+
+/** Rows without a value that the desk only shows when there is one. */
+const optional = (label: string, value: unknown): Line[] =>
+  isMissing(value) ? [] : [{ label, value: String(value) }]
+
+const row = (label: string, value: unknown): Line => ({ label, value: String(value ?? '') })
+
+interface Words {
+  currency?: string
+  balance?: string
+}
+
+const parkingLines = (order: DeskOrder, { currency = '¥', balance = '余额' }: Words): Line[] => {
+  const { parking_fee: fee, pay_type: payment } = order
+  const amount = amountsOf(order).find(isStated)
+  const free = amount === undefined && toNumber(fee?.free_hours) ? `(${fee?.free_hours}小时内免费)` : ''
+  const [from, to] = [time(order.book_start_time, 'MM-DD HH:mm'), time(order.book_end_time, 'HH:mm')]
+  const moment = 'YYYY-MM-DD HH:mm:ss'
+  return [
+    row('订单状态', PARKING_STATES[toNumber(order.status)]),
+    row('下单时间', order.create_time),
+    row('预约时段', `${from}~${to}`),
+    ...optional('入场时间', time(order.begin_time, moment)),
+    ...optional('停放时间', fee?.stay_time),
+    ...optional('支付时间', time(order.pay_time, moment)),
+    ...(payment ? [row('支付方式', PAYMENTS[payment] ?? balance)] : []),
+    ...(isSame(order.status, 1) ? [] : [row('订单金额', `${currency}${amount ?? 0}${free}`)]),
+  ]
+}
+
+/** What the counter sees of the order, card by card. */
+export const linesOf = (order: DeskOrder, words: Words): Line[][] => {
+  const buyer = order.goods?.[0]
+  const isCar = isParking(order)
+  const { currency = '¥' } = words
+  const purchase = [
+    row('购买日期', order.create_time),
+    row('购买数量', buyer?.total_num),
+    row('商品总价', `${currency}${order.total_price ?? 0}`),
+    row('实付金额', `${currency}${order.pay_price ?? 0}`),
+  ]
+  const person = order.real_name ? row('真实姓名', order.real_name) : row('姓名', buyer?.name)
+  return [
+    [row('订单编号', order.order_no), ...(isCar ? parkingLines(order, words) : purchase)],
+    [
+      isCar ? row('车辆号码', order.number) : person,
+      ...optional('身份证', order.real_idcard),
+      row('手机', buyer?.mobile),
+      ...optional('会员卡类型', order.card_mode_remark),
+    ],
+    ...(order.activity_card ?? []).map((card) => [
+      row('活动卡类型', card.card_title),
+      row('活动卡号', card.card_no),
+      row('姓名', card.name),
+      row('身份证', card.id_card),
+      ...optional('手机', card.phone),
+    ]),
+  ]
+}
+
+export const actionOf = (desk: Desk) => {
+  if (isParking(desk.order)) return isSame(desk.order?.status, 1) ? '确认入场' : '确认离场'
+  return isWriteOff(desk) ? '确认核销' : '确认自提'
+}

@@ -1,0 +1,38 @@
+import { app } from '@/common/app'
+import type { Numeric } from '@/common/records'
+
+export interface OwnCode {
+  vercode_id: Numeric
+  code?: string
+  /** 1: used. */
+  check_status?: Numeric
+  check_time?: string
+}
+
+/** An order with codes for the store that the buyer stands in. */
+export interface CodeOrder {
+  order_no: string
+  goods_id: Numeric
+  goods_image?: string
+  goods_name?: string
+  sku?: string
+  total_num?: Numeric
+  total_pay_price?: Numeric
+  code?: OwnCode[]
+}
+
+export interface OwnCodes {
+  store?: { name?: string; address?: string; mobile?: Numeric }
+  order?: CodeOrder[]
+}
+
+export interface StoreKey {
+  bus_id?: string
+  store_id?: string
+}
+
+export const fetchOwnCodes = async (store: StoreKey) =>
+  (await app._postP<OwnCodes | null>('user.order/getCheckBySelfAll', { ...store })).data ?? {}
+
+export const useCodes = (vercode_id: string[], store_id?: string) =>
+  app._postP('user.order/checkBySelf', { vercode_id, store_id, check_from: 'qr_self' })

@@ -1,0 +1,20 @@
+import { isSame } from '@/common/values'
+import type { CodeOrder, OwnCode } from './api'
+
+export const isUsed = ({ check_status: status }: OwnCode) => isSame(status, 1)
+
+export const openIds = ({ code }: CodeOrder) =>
+  (code ?? []).filter((one) => !isUsed(one)).map(({ vercode_id: id }) => String(id))
+
+export const isAllTicked = (order: CodeOrder, ticked: string[]) =>
+  openIds(order).every((id) => ticked.includes(id))
+
+export const toggleOne = (ticked: string[], id: string) =>
+  ticked.includes(id) ? ticked.filter((one) => one !== id) : [...ticked, id]
+
+/** All open codes of one order, or none of them; those of other orders stay. */
+export const toggleOrder = (ticked: string[], order: CodeOrder) => {
+  const ids = openIds(order)
+  if (isAllTicked(order, ticked)) return ticked.filter((id) => !ids.includes(id))
+  return [...ticked, ...ids.filter((id) => !ticked.includes(id))]
+}

@@ -1,0 +1,122 @@
+import { expect, test } from 'vitest'
+import { createCode, createOrder } from '../sample/records/orders.ts'
+import { CLERK_PASSWORD, parking } from '../sample/themes/desk.ts'
+import { lineOf } from '../sample/themes/purchases.ts'
+import { member, openApp, shop } from './browser.ts'
+
+const DESK = 'pages/mainPages/order/selfcancel'
+const paid = Math.round(Date.now() / 1000) - 60
+
+const buy = (express_type: number, codes = 0) => {
+  const order = createOrder({
+    ...{
+      user_id: member.user_id,
+      express_type,
+      paid,
+      created: paid,
+      pay_price: '22.00',
+      total_price: '22.00',
+    },
+    lines: [lineOf(shop.goods[0], undefined, 1, '1')],
+    codes: Array.from({ length: codes }, () => createCode()),
+    buyer: { name: '林小满', phone: member.mobile },
+    address: shop.addresses[0],
+  })
+  shop.orders.unshift(order)
+  return order
+}
+
+test('only the ticked codes are redeemed, once, and with the right password', async () => {
+  const order = buy(3, 3)
+  const [first, second] = order.codes
+  const road = await openApp(`pages/subPages/order/detail?order_id=${order.order_id}`, { user: member })
+  const { page, see, tap, arrive } = road
+  await see(first.code)
+  await page.evaluate(
+    (hash) => (location.hash = hash),
+    `#/${DESK}?order_type=user&order_id=${order.order_id}`,
+  )
+  await arrive(DESK)
+  const box = (name: string) => page.getByRole('checkbox', { name })
+  await box(first.code).tap()
+  await box(second.code).tap()
+  await box(first.code).tap()
+  await tap('确认核销')
+  await see('请输入四位正确密码')
+  await tap('确定')
+  const password = page.getByLabel('店员密码')
+  await password.fill('0000')
+  await tap('确认核销')
+  await tap('确定')
+  await see('店员密码错误')
+  await tap('确定')
+  expect(order.codes.map(({ check_status: state }) => state)).toEqual([0, 0, 0])
+  await password.fill(CLERK_PASSWORD)
+  await tap('确认核销')
+  await tap('确定')
+  await see('核销成功')
+  expect(order.codes.map(({ check_status: state }) => state)).toEqual([0, 1, 0])
+})
+
+test('a booked car comes in', async () => {
+  const { page, see, tap } = await openApp(`${DESK}?order_type=store&code=PARK0001&isurl=1`, {
+    user: member,
+  })
+  await see('已预约')
+  await page.getByRole('checkbox').first().tap()
+  await tap('确认入场')
+  await tap('确定')
+  await see('核销成功')
+  expect(parking(shop).status).toBe(2)
+})
+
+test('a damaged QR code is refused and leads back', async () => {
+  const { see, tap, arrive } = await openApp(`${DESK}?q=%25E0%25A4%25A`, { user: member })
+  await see('没有找到这个核销码')
+  await tap('确定')
+  await arrive('pages/mainPages/index/index')
+})
+
+test('in the store the buyer uses codes of several orders without a clerk', async () => {
+  const [one, other] = [buy(3, 2), buy(3, 1)]
+  const { bus_id } = one.lines[0]
+  const { page, see, tap } = await openApp(
+    `pages/subPages/order/selfcancel/index?scene=${encodeURIComponent(`bus_id=${bus_id}&store_id=1`)}`,
+    { user: member },
+  )
+  await see(one.codes[0].code)
+  await tap('立即核销')
+  await see('请先勾选核销码')
+  await page.getByRole('checkbox', { name: one.codes[1].code }).tap()
+  await page.getByRole('checkbox', { name: other.codes[0].code }).tap()
+  await tap('立即核销')
+  await see('您已勾选2个核销码，确认使用?')
+  await tap('确认')
+  await see('核销成功')
+  expect([...one.codes, ...other.codes].map(({ check_status: state }) => state)).toEqual([0, 1, 1])
+})
+
+test('a parcel is followed step by step, a courier on the map until the goods are confirmed', async () => {
+  const [parcel, meal] = [buy(1), buy(6)]
+  parcel.shipped = meal.shipped = paid
+  const road = await openApp('pages/mainPages/order/index?type=received', { user: member })
+  await road.tap('查看物流')
+  await road.see(/正在为您派送/)
+  await road.see('已下单')
+  await road.back()
+  await road.tap('查看配送')
+  await road.arrive('pages/subPages/cityDistribution/map')
+  await road.see('陈师傅')
+  await road.see(/距离您2\.\d+km/)
+  await road.answer('citydelivery.Index/getOrderDetailMap', {
+    code: 1,
+    data: { status: 'gotoed', status_text: '已送达', goto_time: paid },
+  })
+  // The map asks every ten seconds.
+  await road.page.getByText('已送达').waitFor({ timeout: 20_000 })
+  await road.mendConnection()
+  await road.tap('确认收货')
+  await road.tap('确定')
+  await road.see('确认收货成功')
+  expect(meal.received).toBeGreaterThan(0)
+})

@@ -39,7 +39,7 @@ const openSheet = async (
     props,
     global: {
       stubs: { PopupView: { template: '<div><slot /></div>' }, PageLayer: true },
-      mocks: { $page: { closed: false, addOverlay: () => () => undefined } },
+      mocks: { $page: { closed: false, window: { covers: 0 } } },
     },
   })
   await flushPromises()

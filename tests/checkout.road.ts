@@ -110,6 +110,9 @@ test('tickets name their people', async () => {
   const query = 'goods_id=10&order_type=1&transport_type=90&bus_id=4'
   const road = await openApp(`${CHECKOUT}?${query}`, { user: member })
   const { page, see, tap } = road
+  await tap('提交订单')
+  await see('请先选择使用日期')
+  await tap('确定')
   await tap('请选择日期')
   await page.locator('.days button:not(.is-out)').first().tap()
   await tap('确认')

@@ -62,6 +62,15 @@ export const bookings = defineComponent({
           _source: day,
         }))
     },
+    /** Where no day has a price, none can be asked for. */
+    hasDayPrices(): boolean {
+      return this.cCalendarPriceData.some(({ price }) => toNumber(price) > 0)
+    },
+    missingDay(): string {
+      if (!this.is_calendar_price || !this.hasDayPrices) return ''
+      if (this.isStay) return this.calendarData.endDate ? '' : '请选择入住时间'
+      return this.calendarPriceActiveItems.length ? '' : '请先选择使用日期'
+    },
     /** First and last day of a stay; a day after a free one can end it. */
     stayBounds(): { minDate: Date; maxDate: Date } {
       const stamps = this.pricedDays

@@ -34,7 +34,7 @@ const order = (given: Partial<CheckedOrder> = {}, query: Record<string, string> 
   },
   ...{ rechargeValues: [], hasAgreed: false, isMember: false, memberCardId: null, holders: [], cards: [] },
   ...{ travelDay: '', stay: null, preview: { intra_region: 1, rule_success: 1 }, error: '' },
-  ...{ needsAgreement: false, rechargeFields: [], appointedStore: '' },
+  ...{ needsAgreement: false, rechargeFields: [], appointedStore: '', missingDay: '' },
   ...given,
 })
 

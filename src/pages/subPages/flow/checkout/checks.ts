@@ -21,6 +21,8 @@ export interface CheckedOrder extends Order {
   needsAgreement: boolean
   rechargeFields: RechargeField[]
   appointedStore: string
+  /** A booking priced by the day without its day or nights: what to ask for. */
+  missingDay: string
 }
 
 export interface Refusal {
@@ -80,6 +82,7 @@ export const findRefusal = (order: CheckedOrder): Refusal | undefined => {
   const general = query.transport_type === '40' ? '' : generalRefusal(order)
   if (general) return refuse(general)
   if (isPackageOrder(query) && !chosen.length) return refuse('请选择套餐')
+  if (order.missingDay) return refuse(order.missingDay)
   const ticket = isBooking(query) ? ticketRefusal(order) : undefined
   if (ticket) return ticket
   if (hasAppointment(query) && !appointment.time) return refuse('请选择预约时间')

@@ -352,8 +352,7 @@ export const previews = defineComponent({
 
     // --- Day and package of a booking -------------------------------------------------------------------
     handleCalendarPriceConfirm() {
-      const hasPrices = this.cCalendarPriceData.some(({ price }) => toNumber(price) > 0)
-      if (!this.calendarPriceActiveItems.length && hasPrices) return showToast('请先选择使用日期')
+      if (!this.calendarPriceActiveItems.length && this.hasDayPrices) return showToast('请先选择使用日期')
       this.calendarPricePopupVisible = false
       if (this.calendarPriceActiveItems.length) this.totalNumChange('', { forceNum: 1, forceFetch: true })
     },
@@ -403,6 +402,7 @@ export const previews = defineComponent({
         needsAgreement: this.cNeedNoRefund,
         rechargeFields: this.cExtraFormItemList,
         appointedStore: this.storeBus,
+        missingDay: this.missingDay,
       }
     },
     /** Sending packages costs what the back end says of this very order, complete or not. */

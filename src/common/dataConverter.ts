@@ -55,16 +55,20 @@ const toGoods = (goods?: CouponGoods) => ({
   price: goods?.sku?.[0]?.goods_price ?? '',
 })
 
-const styleOf = (coupon: CouponRecord, count: number) => {
+/** Which `suit_goods_type` binds a coupon to its goods: lists of offers and the user's own coupons differ. */
+const OFFERED = [1, 3, 4]
+export const OWNED = [1, 2, 3]
+
+const styleOf = (coupon: CouponRecord, count: number, bound: number[]) => {
   const suits = cameAsNull(coupon, 'suit_goods_type') ? 0 : coupon.suit_goods_type
   if (suits === undefined) return undefined
   if (Number(suits) === 0) return 0
-  if (![1, 3, 4].includes(Number(suits))) return undefined
+  if (!bound.includes(Number(suits))) return undefined
   return count === 1 ? 1 : 2
 }
 
 const priceOf = ({ coupon_type: type, coupon_price: price, discount, reduce_price: off }: CouponRecord) => {
-  if (type === 40) return price || '?'
+  if (type === 40) return toNumber(price) ? price : '?'
   return type === 20 ? wholeText`${discount}折` : off
 }
 
@@ -84,9 +88,9 @@ export const conditionOf = (coupon: CouponRecord) => {
 }
 
 /** Types and switches count only as numbers: a text "20" is not type 20. */
-export const couponItemConverter = (coupon: CouponRecord = {}): CouponCard => {
+export const couponItemConverter = (coupon: CouponRecord = {}, bound = OFFERED): CouponCard => {
   const goods = coupon.goods ?? []
-  const styleType = styleOf(coupon, goods.length)
+  const styleType = styleOf(coupon, goods.length, bound)
   const isUsable = coupon.is_receive === false
   const only = toGoods(goods[0])
   return {

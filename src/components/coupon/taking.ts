@@ -1,0 +1,88 @@
+import { reactive } from 'vue'
+import { app } from '@/common/app'
+import type { CouponCard, CouponRecord } from '@/common/dataConverter'
+import { isRefusal, tellIfLost } from '@/common/lostConnection'
+import type { Numeric, UserInfo } from '@/common/records'
+import { isEmptyMobile } from '@/common/util'
+import { isSame, toNumber } from '@/common/values'
+import { hideLoadingIndicator, showLoadingIndicator, showModal, showToast } from '@/platform/dialogs'
+import { takeCoupon } from './api'
+
+/** A coupon as a page offers it. */
+export interface OfferedCoupon extends CouponCard {
+  /** What it costs in points. */
+  integral?: number
+  /** The user has to bind a phone number first. */
+  bindMobileVisible?: boolean
+}
+
+/** What the tiles know besides the coupon itself. */
+export const offerOf = (coupon: CouponRecord, user: UserInfo) => ({
+  integral: toNumber(coupon.integral),
+  bindMobileVisible: isSame(coupon.is_mandatory_phone, 1) && isEmptyMobile(user.mobile),
+})
+
+export const buttonText = (text: string, integral = 0) =>
+  integral && text.includes('领取') ? `${integral}积分` : text
+
+/** Asks one question at a time before points are spent. */
+export class PointsQuestion {
+  private isAsking = false
+
+  async agrees(integral: number) {
+    if (this.isAsking) return false
+    this.isAsking = true
+    const content = `您是否要花费${integral}积分进行兑换`
+    const { confirm } = await showModal({ title: '友情提示', content })
+    this.isAsking = false
+    return confirm
+  }
+}
+
+interface Choice {
+  id?: Numeric
+  integral?: number
+  /** Of a coupon that is offered for a limited time. */
+  type?: Numeric
+}
+
+/**
+ * Takes coupons for a page, one at a time. Points that may have been paid without an answer are not paid a second time
+ * unawares: the next tap offers a look at the user's coupons first.
+ */
+export class CouponTaker {
+  busy = false
+  private doubtful = new Set<string>()
+
+  /** Whether the user has the coupon now. */
+  async take({ id, integral = 0, type }: Choice) {
+    if (this.busy || !id) return false
+    const key = String(id)
+    if (this.doubtful.delete(key)) {
+      this.offerLook()
+      return false
+    }
+    this.busy = true
+    showLoadingIndicator('请稍候', { mask: true })
+    try {
+      await takeCoupon(id, { route: 'user.Coupon/receive', type })
+      showToast('领取成功')
+      return true
+    } catch (failure) {
+      if (integral && !isRefusal(failure)) this.doubtful.add(key)
+      tellIfLost(failure)
+      return false
+    } finally {
+      this.busy = false
+      hideLoadingIndicator()
+    }
+  }
+
+  private async offerLook() {
+    const content = '上次兑换的结果还不清楚，请先到“我的券”查看'
+    const { confirm } = await showModal({ title: '友情提示', content, confirmText: '我的券' })
+    if (confirm) app.navigationTo({ url: 'pages/subPages/couponCenter/myList' })
+  }
+}
+
+export const couponTaker = () => reactive(new CouponTaker()) as CouponTaker

@@ -1,5 +1,5 @@
 import { createBusinesses } from './records/businesses.ts'
-import { createCoupons, createUserCoupons } from './records/coupons.ts'
+import { createCoupons, createPointsCoupons, createUserCoupons } from './records/coupons.ts'
 import { createEverydayGoods } from './records/everydayGoods.ts'
 import { createDiscovery } from './records/layouts.ts'
 import { createSpecialGoods } from './records/specialGoods.ts'
@@ -28,6 +28,7 @@ export const createShop = () => {
     businesses,
     goods,
     coupons: createCoupons(),
+    pointsCoupons: createPointsCoupons(),
     userCoupons: createUserCoupons(users[0]),
     addresses: [
       createAddress({ user_id: users[0].user_id, default: 1 }),

@@ -1,4 +1,5 @@
 import type { UserCoupon } from '../../src/common/userCoupon.ts'
+import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
 import { Refusal } from '../theme.ts'
 import type { User } from './user.ts'
@@ -20,6 +21,13 @@ export interface Coupon {
   rule: number
   rule_min_money: string
   use_desc?: string
+  /** What it costs in points; it is offered for them only. */
+  integral?: number
+  vice_name?: string
+  /** 0 all goods, 1 those in `goods`. */
+  suit_goods_type?: number
+  goods?: { goods_id: number; image: { file_path: string }[]; sku: { goods_price: string }[] }[]
+  is_mandatory_phone?: number
 }
 
 export const createCoupons = (): Coupon[] => [
@@ -28,6 +36,49 @@ export const createCoupons = (): Coupon[] => [
   { coupon_id: 13, name: '包邮券', coupon_type: 30, reduce_price: '8', rule: 0, rule_min_money: '39' },
   { coupon_id: 14, name: '手气券', coupon_type: 40, min: '1', max: '20', rule: 1, rule_min_money: '0' },
 ]
+
+const pointsGoods = (goods_id: number, motif: string, goods_price: string) => ({
+  ...{ goods_id, image: [{ file_path: picture(motif) }], sku: [{ goods_price }] },
+})
+
+const OFFERS = [
+  ['满 50 减 10 元券', '10', 200],
+  ['周末早午餐立减券', '15', 320],
+  ['城市书店代金券', '20', 450],
+  ['湖畔民宿住两晚立减券（节假日通用，不与其他优惠同享）', '60', 980],
+  ['社区鲜花周末特惠券', '8', 160],
+] as const
+
+/** Coupons that are bought with points. */
+export const createPointsCoupons = (): Coupon[] => {
+  const common = { coupon_type: 10, rule: 0, rule_min_money: '50', suit_goods_type: 0 }
+  const plain = Array.from({ length: 20 }, (_, place) => {
+    const [name, reduce_price, integral] = OFFERS[place % OFFERS.length]
+    const vice_name = place % 2 ? '' : '全城通用'
+    return { ...common, coupon_id: 204 + place, name, reduce_price, integral, vice_name }
+  })
+  const tea = pointsGoods(4, '🍵🍃', '128.00')
+  const cake = pointsGoods(1, '🍰☕', '39.90')
+  return [
+    {
+      ...common,
+      coupon_id: 201,
+      name: '积分立减券',
+      reduce_price: '12',
+      integral: 200,
+      vice_name: '全城通用',
+    },
+    {
+      ...{ ...common, coupon_id: 202, name: '双人下午茶专享券', reduce_price: '9', integral: 150 },
+      ...{ suit_goods_type: 1, goods: [cake] },
+    },
+    {
+      ...{ ...common, coupon_id: 203, name: '茶点八五折', coupon_type: 20, discount: '8.5', integral: 300 },
+      ...{ suit_goods_type: 1, goods: [cake, tea, pointsGoods(3, '🥐', '18.00')], is_mandatory_phone: 1 },
+    },
+    ...plain,
+  ]
+}
 
 /** What somebody holds of the shop's coupons, usable for a month. */
 export const createUserCoupon = (owner: User, given: Partial<HeldCoupon> & { name: string }): HeldCoupon => {
@@ -77,7 +128,29 @@ export const offeredTo = (shop: Shop, user: Pick<User, 'user_id'> | null | undef
     .map((coupon) => ({ ...coupon, ...dates }))
 }
 
+/** The same for points; who holds one is offered to use it. */
+export const offeredForPoints = (shop: Shop, user: Pick<User, 'user_id'> | null | undefined) => {
+  const held = couponsOf(shop, user).map(({ coupon_id: id }) => id)
+  return shop.pointsCoupons.map((coupon) => ({ ...coupon, is_receive: !held.includes(coupon.coupon_id) }))
+}
+
+const buyCoupon = (shop: Shop, user: User, { integral = 0, ...coupon }: Coupon) => {
+  if (couponsOf(shop, user).some(({ coupon_id: id }) => id === coupon.coupon_id)) {
+    throw new Refusal('您已兑换过该优惠券')
+  }
+  if (user.integral < integral) throw new Refusal('积分不足')
+  user.integral -= integral
+  const { coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money } = coupon
+  const held = createUserCoupon(user, {
+    ...{ coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money },
+  })
+  shop.userCoupons.unshift(held)
+  return held
+}
+
 export const takeCoupon = (shop: Shop, user: User, couponId: string) => {
+  const forPoints = shop.pointsCoupons.find(({ coupon_id: id }) => String(id) === couponId)
+  if (forPoints) return buyCoupon(shop, user, forPoints)
   const coupon = shop.coupons.find(({ coupon_id: id }) => String(id) === couponId)
   if (!coupon) throw new Refusal('优惠券已领完')
   if (!offeredTo(shop, user).some(({ coupon_id: id }) => id === coupon.coupon_id)) {

@@ -3,6 +3,7 @@ import { createCityGoods } from '../records/cityGoods.ts'
 import type { Goods } from '../records/goods.ts'
 import { pageOf, type Call, type Routes, type Theme } from '../theme.ts'
 import { isOnSale } from './goods.ts'
+import { inPoints } from './points.ts'
 
 /** The first digit of a category's id is the category above it. */
 const CATEGORIES: [name: string, ...children: string[]][] = [
@@ -43,7 +44,7 @@ const findGoods = ({ shop, params }: Call) => {
     .filter(({ transport_type: own }) => !way || String(own) === way)
   if (params.newest === '1') rows.sort((one, other) => Number(other.goods_id) - Number(one.goods_id))
   if (params.isNeibor === '1') rows.sort((one, other) => Number(one.width) - Number(other.width))
-  return rows
+  return params.is_integral === '1' ? inPoints(rows) : rows
 }
 
 const findShops = ({ shop, params }: Call) =>

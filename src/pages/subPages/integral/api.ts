@@ -1,0 +1,43 @@
+import { app } from '@/common/app'
+import type { CouponRecord } from '@/common/dataConverter'
+import type { LedgerRecord } from '@/common/ledger'
+import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import { expectRecord, toNumber } from '@/common/values'
+import { fetchGoodsPage } from '@/components/catalogue/api'
+
+export interface PointsGoods {
+  goods_id: Numeric
+  goods_name?: string
+  image?: ImageRecord[]
+  /** Points and money, both to be paid. */
+  dk_integral?: Numeric
+  goods_min_price?: Numeric
+}
+
+export const fetchPointsGoods = (page: number) =>
+  fetchGoodsPage<PointsGoods>({ page, sortType: 'all', sortPrice: 1, type: 'goods', is_integral: 1 })
+
+export interface PointsCoupon extends CouponRecord {
+  integral?: Numeric
+  /** 1: only for people with a bound phone number. */
+  is_mandatory_phone?: Numeric
+}
+
+export const fetchPointsCoupons = async (page: number) => {
+  const query = { page, listRow: 10, is_integral: 1 }
+  return expectRecord((await app._getP<PageOf<PointsCoupon> | null>('Coupon/getCouponCenter', query)).data)
+}
+
+export const fetchPointsRecords = async (page: number, dates: { start_time?: number; end_time?: number }) => {
+  const query = { classs: 1, types: 2, page, ...dates }
+  return expectRecord(
+    (await app._getP<PageOf<LedgerRecord> | null>('balance.Balance/balanceAndIntIntegral', query)).data,
+  )
+}
+
+/** These lists say how many rows there are in all. `shown` have been loaded before this page. */
+export const untilTotal = <Row>(sheet: PageOf<Row>, page: number, shown: number): PageOf<Row> => {
+  const count = sheet.data?.length ?? 0
+  const before = page === 1 ? 0 : shown
+  return { ...sheet, last_page: count && before + count < toNumber(sheet.total) ? page + 1 : page }
+}

@@ -46,6 +46,15 @@ interface Choice {
   type?: Numeric
 }
 
+type Listener = (id: Numeric) => void
+const listeners = new Set<Listener>()
+
+/** For pages below the one where a coupon is taken: they hear its id. */
+export const onCouponTaken = (listener: Listener) => {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
 /**
  * Takes coupons for a page, one at a time. Points that may have been paid without an answer are not paid a second time
  * unawares: the next tap offers a look at the user's coupons first.
@@ -67,6 +76,7 @@ export class CouponTaker {
     try {
       await takeCoupon(id, { route: 'user.Coupon/receive', type })
       showToast('领取成功')
+      listeners.forEach((listener) => listener(id))
       return true
     } catch (failure) {
       if (integral && !isRefusal(failure)) this.doubtful.add(key)

@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest'
+import { couponsOf } from '../sample/records/coupons.ts'
+import { createUser } from '../sample/records/user.ts'
+import { packetGroups } from '../sample/themes/packets.ts'
+import { member, openApp, shop } from './browser.ts'
+
+const PAGE = 'pages/subPages/bonus/index'
+
+const packetsOf = (user: typeof member) => couponsOf(shop, user).filter(({ name }) => name === '好友红包')
+
+test('one opens a group and shares it, a friend joins by the link, and both take their packet', async () => {
+  const friend = createUser({ mobile: '13800000009', nickName: '阿芷' })
+  shop.users.push(friend)
+  const first = await openApp(`${PAGE}?active_id=1`, { user: member })
+  await first.page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  const start = first.page.getByRole('button', { name: '立即领取' })
+  await start.evaluate((button: HTMLElement) => (button.click(), button.click()))
+  await first.see('您已获得一个优惠礼包')
+  expect(packetGroups(shop).groups).toHaveLength(1)
+  await first.tap('邀请好友一起领取')
+  await first.see('链接已复制')
+  await first.miss('您已获得一个优惠礼包')
+  const link = await first.page.evaluate(() => navigator.clipboard.readText())
+  expect(link).toContain(`bonus_id=${packetGroups(shop).groups[0].id}`)
+
+  const second = await openApp(link.slice(link.indexOf('#/') + 2), { user: friend })
+  await second.tap('立即领取礼包')
+  await second.see('好友已集齐，立即领取吧！')
+  // The back end hands it out, and its answer gets lost.
+  const taking = (url: URL) => url.href.includes('userReceiveRedEnvelopes')
+  await second.page.route(taking, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await second.tap('立即领取')
+  await second.see('暂时连不上服务')
+  await second.tap('立即领取')
+  await second.see('恭喜，已成功获得')
+  expect(packetsOf(friend)).toHaveLength(1)
+
+  await first.page.reload()
+  await first.tap('立即领取')
+  await first.see('恭喜，已成功获得')
+  await first.miss('好友已集齐')
+  expect(packetsOf(member)).toHaveLength(1)
+})
+
+test('a group whose time runs out closes itself, and not the one of the link', async () => {
+  const [group] = packetGroups(shop).groups
+  const host = createUser({ mobile: '13800000010' })
+  shop.users.push(host)
+  const { tap, see, page } = await openApp(`${PAGE}?bonus_id=${group.id}`, { user: host })
+  await see('很遗憾，活动人数已集齐')
+  await tap('领取新优惠')
+  await see('您已获得一个优惠礼包')
+  const own = packetGroups(shop).groups[0]
+  await page.getByRole('button', { name: '关闭' }).tap()
+  const closing = page.waitForRequest((request) => request.url().includes('close=1'))
+  // The phone has slept until the end.
+  await page.evaluate(() => {
+    const real = Date.now
+    Date.now = () => real() + 25 * 3_600_000
+    document.dispatchEvent(new Event('visibilitychange'))
+  })
+  expect((await closing).url()).toContain(`active_id=${own.activity.id}`)
+  await see('活动已结束')
+})

@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest'
+import { pointsLedger } from '../sample/themes/points.ts'
+import { couponsOf } from '../sample/records/coupons.ts'
+import { member, openApp, shop } from './browser.ts'
+
+const MALL = 'pages/subPages/integral/index'
+
+const held = () => couponsOf(shop, member).map(({ coupon_id: id }) => id)
+
+test('a coupon is exchanged after one question, and an exchange without an answer is not paid twice', async () => {
+  const { tap, see, miss, page } = await openApp(MALL, { user: member })
+  const points = member.integral
+  await see(/积分 \+ /)
+  await tap('优惠券')
+  const tile = page.locator('.coupon-tile', { hasText: '积分立减券' })
+  await tile.getByText('200积分').evaluate((button: HTMLElement) => (button.click(), button.click()))
+  await see('您是否要花费200积分进行兑换')
+  await tap('确定')
+  await tile.getByText('去使用').waitFor()
+  await miss('您是否要花费')
+  await see(String(points - 200))
+  expect(held().filter((id) => id === 201)).toHaveLength(1)
+
+  // The back end does it, and its answer gets lost.
+  const exchange = (url: URL) => /coupon\/receive/i.test(url.href)
+  await page.route(exchange, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await tap('150积分')
+  await tap('确定')
+  await see('暂时连不上服务')
+  await tap('150积分')
+  await tap('确定')
+  await see('上次兑换的结果还不清楚')
+  expect(member.integral).toBe(points - 350)
+  expect(held()).toContain(202)
+})
+
+test('what points were spent on is found by its days', async () => {
+  const noon = new Date().setHours(12, 0, 0, 0) / 1000
+  const spent = { user_id: member.user_id, types: 2, update_money: '-30' }
+  pointsLedger(shop).push(
+    { ...spent, pay_time: noon - 86_400, explain: '兑换早餐券' },
+    { ...spent, pay_time: noon - 40 * 86_400, explain: '兑换茶叶' },
+  )
+  const { tap, see, miss, page } = await openApp('pages/subPages/integral/history', { user: member })
+  await see('兑换茶叶')
+  await tap('开始日期')
+  const days = page.locator('.van-calendar__day:not(.van-calendar__day--disabled)')
+  await days.last().tap()
+  await days.last().tap()
+  await page.locator('.van-calendar__confirm').tap()
+  await see('暂无兑换记录')
+  await page.locator('.dates').tap()
+  await days.nth(-2).tap()
+  await days.last().tap()
+  await page.locator('.van-calendar__confirm').tap()
+  await see('兑换早餐券')
+  await miss('兑换茶叶')
+})

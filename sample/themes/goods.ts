@@ -1,3 +1,4 @@
+import { takeLimited } from './couponCentre.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
 import { currentGoods } from '../prices.ts'
@@ -135,6 +136,8 @@ const routes: Routes = {
     return params.page ? pageOf(rows, { ...params, listRow: params.limit }).data : rows
   },
   'user.coupon/receive': (call) => {
+    const limited = takeLimited(call)
+    if (limited) return limited
     const coupon = takeCoupon(call.shop, needUser(call), call.params.coupon_id)
     return new Done('领取成功', { coupon_price: coupon.reduce_price })
   },

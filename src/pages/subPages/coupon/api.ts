@@ -1,0 +1,27 @@
+import { app } from '@/common/app'
+import type { GoodsRow } from '@/common/goods'
+import type { Numeric } from '@/common/records'
+
+/** A coupon on offer; its kinds mean other things than elsewhere. */
+export interface PlainCoupon {
+  coupon_id: Numeric
+  name?: string
+  /** 10 an amount off, 20 a discount. */
+  coupon_type?: Numeric
+  reduce_price?: Numeric
+  discount?: Numeric
+  min_price?: Numeric
+  /** 10 so many days after receipt, 20 between two dates. */
+  expire_type?: Numeric
+  expire_day?: Numeric
+  start_time?: { text?: string }
+  end_time?: { text?: string }
+  state?: { value?: unknown; text?: string }
+  color?: string
+}
+
+export const fetchPlainCoupons = async () =>
+  (await app._getP<{ list?: PlainCoupon[] } | null>('coupon/lists')).data?.list ?? []
+
+export const fetchGoodsOfCoupon = async (coupon_id?: string) =>
+  (await app._getP<GoodsRow[] | null>('Goods/couponGoodsList', { coupon_id })).data ?? []

@@ -1,0 +1,99 @@
+import { app } from '@/common/app'
+import type { CouponRecord } from '@/common/dataConverter'
+import { untilShort } from '@/common/pagedList'
+import type { ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
+import { expectRecord } from '@/common/values'
+
+export interface CentrePage {
+  title?: string
+  rotation?: { thumb?: string; link?: ServerLink | string }[]
+}
+
+export const fetchCentrePage = async () =>
+  (await app._getP<CentrePage | null>('Setting/getItemCouponCenter')).data ?? {}
+
+export interface LimitedCoupon extends CouponRecord {
+  /** Issued and taken so far. */
+  total_num?: Numeric
+  receive_num?: Numeric
+}
+
+/** Coupons that can be taken for a while. */
+export interface TimeSlot {
+  limit_time: string
+  start_time?: Numeric
+  end_time?: Numeric
+  /** The back end's clock when it answered. */
+  serve_time?: Numeric
+  type?: Numeric
+  coupon_id?: LimitedCoupon[]
+}
+
+export const fetchTimeSlots = async () =>
+  (await app._getP<TimeSlot[] | null>('Coupon/getLimitCoupon')).data ?? []
+
+const ROWS = 20
+
+export const fetchOffers = async (page: number) => {
+  const search = { page, listRow: ROWS }
+  const { data } = await app._getP<PageOf<CouponRecord> | null>('Coupon/getCouponCenter', search)
+  return untilShort(data?.data ?? [], page, ROWS)
+}
+
+export interface CouponDetail extends CouponRecord {
+  coupon_image?: ImageRecord[]
+  people_num?: Numeric
+  user_image?: { avatarUrl?: string }[]
+  /** 10 fixed dates, 20 the day of receipt, 30 from the next day on, 40 from that day on. */
+  expire_type?: Numeric
+  start_time?: Numeric
+  end_time?: Numeric
+  expire_day?: Numeric
+  /** 1: offered for a limited time only. */
+  tl_coupon?: Numeric
+}
+
+export const fetchCouponDetail = async (id: string) =>
+  expectRecord((await app._postP<CouponDetail>('Coupon/details', { id })).data)
+
+export interface CouponGoodsRow {
+  goods_id: Numeric
+  goods_name?: string
+  image?: ImageRecord[]
+  /** 20: several specifications. */
+  spec_type?: Numeric
+  goods_min_price?: Numeric
+  sku?: { goods_price?: Numeric; line_price?: Numeric }[]
+}
+
+export const fetchCouponGoods = async (coupon_id: string, page: number) => {
+  const route = 'redenvelopes.Redenvelopes/getRecommendGoodsNew'
+  const { data } = await app._getP<PageOf<CouponGoodsRow> | null>(route, { coupon_id, page, list_rows: ROWS })
+  return untilShort(data?.data ?? [], page, ROWS)
+}
+
+export interface CouponCounts {
+  coupon_list?: Numeric
+  used?: Numeric
+  be_overdue?: Numeric
+  /** Still to be taken in the coupon centre. */
+  count?: Numeric
+}
+
+export const fetchCouponCounts = async () =>
+  (await app._getP<CouponCounts | null>('user.Coupon/availableCoupon')).data ?? {}
+
+export interface OwnedCoupon extends CouponRecord {
+  /** 20: valid on one day. */
+  expire_type?: Numeric
+  /** Unix seconds. */
+  stime?: Numeric
+  etime?: Numeric
+  use_desc?: string
+  coupon_new?: unknown
+}
+
+export const fetchOwnedCoupons = async (data_type: string) => {
+  const search = { page: 1, listRow: 100, data_type, type: 'coupon' }
+  return (await app._getP<OwnedCoupon[] | null>('user.Coupon/lists', search)).data
+}

@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest'
+import { couponsOf } from '../sample/records/coupons.ts'
+import { slots } from '../sample/themes/couponCentre.ts'
+import { member, openApp, shop } from './browser.ts'
+
+const CENTRE = 'pages/subPages/couponCenter/index'
+const MINE = 'pages/subPages/couponCenter/myList'
+const held = (id: number) => couponsOf(shop, member).filter(({ coupon_id: one }) => one === id).length
+
+test('whoever waits takes a limited coupon the moment its slot opens, once', async () => {
+  const [, , next] = slots(shop)
+  const now = Math.round(Date.now() / 1000)
+  Object.assign(next, { limit_time: '马上', start_time: now + 12 })
+  const { page, see, tap, arrive } = await openApp(CENTRE, { user: member })
+  await tap('马上')
+  const card = page.locator('.coupon', { hasText: '整点立减 20 元' })
+  await card.getByText('领取').tap()
+  await see('请开始后再抢券')
+  await page.getByRole('tab', { name: '马上' }).getByText('热抢中').waitFor({ timeout: 20_000 })
+  const button = card.getByRole('button')
+  await button.evaluate((one: HTMLElement) => (one.click(), one.click()))
+  await see('领取成功')
+  await card.getByText('去使用').waitFor()
+  expect(held(next.coupon_id[0].coupon_id)).toBe(1)
+  await tap('我的券')
+  await arrive(MINE)
+  await see('整点立减 20 元')
+})
+
+test('quick taps from tab to tab never show one tab under another', async () => {
+  const { page, see, miss, slowDown, mendConnection } = await openApp(MINE, { user: member })
+  await see('满 60 减 15')
+  await slowDown(700)
+  await page
+    .getByText(/^已使用/)
+    .first()
+    .tap()
+  await mendConnection()
+  await page
+    .getByText(/^可使用/)
+    .first()
+    .tap()
+  await see('满 60 减 15')
+  await new Promise((done) => setTimeout(done, 900))
+  await miss('双十一满减')
+})
+
+test('a coupon from a link is taken, shows its dates and leads to its goods', async () => {
+  const { tap, see } = await openApp('pages/mainPages/user/coupon/receive?scene=coupon_id%3D12', {
+    user: member,
+  })
+  await see('8.5折')
+  await tap('立即领取')
+  await see('恭喜您!')
+  await tap('立即使用')
+  await see(/^· 有效期:/)
+  expect(held(12)).toBe(1)
+})

@@ -55,8 +55,15 @@ export const takeLimited = (call: Call) => {
 const isHeld = (call: Call, id: unknown) =>
   couponsOf(call.shop, call.user).some(({ coupon_id: held }) => String(held) === String(id))
 
+export const freeCoupons = (call: Call) =>
+  call.shop.coupons.map((coupon) => ({
+    ...coupon,
+    ...{ suit_goods_type: 0, is_receive: !isHeld(call, coupon.coupon_id) },
+  }))
+
 const findCoupon = (call: Call, id: string | undefined) =>
-  findLimited(call, id)?.coupon ?? call.shop.coupons.find(({ coupon_id }) => String(coupon_id) === id)
+  findLimited(call, id)?.coupon ??
+  [...call.shop.coupons, ...call.shop.pointsCoupons].find(({ coupon_id }) => String(coupon_id) === id)
 
 const TABS = ['coupon_list', 'is_use']
 

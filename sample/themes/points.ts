@@ -2,6 +2,7 @@ import { offeredForPoints } from '../records/coupons.ts'
 import type { Goods } from '../records/goods.ts'
 import type { User } from '../records/user.ts'
 import { needUser, pageOf, themeMemory, type Theme } from '../theme.ts'
+import { freeCoupons } from './couponCentre.ts'
 
 const DAY = 86_400
 
@@ -54,7 +55,11 @@ export default {
         .filter(({ pay_time: time }) => time >= Number(start) && time < Number(end) + DAY)
       return pageOf(rows, call.params)
     },
-    'Coupon/getCouponCenter': (call) => pageOf(offeredForPoints(call.shop, call.user), call.params),
+    /** The mall has only these; the coupon centre the free ones too. */
+    'Coupon/getCouponCenter': (call) => {
+      const forPoints = offeredForPoints(call.shop, call.user)
+      return pageOf(call.params.is_integral ? forPoints : [...freeCoupons(call), ...forPoints], call.params)
+    },
   },
   history(shop) {
     pointsLedger(shop).push(...Array.from({ length: 46 }, (_, place) => spend(shop.users[0], place)))

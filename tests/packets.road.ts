@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { couponsOf } from '../sample/records/coupons.ts'
 import { createUser } from '../sample/records/user.ts'
-import { packetGroups } from '../sample/themes/packets.ts'
+import { ACTIVITIES, openGroup, packetGroups } from '../sample/themes/packets.ts'
 import { member, openApp, shop } from './browser.ts'
 
 const PAGE = 'pages/subPages/bonus/index'
@@ -43,12 +43,13 @@ test('one opens a group and shares it, a friend joins by the link, and both take
 })
 
 test('a group whose time runs out closes itself, and not the one of the link', async () => {
+  openGroup(shop, ACTIVITIES[1], member)
   const [group] = packetGroups(shop).groups
   const host = createUser({ mobile: '13800000010' })
   shop.users.push(host)
   const { tap, see, page } = await openApp(`${PAGE}?bonus_id=${group.id}`, { user: host })
-  await see('很遗憾，活动人数已集齐')
-  await tap('领取新优惠')
+  await see('还差2人即可瓜分')
+  await tap('瓜分新优惠')
   await see('您已获得一个优惠礼包')
   const own = packetGroups(shop).groups[0]
   await page.getByRole('button', { name: '关闭' }).tap()

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { pointsLedger } from '../sample/themes/points.ts'
+import { pointsLedger } from '../sample/records/pointsLedger.ts'
 import { couponsOf } from '../sample/records/coupons.ts'
 import { member, openApp, shop } from './browser.ts'
 
@@ -34,10 +34,29 @@ test('a coupon is exchanged after one question, and an exchange without an answe
   expect(held()).toContain(202)
 })
 
+test('a coupon that is exchanged on its own page is not offered again on the way back', async () => {
+  const { tap, see, arrive, back, page } = await openApp(MALL, { user: member })
+  const points = member.integral
+  await see(/积分 \+ /)
+  await tap('优惠券')
+  const tile = page.locator('.coupon-tile', { hasText: '城市书店代金券' }).first()
+  await tile.locator('b').first().tap()
+  await arrive('pages/subPages/couponCenter/details')
+  await tap('450积分')
+  await tap('确定')
+  await see('领取成功')
+  await back()
+  await arrive(MALL)
+  await tile.getByText('去使用').waitFor()
+  await see(String(points - 450))
+})
+
 test('what points were spent on is found by its days', async () => {
   const noon = new Date().setHours(12, 0, 0, 0) / 1000
   const spent = { user_id: member.user_id, types: 2, update_money: '-30' }
-  pointsLedger(shop).push(
+  const ledger = pointsLedger(shop)
+  ledger.length = 0
+  ledger.push(
     { ...spent, pay_time: noon - 86_400, explain: '兑换早餐券' },
     { ...spent, pay_time: noon - 40 * 86_400, explain: '兑换茶叶' },
   )

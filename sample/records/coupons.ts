@@ -2,6 +2,7 @@ import type { UserCoupon } from '../../src/common/userCoupon.ts'
 import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
 import { Refusal } from '../theme.ts'
+import { pointsLedger } from './pointsLedger.ts'
 import type { User } from './user.ts'
 
 const DAY = 24 * 60 * 60
@@ -140,6 +141,10 @@ const buyCoupon = (shop: Shop, user: User, { integral = 0, ...coupon }: Coupon) 
   }
   if (user.integral < integral) throw new Refusal('积分不足')
   user.integral -= integral
+  pointsLedger(shop).unshift({
+    ...{ user_id: user.user_id, pay_time: Math.round(Date.now() / 1000), types: 2 },
+    ...{ update_money: `-${integral}`, explain: `兑换“${coupon.name}”` },
+  })
   const { coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money } = coupon
   const held = createUserCoupon(user, {
     ...{ coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money },

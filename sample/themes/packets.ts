@@ -7,7 +7,7 @@ const HOUR = 3600
 const RULES = `<p>1. 开团后 24 小时内邀请好友加入，人数集齐即可领取。</p>
 <p>2. 每位成员可领取一份，红包可在全城合作商家使用。</p><p>3. 到期未集齐的团自动结束，可以重新开团。</p>`
 
-const ACTIVITIES = [
+export const ACTIVITIES = [
   { id: 1, type: 20, money: '8.80', size: 2, available_type: 20, available_time: 7, use_rule: RULES },
   { id: 2, type: 10, money: '20.00', size: 3, available_type: 30, available_time: 15, use_rule: RULES },
 ]
@@ -47,7 +47,8 @@ const findGroup = ({ shop }: Call, id: string) => {
   return group
 }
 
-const openGroup = (
+/** The newest group stands first. */
+export const openGroup = (
   shop: Call['shop'],
   activity: Group['activity'],
   { user_id, avatarUrl, nickName }: Friend,

@@ -1,22 +1,11 @@
 import { offeredForPoints } from '../records/coupons.ts'
 import type { Goods } from '../records/goods.ts'
+import { pointsLedger, type Movement } from '../records/pointsLedger.ts'
 import type { User } from '../records/user.ts'
-import { needUser, pageOf, themeMemory, type Theme } from '../theme.ts'
+import { needUser, pageOf, type Theme } from '../theme.ts'
 import { freeCoupons } from './couponCentre.ts'
 
 const DAY = 86_400
-
-interface Movement {
-  user_id: number
-  /** Unix seconds. */
-  pay_time: number
-  types: number
-  update_money: string
-  explain: string
-}
-
-/** The newest first. */
-export const pointsLedger = themeMemory(() => [] as Movement[])
 
 const SPENT = [
   ['-200', '兑换“湖滨小馆满 50 减 10 券”'],

@@ -40,6 +40,9 @@ test('one opens a group and shares it, a friend joins by the link, and both take
   await first.see('恭喜，已成功获得')
   await first.miss('好友已集齐')
   expect(packetsOf(member)).toHaveLength(1)
+  await first.tap('立即使用')
+  await first.arrive('pages/mainPages/user/coupon/receive')
+  await first.see('好友红包')
 })
 
 test('a group whose time runs out closes itself, and not the one of the link', async () => {

@@ -154,16 +154,18 @@ export default {
     },
     'user.Coupon/lists': heldBy,
     'coupon/lists': (call) => ({
-      list: call.shop.coupons.map(({ rule_min_money: min_price, ...coupon }, place) => ({
-        ...{
-          ...coupon,
-          min_price,
-          expire_type: 10,
-          expire_day: 30,
-          color: ['red', 'blue', 'green', 'violet'][place % 4],
-        },
-        state: isHeld(call, coupon.coupon_id) ? { value: 0, text: '已领取' } : { value: 1, text: '' },
-      })),
+      list: call.shop.coupons
+        .filter(({ coupon_type: type }) => type <= 20)
+        .map(({ rule_min_money: min_price, ...coupon }, place) => ({
+          ...{
+            ...coupon,
+            min_price,
+            expire_type: 10,
+            expire_day: 30,
+            color: ['red', 'blue', 'green', 'violet'][place % 4],
+          },
+          state: isHeld(call, coupon.coupon_id) ? { value: 0, text: '已领取' } : { value: 1, text: '' },
+        })),
     }),
     'Goods/couponGoodsList': ({ shop }) => shop.goods.slice(0, 8).map(({ goods }) => goods),
   },

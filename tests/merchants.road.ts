@@ -67,15 +67,20 @@ test('an operator without a ranking has the directory in its place; its tabs nev
 })
 
 test('a visit for a bargain earns its reward, the next one none; goods, cards and stores of a merchant', async () => {
-  const road = await openApp(`${HOME}?bus_id=1&group_id=88`)
-  const { page, tap, see, arrive, back, cutConnection, mendConnection } = road
+  const road = await openApp('pages/mainPages/search/index')
+  const { page, tap, see, arrive, back } = road
+  let isLost = false
+  await page.route(/getBusinessGoodsLists/, (call) => {
+    const asked = new URLSearchParams(call.request().postData() ?? '')
+    if (isLost || asked.get('page') !== '2' || asked.get('list_rows') !== '16') return call.continue()
+    isLost = true
+    return call.abort()
+  })
+  await page.evaluate((hash) => (location.hash = hash), `#/${HOME}?bus_id=1&group_id=88`)
   await see('片儿川面 + 卤蛋 单人午餐')
   expect(await stored(road, 'bargainvisit')).toBe('"1.50|88"')
 
-  await cutConnection()
   await scrollDown(road)
-  await see('没有加载出来，点此重试')
-  await mendConnection()
   await tap('没有加载出来，点此重试')
   await see('没有更多了')
   const sold = shop.goods.filter(({ goods }) => goods.bus_id === 1 && goods.goods_status === 10)

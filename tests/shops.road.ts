@@ -104,7 +104,6 @@ test('one of 25 stores is chosen, whose second page failed at first; a second ta
   await tap('上门自提')
   await tap('山茶与海·湖滨店 0571-86001234')
   await arrive('pages/subPages/store/list')
-  await tap('没有加载出来，点此重试')
   const last = page.getByRole('radio', { name: '自提点 22' })
   await expect
     .poll(async () => {

@@ -26,6 +26,9 @@ test('a known person adds the ID number that a ticket asks for', async () => {
   const query = 'goods_id=10&order_type=1&transport_type=90&bus_id=4'
   const road = await openApp(`${CHECKOUT}?${query}`, { user: member })
   const { page, see, tap } = road
+  await tap('请选择日期')
+  await page.locator('.days button:not(.is-out)').first().tap()
+  await tap('确认')
   await tap('提交订单')
   await see('请先填写票务用户信息(1/1)的身份证号')
   await tap('确定')

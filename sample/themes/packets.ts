@@ -69,22 +69,23 @@ const letFriendsJoin = (group: Group) => {
 }
 
 const show = (call: Call) => {
-  const user = needUser(call)
+  // Strangers may look; whoever takes part logs in.
+  const id = call.user?.user_id ?? 0
   const { params, shop } = call
   const { groups, hasFriends } = packetGroups(shop)
-  const activity = ACTIVITIES.find(({ id }) => String(id) === (params.active_id ?? '1')) ?? ACTIVITIES[0]
+  const activity = ACTIVITIES.find((one) => String(one.id) === (params.active_id ?? '1')) ?? ACTIVITIES[0]
   const own = groups.find(
-    (one) => one.activity === activity && one.members[0].user_id === user.user_id && one.over_time > now(),
+    (one) => one.activity === activity && one.members[0].user_id === id && one.over_time > now(),
   )
   const group = params.bonus_id ? findGroup(call, params.bonus_id) : own
   if (!group) return { id: activity.id, code: 1, activity_data: activity }
   if (hasFriends) letFriendsJoin(group)
   const last_num = missingOf(group)
-  const isIn = group.members.some(({ user_id: id }) => id === user.user_id)
+  const isIn = group.members.some((one) => one.user_id === id)
   return {
     id: group.id,
     activity_id: group.activity.id,
-    code: group.takenBy.has(user.user_id) ? 4 : isIn ? 2 : 3,
+    code: group.takenBy.has(id) ? 4 : isIn ? 2 : 3,
     join_user: group.members.map((one, place) => ({ ...one, money: shares[group.activity.size][place] })),
     last_num,
     over_time: group.over_time,

@@ -1,6 +1,6 @@
 import { dateFormat } from '@/common/dates'
 import { util } from '@/common/util'
-import { isSame, toNumber } from '@/common/values'
+import { isSame, toNumber, wholeText } from '@/common/values'
 import type { CouponDetail, OwnedCoupon } from './api'
 
 /** How long a coupon on offer will hold. */
@@ -15,8 +15,8 @@ export const offerTerm = ({ expire_type: kind, expire_day, start_time, end_time 
   return isSame(kind, 40) ? `领取后当日起${days}天内可用` : ''
 }
 
-const day = (time: OwnedCoupon['stime']) => util.formatTime(toNumber(time), 'date', '/')
+const day = (time: OwnedCoupon['stime']) => util.formatTime(time ?? '', 'date', '/')
 
 /** When a coupon in the user's hands can be used. */
 export const ownedTerm = ({ expire_type: kind, stime, etime }: OwnedCoupon) =>
-  isSame(kind, 20) ? day(stime) : `${day(stime)}-${day(etime)}`
+  isSame(kind, 20) ? day(stime) : wholeText`${day(stime)}-${day(etime)}`

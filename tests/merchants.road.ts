@@ -80,9 +80,19 @@ test('a visit for a bargain earns its reward, the next one none; goods, cards an
   await see('片儿川面 + 卤蛋 单人午餐')
   expect(await stored(road, 'bargainvisit')).toBe('"1.50|88"')
 
-  await scrollDown(road)
-  await tap('没有加载出来，点此重试')
-  await see('没有更多了')
+  // The lost page comes at the next end of the list, or at a tap on the line that tells of it.
+  const retry = page.getByText('没有加载出来，点此重试')
+  await expect
+    .poll(
+      async () => {
+        await scrollDown(road)
+        if (await retry.count()) await retry.tap({ timeout: 1000 }).catch(() => undefined)
+        return page.getByText('没有更多了').count()
+      },
+      { timeout: 10_000 },
+    )
+    .toBeGreaterThan(0)
+  expect(isLost).toBe(true)
   const sold = shop.goods.filter(({ goods }) => goods.bus_id === 1 && goods.goods_status === 10)
   expect(await page.getByText('去购买').count()).toBe(sold.length)
 

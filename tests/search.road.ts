@@ -25,6 +25,8 @@ test('the notice in place of broadcasts leads home by its button; a tap beside i
   const live = 'pages/subPages/live/index'
   const { page, see, miss, tap, arrive, answer } = await openApp(live)
   await see('直播在微信小程序')
+  // What has just opened takes no touch for a moment.
+  await page.waitForTimeout(500)
   await page.touchscreen.tap(195, 800)
   await miss('直播在微信小程序')
   await page.getByLabel('返回').tap()

@@ -1,0 +1,149 @@
+import { isOpen } from '../appPages.ts'
+import { picture } from '../pictures.ts'
+import { createUser } from '../records/user.ts'
+import type { Shop } from '../shop.ts'
+import { needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+
+/** Somebody who works for a merchant. */
+export interface Post {
+  id: number
+  user_id: number
+  bus_id: number
+  name: string
+  mobile: string
+  avatarUrl: string
+  /** 1 an administrator, 0 a clerk of one store. */
+  type: number
+  /** 0: all stores. */
+  store_id: number
+  /** 1: works; 0: was stopped. */
+  status: number
+  /** What a clerk types on a buyer's phone. */
+  password: string
+  /** Keys of the rights that the person has. */
+  power: string[]
+}
+
+/** An entry of the merchant's menu. `ofAdmin`: clerks don't see it. */
+export interface DeskEntry {
+  id: string
+  title: string
+  /** One emoji. */
+  motif: string
+  link: string
+  ofAdmin?: boolean
+}
+
+const CLERK = { mobile: '13800000001', password: '123456', nickName: '周小路' }
+
+/**
+ * Who works where, and what the merchant's home offers: themes push their entries into `menu`. The shopper runs the
+ * coffee house with its two stores and helps out in a restaurant; a clerk works in the coffee house's first store.
+ */
+export const backOffice = themeMemory((shop) => {
+  const clerk = createUser({ user_id: 2001, avatarUrl: picture('🧔', { tone: 200 }), ...CLERK })
+  shop.users.push(clerk)
+  const [cafe, restaurant] = [shop.businesses[1], shop.businesses[0]]
+  const postOf = (id: number, user: typeof clerk, given: Partial<Post>): Post => ({
+    ...{ id, user_id: user.user_id, name: user.nickName, mobile: user.mobile, avatarUrl: user.avatarUrl },
+    ...{ bus_id: cafe.id, type: 0, store_id: cafe.store[0].id, status: 1, password: '1234' },
+    power: ['hxorder', 'seedata'],
+    ...given,
+  })
+  const posts = [
+    postOf(1, shop.users[0], { type: 1, store_id: 0, power: ['hxorder', 'seedata', 'addsal'] }),
+    postOf(2, clerk, {}),
+    postOf(3, shop.users[0], { bus_id: restaurant.id, store_id: restaurant.store[0].id, power: ['hxorder'] }),
+  ]
+  return { posts, menu: [] as DeskEntry[] }
+})
+
+export const postsOf = (shop: Shop, userId: number) =>
+  backOffice(shop).posts.filter((post) => post.user_id === userId && post.status === 1)
+
+/** The post in which somebody asks: at the merchant of `bus_id`, or the first one. Others are refused. */
+export const needPost = (call: Call, busId = call.params.bus_id) => {
+  const posts = postsOf(call.shop, needUser(call).user_id)
+  const post = Number(busId) ? posts.find(({ bus_id: id }) => String(id) === busId) : posts[0]
+  if (!post) throw new Refusal('您没有权限查看该商家')
+  return post
+}
+
+export const needAdmin = (call: Call) => {
+  const post = needPost(call)
+  if (!post.type) throw new Refusal('只有管理员可以操作')
+  return post
+}
+
+export const merchantOf = (shop: Shop, busId: number) => {
+  const merchant = shop.businesses.find(({ id }) => id === busId)
+  if (!merchant) throw new Refusal('商家不存在')
+  return merchant
+}
+
+/** The stores whose records somebody may see: a clerk's own, or those that an administrator asks for. */
+export const storesInSight = ({ shop }: Pick<Call, 'shop'>, post: Post, storeId = '') => {
+  const stores = merchantOf(shop, post.bus_id).store
+  const wanted = post.store_id || (Number(storeId) > 0 ? Number(storeId) : 0)
+  return wanted ? stores.filter(({ id }) => id === wanted) : stores
+}
+
+const menuOf = (shop: Shop, { type }: Post) =>
+  backOffice(shop)
+    .menu.filter(({ link, ofAdmin }) => (type || !ofAdmin) && (!link || isOpen(link)))
+    .map(({ id, title, link, motif }, index) => ({
+      ...{ id, title, link },
+      thumb: picture(motif, { width: 96, height: 96, tone: (index * 47) % 360 }),
+    }))
+
+const row = ({ id, name }: { id: number; name: string }) => ({ id, name })
+
+/** Who may work for which merchant, and the record that every page of the back office begins with. */
+export default {
+  routes: {
+    'merchant.index/index': (call) => {
+      const { shop, params } = call
+      if (!postsOf(shop, needUser(call).user_id).length) return { bus_id: 0, rightList: [] }
+      const post = needPost(call)
+      const merchant = merchantOf(shop, post.bus_id)
+      const stores = storesInSight(call, post, params.store_id)
+      const scale = (Number(params.day) === 3 ? 7 : 1) * stores.length
+      const figures = (times: number) => ({
+        ...{ orderCodeNum: 9 * times, already_code: 6 * times, orderSelfCodeNum: 4 * times },
+        ...{ sever_already_money: (118.5 * times).toFixed(2), orderSelfCheckedNum: 2 * times },
+        orderSelfCheckedMoney: (56 * times).toFixed(2),
+      })
+      const own = post.store_id ? row(stores[0]) : undefined
+      return {
+        ...{ bus_id: merchant.id, name: merchant.name, store: own },
+        storeList: post.type ? merchant.store.map(row) : [],
+        right: {
+          ...{
+            seedata: post.power.includes('seedata') ? 1 : 0,
+            addsal: post.power.includes('addsal') ? 1 : 0,
+          },
+          ...{ store_settlement_data: post.type, salesman: post.type, delivergoods: 1 },
+        },
+        rightList: menuOf(shop, post),
+        apply: {
+          ...{ is_show: post.type, balance: '1268.40', frozen_balance: '86.00' },
+          ...{ day: '218.5', month: '6420', total: '38260.9' },
+        },
+        code: { ...figures(scale), cumulative: figures(120 * stores.length) },
+        ...{ checkTotalMoney: '38260.90', sales_data: ['1', '2'], data_mode: 1 },
+        store_data: { off_settlement_money: '1820.00', no_settlement_money: '364.50' },
+      }
+    },
+    'merchant.index/switchBusiness': (call) =>
+      postsOf(call.shop, needUser(call).user_id)
+        .map(({ bus_id }) => merchantOf(call.shop, bus_id))
+        .filter(({ name }) => name.includes(call.params.name ?? ''))
+        .map(({ id, name, logo }) => ({
+          ...{ id, bus_id: id, name },
+          business: { name, logo: { file_path: logo } },
+        })),
+  },
+  compose(shop) {
+    backOffice(shop)
+  },
+} satisfies Theme

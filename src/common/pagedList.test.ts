@@ -68,3 +68,17 @@ test('a list without pages ends with its first answer, and a record in place of 
   await list.open(async () => ({ data: {} as string[], last_page: 1 }))
   expect([list.rows, list.isEmpty]).toEqual([[], true])
 })
+
+test('a list that rests after an answer waits with further pages, not with another choice', async () => {
+  const { asked, load } = createBackend()
+  const list = pagedList<string>(50)
+  list.open(load)
+  await asked[0].answer(['a'])
+  list.more()
+  expect(asked).toHaveLength(1)
+  list.refresh()
+  await asked[1].answer(['b'])
+  await new Promise((done) => setTimeout(done, 60))
+  list.more()
+  expect(asked.map(({ page }) => page)).toEqual([1, 1, 2])
+})

@@ -13,6 +13,8 @@ export interface ListProgress {
   loading: boolean
   failed: boolean
   loaded: boolean
+  /** For a moment after an answer no further page is asked for. */
+  resting: boolean
   readonly finished: boolean
   readonly isEmpty: boolean
   more(): Promise<void>
@@ -35,6 +37,7 @@ export class PagedList<Row> {
   failed = false
   /** An answer has been taken since the last reset. */
   loaded = false
+  resting = false
   /** The last page that has been taken. */
   page = 0
   lastPage = 1
@@ -45,6 +48,9 @@ export class PagedList<Row> {
   private asked = 0
   private newest = new Newest()
   private load: Load<Row> = () => Promise.resolve(null)
+
+  /** `rest`: milliseconds between an answer and the next further page. */
+  constructor(private rest = 0) {}
 
   get finished() {
     return this.loaded && this.page >= this.lastPage
@@ -73,7 +79,7 @@ export class PagedList<Row> {
 
   /** Asks for the next page, unless one is on its way or the list has ended. */
   async more() {
-    if (this.loading) return
+    if (this.loading || this.resting) return
     if (this.failed) await this.fetch(this.asked)
     else if (!this.finished) await this.fetch(this.page + 1)
   }
@@ -83,6 +89,7 @@ export class PagedList<Row> {
     this.asked = page
     this.loading = true
     this.failed = false
+    this.resting = false
     try {
       const answer = await this.load(page)
       if (!isNewest()) return
@@ -95,6 +102,7 @@ export class PagedList<Row> {
       this.total = toNumber(sheet?.total)
       this.isFull = rows.length > 0 && rows.length === toNumber(sheet?.per_page)
       this.loaded = true
+      if (this.rest) this.pause(isNewest)
     } catch (failure) {
       if (!isNewest()) return
       this.failed = true
@@ -104,9 +112,16 @@ export class PagedList<Row> {
       if (isNewest()) this.loading = false
     }
   }
+
+  private pause(isNewest: () => boolean) {
+    this.resting = true
+    setTimeout(() => {
+      if (isNewest()) this.resting = false
+    }, this.rest)
+  }
 }
 
-export const pagedList = <Row>() => reactive(new PagedList<Row>()) as PagedList<Row>
+export const pagedList = <Row>(rest = 0) => reactive(new PagedList<Row>(rest)) as PagedList<Row>
 
 /** For answers that don't say how many pages there are: a page with fewer rows than it may have is the last. */
 export const untilShort = <Row>(rows: Row[], page: number, size: number): PageOf<Row> => ({

@@ -43,6 +43,11 @@ export const urlEncode = (record: Record<string, unknown> = {}) =>
     .flatMap(([key, value]) => (Array.isArray(value) ? value : [value]).map((item) => `${key}=${item}`))
     .join('&')
 
+const ENDS_VALUE = /[%&#\r\n]/g
+
+/** A free text as a value in a route: what would end or change it is escaped; the page reads it with `safeDecode`. */
+export const textInRoute = (text: string) => text.replace(ENDS_VALUE, encodeURIComponent)
+
 export const getSceneData = (options?: Record<string, string>) =>
   options?.scene ? scene_decode(options.scene) : {}
 

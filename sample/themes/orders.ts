@@ -1,6 +1,7 @@
 import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { createOrderHistory } from '../records/orderHistory.ts'
 import type { Order } from '../records/orders.ts'
+import { finishPayment } from '../payments.ts'
 import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import { CARDS, pay, settle } from './purchases.ts'
@@ -240,8 +241,9 @@ const routes: Routes = {
     if (order.paid || order.closed) throw new Refusal('订单已付款或已关闭')
     return pay(call, order)
   },
-  /** The provider has been paid: in the sample nobody else tells the shop so. Bills and cards have no order here. */
+  /** The provider has been paid: in the sample nobody else tells the shop so. */
   'user.order/selfCheckOrder': (call) => {
+    finishPayment(call)
     const order = call.shop.orders.find(({ order_id: id }) => String(id) === call.params.order_id)
     if (order && !order.paid && order.user_id === needUser(call).user_id) settle(call, order, order.pay_type)
     return null

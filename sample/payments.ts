@@ -1,0 +1,26 @@
+import { cents, money } from './prices.ts'
+import { needUser, Refusal, themeMemory, type Call } from './theme.ts'
+
+let nextId = 700_001
+
+/** What is handed over as soon as the provider has been paid. */
+const awaited = themeMemory(() => new Map<string, () => void>())
+
+/** Pays, in cents, for what has no order in the shop: from the balance at once, or at a provider. */
+export const payFor = (call: Call, price: number, handOver: () => void) => {
+  const user = needUser(call)
+  const order_id = nextId++
+  if (call.params.pay_type !== 'balance') {
+    awaited(call.shop).set(String(order_id), handOver)
+    return { order_id, payment: { rehearsal: true } }
+  }
+  if (cents(user.balance) < price) throw new Refusal('余额不足')
+  user.balance = money(cents(user.balance) - price)
+  handOver()
+  return { order_id }
+}
+
+export const finishPayment = ({ shop, params }: Call) => {
+  awaited(shop).get(params.order_id)?.()
+  awaited(shop).delete(params.order_id)
+}

@@ -198,10 +198,12 @@ const withGoods = (order: Order): Order => ({
   goods: Array.isArray(order.goods) ? order.goods : [],
 })
 
-export const fetchOrders = async (search: { page: number; type: string; industy_type: Numeric }) => {
-  const { data } = await app._getP<PageOf<Order>>('user.order/lists', { ...search, no_login: 1 })
-  return Array.isArray(data?.data) ? { ...data, data: data.data.map(withGoods) } : data
-}
+/** One page of orders, whichever route it comes from. */
+export const readOrders = (answer: PageOf<Order> | null) =>
+  Array.isArray(answer?.data) ? { ...answer, data: answer.data.map(withGoods) } : answer
+
+export const fetchOrders = async (search: { page: number; type: string; industy_type: Numeric }) =>
+  readOrders((await app._getP<PageOf<Order> | null>('user.order/lists', { ...search, no_login: 1 })).data)
 
 export const fetchOrder = async (order_id: Numeric) =>
   withGoods(expectRecord((await app._getP<Order>('user.order/detail', { order_id })).data))
@@ -220,3 +222,7 @@ export const fetchQrCode = async (order_id: Numeric, code: string) =>
 export const fetchFilledForm = async (order_id: Numeric) =>
   (await app._postP<{ pc_value?: FormField[] | null } | null>('form.form/formSubmitDetail', { order_id }))
     .data?.pc_value || []
+
+/** Names of the companies that parcels go by. The back end wants merchants to post the question. */
+export const fetchExpressCompanies = async (ask = app._getP) =>
+  (await ask<string[] | null>('Address/getAddressList')).data ?? []

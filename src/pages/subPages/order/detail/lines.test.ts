@@ -2,37 +2,15 @@ import { expect, test } from 'vitest'
 import type { Order } from '@/components/order/api'
 import type { FormField } from '@/components/page/form/fields'
 import type { Line } from '@/components/order/LineList.vue'
-import { amountLines, factLines, formLines } from './lines'
+import { factLines, formLines } from './lines'
 
-const WORDS = { currency: '¥', points: '积分', coupon: '优惠券', balance: '余额' }
+const WORDS = { points: '积分', balance: '余额' }
 const order = (given: Partial<Order>): Order => ({
   order_id: 1,
   goods: [{ goods_id: 1, name: '安娜', mobile: '138' }],
   ...given,
 })
 const read = (lines: Line[]) => lines.map(({ label, value }) => label + value)
-
-test.each<[Partial<Order>, string[]]>([
-  [
-    { total_price: '59.00', coupon_price: '0.00', update_price: { symbol: '-', value: '0.00' } },
-    ['商品金额:¥59.00'],
-  ],
-  [
-    { total_price: 100, coupon_price: '15', express_type: 6, packing_fee: '1.00', express_price: 5 },
-    ['商品金额:¥100', '优惠券抵扣:-¥15', '包装费用:+¥1.00', '配送费用:+¥5'],
-  ],
-  [
-    {
-      total_price: 100,
-      yqd_template: '138',
-      update_price: { symbol: '-', value: '2.00' },
-      commander_discount: 3,
-    },
-    ['充值账号:138', '商品金额:¥100', '后台改价:-¥2.00'],
-  ],
-])('amounts of %j', (given, lines) => {
-  expect(read(amountLines(order(given), WORDS))).toEqual(lines)
-})
 
 test.each<[Partial<Order>, string[]]>([
   [{ order_no: 'A1', create_time: '12-22', pay_type: 'zero' }, ['订单编号:A1', '下单时间:12-22']],

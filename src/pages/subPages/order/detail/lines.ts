@@ -1,58 +1,25 @@
-import type { Numeric } from '@/common/records'
 import { removePoint } from '@/common/util'
 import { isSame, toNumber } from '@/common/values'
 import { checkedIds, labelOf, picturesOf, spanOf, type FormField } from '@/components/page/form/fields'
 import type { Order, OrderGoods } from '@/components/order/api'
 import type { Line } from '@/components/order/LineList.vue'
-import { isPaid, isSet } from '@/components/order/states'
+import { isPaid } from '@/components/order/states'
 
-export interface Words {
-  currency: string
+export interface FactWords {
   points: string
-  coupon: string
   balance: string
-}
-
-const isMore = (amount: Numeric | undefined) => toNumber(amount) > 0
-
-/** How the amount paid came about. */
-export const amountLines = (order: Order, { currency, points, coupon }: Words): Line[] => {
-  const { update_price: change } = order
-  const rows: [shows: unknown, label: string, sign: string, amount: Numeric | undefined][] = [
-    [true, '商品金额:', '', order.total_price],
-    [isSet(order.cash_coupon_fee), '代金券:', '-', order.cash_coupon_fee],
-    [isMore(order.integral_rebate_money), `${points}抵扣:`, '-', order.integral_rebate_money],
-    [
-      isMore(order.groups_group_id) && isMore(order.commander_discount),
-      '团长优惠:',
-      '-',
-      order.commander_discount,
-    ],
-    [isMore(order.member_coupon_price), '会员优惠:', '-', order.member_coupon_price],
-    [order.activity_card?.length, '活动卡优惠:', '-', order.activity_coupon_price],
-    [isMore(order.coupon_price), `${coupon}抵扣:`, '-', order.coupon_price],
-    [isSame(order.express_type, 6), '包装费用:', '+', order.packing_fee],
-    [isMore(order.express_price), '配送费用:', '+', order.express_price],
-    [isSame(order.is_rebate, 1) && order.card_price, '会员卡费用:', '+', order.card_price],
-    [isSet(change?.value), '后台改价:', change?.symbol ?? '', change?.value],
-  ]
-  const account = order.yqd_template ? [{ label: '充值账号:', value: order.yqd_template }] : []
-  const amounts = rows
-    .filter(([shows]) => shows)
-    .map(([, label, sign, amount]) => ({ label, value: `${sign}${currency}${amount ?? ''}` }))
-  return [...account, ...amounts]
 }
 
 const PAY_METHODS: Record<string, string> = { wechat: '微信', alipay: '支付宝', admin: '后台付款' }
 
 /** What else is known of an order. Its times are texts by now. */
-export const factLines = (order: Order, { points, balance }: Words): Line[] => {
+export const factLines = (order: Order, { points, balance }: FactWords): Line[] => {
   const [first]: Partial<OrderGoods>[] = order.goods
   const { name = '', mobile = '', goods } = first ?? {}
   const isTicket = isSame(goods?.transport_type, 60)
   const day = isTicket && isSame(goods?.is_calendar_price, 1) && order.ticket?.travel_date
   const isStay = isSame(order.industy_type, 3)
-  const gain = isMore(order.give_integral) && removePoint(order.give_integral ?? 0)
+  const gain = toNumber(order.give_integral) > 0 && removePoint(order.give_integral ?? 0)
   // Nobody has chosen a way to pay yet.
   const isOpen = !isPaid(order) && !order.pay_type
   const line = (label: string, value: unknown, shows: unknown = value): Line[] =>

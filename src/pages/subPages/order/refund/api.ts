@@ -125,6 +125,3 @@ export const sendGoodsBack = (order_refund_id: Numeric, { company, number }: Way
     express_id: company,
     express_no: number,
   })
-
-export const fetchExpressCompanies = async () =>
-  (await app._getP<string[] | null>('Address/getAddressList')).data ?? []

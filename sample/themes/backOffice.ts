@@ -30,6 +30,7 @@ export interface DeskEntry {
   title: string
   /** One emoji. */
   motif: string
+  /** "BUS_ID" in it becomes the merchant's id. */
   link: string
   ofAdmin?: boolean
 }
@@ -88,11 +89,11 @@ export const storesInSight = ({ shop }: Pick<Call, 'shop'>, post: Post, storeId 
   return wanted ? stores.filter(({ id }) => id === wanted) : stores
 }
 
-const menuOf = (shop: Shop, { type }: Post) =>
+const menuOf = (shop: Shop, { type, bus_id }: Post) =>
   backOffice(shop)
     .menu.filter(({ link, ofAdmin }) => (type || !ofAdmin) && (!link || isOpen(link)))
     .map(({ id, title, link, motif }, index) => ({
-      ...{ id, title, link },
+      ...{ id, title, link: link.replace('BUS_ID', String(bus_id)) },
       thumb: picture(motif, { width: 96, height: 96, tone: (index * 47) % 360 }),
     }))
 

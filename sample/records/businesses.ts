@@ -56,8 +56,7 @@ const createBusiness = (
 
 export type Business = ReturnType<typeof createBusiness>
 
-/** The merchants of one city; their ids follow their order here, from 1. */
-export const createBusinesses = (): Business[] => [
+const openBusinesses = (): Business[] => [
   createBusiness('青禾小馆', '🍚', 20, '杭帮家常菜，食材当天从菜场来', [
     {
       name: '武林店',
@@ -113,3 +112,9 @@ export const createBusinesses = (): Business[] => [
     { name: '服务中心', address: '拱墅区湖墅南路 260 号' },
   ]),
 ]
+
+/** The merchants of one city; in each shop their ids follow their order here, from 1. */
+export const createBusinesses = () => {
+  nextBusiness = 1
+  return openBusinesses()
+}

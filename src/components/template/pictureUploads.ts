@@ -80,10 +80,16 @@ export class PictureUploads {
     return picture.upload
   }
 
-  /** The files of all pictures, once the last one is stored; rejects when one can't be uploaded. */
+  /**
+   * The files of all pictures, once the last one is stored. What is not on its way yet is sent one after another; the
+   * first that can't be uploaded ends the row.
+   */
   async finish(): Promise<PictureFile[]> {
-    await Promise.all(this.list.map((picture) => this.send(picture)))
-    if (this.list.some(({ state }) => state === 'failed')) throw new Error('A picture was not uploaded')
+    for (const picture of this.list) if (picture.state === 'failed') picture.state = 'waiting'
+    for (const picture of this.list) {
+      if (picture.state === 'waiting' || picture.state === 'sending') await this.send(picture)
+      if (picture.state === 'failed') throw new Error('A picture was not uploaded')
+    }
     // Some may have been added meanwhile.
     if (this.list.some(({ state }) => state !== 'stored')) return this.finish()
     return this.list.flatMap(({ file }) => file ?? [])

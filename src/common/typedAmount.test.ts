@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { typedAmount } from './amount'
+import { typedAmount } from './typedAmount'
 
 test.each([
   ['12.', '12.'],

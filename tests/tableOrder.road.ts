@@ -69,6 +69,6 @@ test('a menu that got lost comes at the next try', async () => {
   await see('没有加载出来，点此重试')
   await mendConnection()
   await tap('没有加载出来，点此重试')
-  await see('青禾小馆·湖滨店 A2')
+  await see('青禾小馆·武林店 A2')
   await see('宋嫂鱼羹')
 })

@@ -1,20 +1,39 @@
+import type { Store } from '../records/businesses.ts'
 import { createTableMenu, type Dish } from '../records/tableMenu.ts'
 import { needUser, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
 
-/** The restaurant that takes orders at its tables. */
-const STORE = { id: 301, name: '青禾小馆·湖滨店' }
+/** The restaurant's first store takes orders at its tables; other merchants have given their tables codes too. */
+export const tableMemory = themeMemory((shop) => {
+  const [restaurant, cafe] = shop.businesses
+  const regions = [
+    { id: 1, store: restaurant.store[0], name: '大堂', desks: ['A1 靠窗', 'A2'] },
+    { id: 2, store: restaurant.store[0], name: '包间和露台', desks: ['B1 包间“听雨”', 'C7 露台'] },
+    { id: 3, store: cafe.store[0], name: '一楼', desks: ['1 号 靠窗', '2 号', '3 号 & 4 号 拼桌', '吧台'] },
+    { id: 4, store: cafe.store[0], name: '二楼', desks: ['长桌', '沙发'] },
+    { id: 5, store: cafe.store[0], name: '湖边露台', desks: [] },
+    { id: 6, store: cafe.store[1], name: '店内', desks: ['1 号', '2 号'] },
+  ]
+  const tables = regions.flatMap(({ id, store, desks }) => desks.map((desk) => tableOf(store, id, desk)))
+  return {
+    ...createTableMenu(),
+    regions: regions.map(({ id, store, name }) => ({ id, name, business_store_id: store.id })),
+    tables: tables.map((table, index) => ({
+      ...table,
+      ...{ id: 11 + index, update_time: `2026-11-${20 + (index >> 1)} 1${index % 8}:${20 + index}` },
+    })),
+  }
+})
 
-export const tableMemory = themeMemory(() => ({
-  ...createTableMenu(),
-  tables: ['A1 靠窗', 'A2', 'B1 包间“听雨”', 'C7 露台'].map((desk, index) => ({
-    ...{ id: 11 + index, desk, region_id: 1 + (index >> 1), business_store_id: STORE.id },
-    ...{ store_id: STORE.id, business_store_name: STORE.name },
-  })),
-}))
+export const tableOf = (store: Store, region_id: number, desk: string) => ({
+  ...{ id: 0, desk, region_id, business_store_id: store.id, update_time: '' },
+  ...{ store_id: store.id, business_store_name: store.name },
+})
 
 const findTable = ({ shop, params }: Call) => {
   const table = tableMemory(shop).tables.find(({ id }) => String(id) === params.id)
   if (!table) throw new Refusal('没有找到这张餐桌，请重新扫码')
+  const isRestaurant = shop.businesses[0].store.some(({ id }) => id === table.store_id)
+  if (!isRestaurant) throw new Refusal('这家店还没有上线扫码点餐')
   return table
 }
 

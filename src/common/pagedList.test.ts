@@ -6,14 +6,16 @@ import type { PageOf } from './records'
 const createBackend = () => {
   const asked: {
     page: number
+    size?: number
     answer: (rows: string[], last_page?: number) => Promise<void>
     fail: () => Promise<void>
   }[] = []
-  const load = (page: number) =>
+  const load = (page: number, size?: number) =>
     new Promise<PageOf<string>>((resolve, reject) => {
       const settled = () => new Promise<void>((done) => setTimeout(done))
       asked.push({
         page,
+        size,
         answer: (data, last_page = 3) => (resolve({ data, last_page }), settled()),
         fail: () => (reject(new Error('lost')), settled()),
       })
@@ -81,4 +83,28 @@ test('a list that rests after an answer waits with further pages, not with anoth
   await new Promise((done) => setTimeout(done, 60))
   list.more()
   expect(asked.map(({ page }) => page)).toEqual([1, 1, 2])
+})
+
+test('rows that are asked for again come in one request, and the list goes on behind them', async () => {
+  const { asked, load } = createBackend()
+  const list = pagedList<string>()
+  list.open(load)
+  await asked[0].answer(['a', 'b'])
+  list.more()
+  await asked[1].answer(['c', 'd'])
+  list.reload()
+  await asked[2].fail()
+  list.more()
+  await asked[3].answer(['a', 'B', 'c', 'd'], 2)
+  list.more()
+  await asked[4].answer(['e'])
+  expect(asked.map(({ page, size = 2 }) => `${page} of ${size}`).slice(2)).toEqual([
+    '1 of 4',
+    '1 of 4',
+    '3 of 2',
+  ])
+  expect([list.rows.join(''), list.finished]).toEqual(['aBcde', true])
+  list.reload()
+  await asked[5].answer(['a', 'B'], 1)
+  expect([list.rows.join(''), list.finished]).toEqual(['aB', true])
 })

@@ -4,8 +4,8 @@ import { Newest } from './newest'
 import type { PageOf } from './records'
 import { toNumber } from './values'
 
-/** A list without pages comes as a plain array. */
-type Load<Row> = (page: number) => Promise<PageOf<Row> | Row[] | null | undefined>
+/** A list without pages comes as a plain array. `size` is given where the page may hold another number of rows. */
+type Load<Row> = (page: number, size?: number) => Promise<PageOf<Row> | Row[] | null | undefined>
 
 /** What the drawing of a list needs to know of it. */
 export interface ListProgress {
@@ -44,8 +44,8 @@ export class PagedList<Row> {
   total = 0
   /** The page that has been taken last holds as many rows as a page may have. */
   isFull = false
-  /** The page that was asked for last. */
-  private asked = 0
+  /** The page that was asked for last, and its size if it has one of its own. */
+  private asked: [page: number, size?: number] = [0]
   private newest = new Newest()
   private load: Load<Row> = () => Promise.resolve(null)
 
@@ -77,28 +77,35 @@ export class PagedList<Row> {
     return this.fetch(1)
   }
 
+  /** Asks again for all rows that stand there, in one request: the person keeps their place in the list. */
+  reload() {
+    return this.fetch(1, this.rows.length || undefined)
+  }
+
   /** Asks for the next page, unless one is on its way or the list has ended. */
   async more() {
     if (this.loading || this.resting) return
-    if (this.failed) await this.fetch(this.asked)
+    if (this.failed) await this.fetch(...this.asked)
     else if (!this.finished) await this.fetch(this.page + 1)
   }
 
-  private async fetch(page: number) {
+  private async fetch(page: number, size?: number) {
     const isNewest = this.newest.next()
-    this.asked = page
+    this.asked = [page, size]
     this.loading = true
     this.failed = false
     this.resting = false
     try {
-      const answer = await this.load(page)
+      const answer = await this.load(page, size)
       if (!isNewest()) return
       const sheet = Array.isArray(answer) ? { data: answer, last_page: page } : answer
       // An empty page of a back end written in PHP may come as a record.
       const rows = Array.isArray(sheet?.data) ? sheet.data : []
       this.rows = page === 1 ? rows : [...this.rows, ...rows]
-      this.page = page
-      this.lastPage = toNumber(sheet?.last_page) || page
+      const last = toNumber(sheet?.last_page) || page
+      if (!size) this.page = page
+      // Pages of another size were counted: all that counts is whether more follow.
+      this.lastPage = size ? this.page + (last > 1 ? 1 : 0) : last
       this.total = toNumber(sheet?.total)
       this.isFull = rows.length > 0 && rows.length === toNumber(sheet?.per_page)
       this.loaded = true

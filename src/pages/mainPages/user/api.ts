@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { ImageRecord, Numeric, PageOf, UserAnswer } from '@/common/records'
+import type { ImageRecord, Numeric, UserAnswer } from '@/common/records'
 
 /** An entry of the operator's menu, under its id. */
 export interface MenuEntry {
@@ -101,20 +101,6 @@ export interface CentreSetting {
 }
 
 export const fetchSetting = async () => (await app._postP<CentreSetting | null>('setting/index')).data
-
-export interface UserCard {
-  id: Numeric
-  logo?: string
-  /** Its background. */
-  image?: string
-  title?: string
-  /** Uses that are left. */
-  number?: Numeric
-}
-
-export const fetchCards = async () =>
-  (await app._getP<PageOf<UserCard> | null>('card.card/myCard', { list_rows: 2, no_login: 1 })).data?.data ??
-  []
 
 /** The address of the cinema's web page; none while it is closed. */
 export const fetchCinema = async () => {

@@ -3,6 +3,7 @@ import type { CouponRecord } from '@/common/dataConverter'
 import { untilShort } from '@/common/pagedList'
 import type { ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
 import { expectRecord } from '@/common/values'
+import type { OwnedCoupon } from '@/components/coupon/owned'
 
 export interface CentrePage {
   title?: string
@@ -82,16 +83,6 @@ export interface CouponCounts {
 
 export const fetchCouponCounts = async () =>
   (await app._getP<CouponCounts | null>('user.Coupon/availableCoupon')).data ?? {}
-
-export interface OwnedCoupon extends CouponRecord {
-  /** 20: valid on one day. */
-  expire_type?: Numeric
-  /** Unix seconds. */
-  stime?: Numeric
-  etime?: Numeric
-  use_desc?: string
-  coupon_new?: unknown
-}
 
 export const fetchOwnedCoupons = async (data_type: string) => {
   const search = { page: 1, listRow: 100, data_type, type: 'coupon' }

@@ -1,7 +1,6 @@
 import { dateFormat } from '@/common/dates'
-import { util } from '@/common/util'
-import { isSame, toNumber, wholeText } from '@/common/values'
-import type { CouponDetail, OwnedCoupon } from './api'
+import { isSame, toNumber } from '@/common/values'
+import type { CouponDetail } from './api'
 
 /** How long a coupon on offer will hold. */
 export const offerTerm = ({ expire_type: kind, expire_day, start_time, end_time }: CouponDetail) => {
@@ -14,9 +13,3 @@ export const offerTerm = ({ expire_type: kind, expire_day, start_time, end_time 
   if (isSame(kind, 30)) return `领取后次日起${days}天内可用`
   return isSame(kind, 40) ? `领取后当日起${days}天内可用` : ''
 }
-
-const day = (time: OwnedCoupon['stime']) => util.formatTime(time ?? '', 'date', '/')
-
-/** When a coupon in the user's hands can be used. */
-export const ownedTerm = ({ expire_type: kind, stime, etime }: OwnedCoupon) =>
-  isSame(kind, 20) ? day(stime) : wholeText`${day(stime)}-${day(etime)}`

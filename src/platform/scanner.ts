@@ -5,6 +5,8 @@ import { isPhone, platformName } from './system'
 
 export interface ScanResult {
   result: string
+  /** "TYPED": there was no camera, and the person wrote what stands below the code. */
+  scanType: 'QR_CODE' | 'BAR_CODE' | 'TYPED'
 }
 
 export interface ScanOptions {
@@ -14,13 +16,13 @@ export interface ScanOptions {
   [option: string]: unknown
 }
 
-const typeCode = async () => {
+const typeCode = async (): Promise<ScanResult> => {
   const { confirm, text } = await showModal({
     title: '输入编码',
     content: '无法使用相机，请手动输入',
     input: '编码内容',
   })
-  return confirm ? (text ?? '').trim() : ''
+  return { result: confirm ? (text ?? '').trim() : '', scanType: 'TYPED' }
 }
 
 /** Draws what lies over the camera's picture; the back key and the button call `cancel`. */
@@ -42,11 +44,13 @@ const showFinder = (cancel: () => void) => {
 /** Android shows the camera's picture behind the web view. */
 const scanOnAndroid = async () => {
   const { BarcodeScanner } = await import('@capacitor-mlkit/barcode-scanning')
-  let finish: (text: string) => void = () => {}
-  const scanned = new Promise<string>((resolve) => (finish = resolve))
-  const hideFinder = showFinder(() => finish(''))
-  const listener = await BarcodeScanner.addListener('barcodesScanned', ({ barcodes }) =>
-    finish(barcodes[0]?.rawValue ?? ''),
+  let finish: (scanned: ScanResult) => void = () => {}
+  const scanned = new Promise<ScanResult>((resolve) => (finish = resolve))
+  const see = (text = '', format = '') =>
+    finish({ result: text, scanType: format === 'QR_CODE' ? format : 'BAR_CODE' })
+  const hideFinder = showFinder(() => see())
+  const listener = await BarcodeScanner.addListener('barcodesScanned', ({ barcodes: [code] }) =>
+    see(code?.rawValue, code?.format),
   )
   try {
     await BarcodeScanner.startScan()
@@ -58,14 +62,14 @@ const scanOnAndroid = async () => {
   }
 }
 
-const scanWithCamera = async () => {
+const scanWithCamera = async (): Promise<ScanResult> => {
   if (isPhone() && platformName() === 'android') return scanOnAndroid()
   const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint } =
     await import('@capacitor/barcode-scanner')
-  const { ScanResult } = await CapacitorBarcodeScanner.scanBarcode({
+  const { ScanResult: result, format } = await CapacitorBarcodeScanner.scanBarcode({
     hint: CapacitorBarcodeScannerTypeHint.ALL,
   })
-  return ScanResult
+  return { result, scanType: format === CapacitorBarcodeScannerTypeHint.QR_CODE ? 'QR_CODE' : 'BAR_CODE' }
 }
 
 const hasCamera = async () => {
@@ -78,8 +82,8 @@ const hasCamera = async () => {
 /** Reads a QR or bar code; where there is no camera, the person types what stands below it. */
 export const scan = async ({ success, fail, complete }: ScanOptions = {}) => {
   try {
-    const result = (await hasCamera()) ? await scanWithCamera() : await typeCode()
-    if (result) success?.({ result })
+    const scanned = (await hasCamera()) ? await scanWithCamera() : await typeCode()
+    if (scanned.result) success?.(scanned)
     else fail?.({ errMsg: 'scanCode:fail cancel' })
   } catch (error) {
     fail?.({ errMsg: `scanCode:fail ${String(error)}` })

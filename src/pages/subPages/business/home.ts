@@ -1,0 +1,102 @@
+import { fromCents, toCents } from '@/common/money'
+import type { Numeric } from '@/common/records'
+import { isSame, toNumber } from '@/common/values'
+import type { Merchant, MerchantFigures, MerchantLink, MerchantStore } from '@/components/merchant/api'
+
+/** What the merchant's home shows and where its menu leads. */
+
+export const ALL_STORES = -1
+
+/** What somebody chooses from; nothing for a merchant without a list of stores. */
+export const storeChoices = ({ storeList }: Merchant): MerchantStore[] =>
+  storeList?.length ? [{ id: ALL_STORES, name: '所有门店' }, ...storeList] : []
+
+export const storeName = (merchant: Merchant, storeId: Numeric) => {
+  const chosen = isSame(storeId, ALL_STORES)
+    ? undefined
+    : storeChoices(merchant).find(({ id }) => isSame(id, storeId))
+  return (chosen ?? merchant.store)?.name ?? '所有门店'
+}
+
+export const amount = (value: unknown) => fromCents(toCents(value))
+
+type Figure = [label: string, value: string]
+
+export interface FigureGroup {
+  title: string
+  figures: Figure[]
+}
+
+const groupOf = (title: string, rows: [label: string, value?: Numeric][]): FigureGroup => ({
+  title,
+  figures: rows.map(([label, value]) => [label, toNumber(value) ? String(value) : '0.00']),
+})
+
+/** `withSales`: with the numbers sold. */
+const groupsOf = ({ sales_data }: Merchant, code: MerchantFigures, withSales: boolean) => {
+  const groups: Record<string, FigureGroup> = {
+    1: groupOf('核销数据', [
+      ...(withSales ? ([['销售份数', code.orderCodeNum]] as [string, Numeric][]) : []),
+      ['核销份数', code.already_code],
+      ['核销金额', code.sever_already_money],
+    ]),
+    2: groupOf('自提数据', [
+      ...(withSales ? ([['销售单数', code.orderSelfCodeNum]] as [string, Numeric][]) : []),
+      ['自提单数', code.orderSelfCheckedNum],
+      ['自提金额', code.orderSelfCheckedMoney],
+    ]),
+  }
+  return ['1', '2'].filter((kind) => sales_data?.some((one) => isSame(one, kind))).map((kind) => groups[kind])
+}
+
+/** Of the chosen day or week. */
+export const periodFigures = (merchant: Merchant) =>
+  groupsOf(merchant, merchant.code ?? {}, isSame(merchant.data_mode, 1))
+
+/** Since the store opened. */
+export const totalFigures = (merchant: Merchant) => groupsOf(merchant, merchant.code?.cumulative ?? {}, false)
+
+export const seesFigures = ({ right }: Merchant) => isSame(right?.seedata, 1)
+
+interface Place {
+  store: Numeric
+  merchant: Numeric
+  role: 'admin' | 'assistant'
+}
+
+const nothing = () => ''
+const merchantId = ({ merchant }: Place) => String(merchant)
+const bothIds = ({ store, merchant }: Place) => `store_id=${store}&bus_id=${merchant}`
+
+/** What the entries' links are completed with. */
+const endings: Record<string, (place: Place) => string> = {
+  check: ({ store, role, merchant }) => `${store}&mType=${role}&bus_id=${merchant}`,
+  order: nothing,
+  send: nothing,
+  store: merchantId,
+  clerk: merchantId,
+  cityDelivery: nothing,
+  management: nothing,
+  reserve: nothing,
+  applylive: nothing,
+  dealer_free: nothing,
+  matter: (place) => `?${bothIds(place)}`,
+  parking_template: (place) => `?${bothIds(place)}`,
+  parking_area: (place) => `?${bothIds(place)}`,
+  activity_card_template: (place) => `?${bothIds(place)}`,
+  activity_card_user_template: (place) => `?${bothIds(place)}`,
+  parking_order: (place) => `&${bothIds(place)}`,
+}
+
+const TRADE_DATA = ['order', 'send', 'store', 'check']
+
+/** Nothing when the person may not open the entry. */
+export const menuRoute = ({ id, link }: MerchantLink, merchant: Merchant, store: Numeric) => {
+  const name = String(id)
+  if (!Object.hasOwn(endings, name)) return undefined
+  // The back end lets people see the figures with "1", but opens these pages only with the number.
+  if (TRADE_DATA.includes(name) && merchant.right?.seedata !== 1) return undefined
+  if (!link) return ''
+  const role = merchant.apply?.is_show === 1 ? 'admin' : 'assistant'
+  return link + endings[name]({ store, merchant: merchant.bus_id ?? '', role })
+}

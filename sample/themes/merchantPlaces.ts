@@ -1,4 +1,5 @@
-import { needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
+import type { Store } from '../records/businesses.ts'
+import { needUser, pageOf, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
 import { backOffice, postsOf, storesInSight } from './backOffice.ts'
 import { tableMemory, tableOf } from './tables.ts'
 
@@ -76,17 +77,138 @@ const tables: Routes = {
   },
 }
 
+interface Rule {
+  min: number
+  max: number | ''
+  price: string
+  type: number
+}
+
+const HOURLY = 1
+const STAGED = 2
+
+const rule = (min: number, max: number | '', price: string, type = HOURLY): Rule => ({
+  min,
+  max,
+  price,
+  type,
+})
+
+/** The car parks of the stores: their areas, and what they cost. */
+export const carParks = themeMemory((shop) => {
+  const [restaurant, cafe] = shop.businesses
+  const [store, west] = cafe.store
+  const areaOf = ({ id: store_id }: Store, id: number, name: string, total: number, remain: number) => ({
+    ...{ id, store_id, name, total, remain },
+  })
+  const templateOf = ({ id: store_id }: Store, id: number, name: string, hours: number, rules: Rule[]) => ({
+    ...{ id, store_id, bus_id: cafe.id, name, is_default: id === 1 ? 1 : 0 },
+    ...{ free_hours: hours, free_time: hours, rules },
+  })
+  return {
+    areas: [
+      areaOf(store, 1, '门前', 8, 2),
+      areaOf(store, 2, '地下一层', 46, 17),
+      areaOf(store, 3, '充电车位', 6, 0),
+      areaOf(west, 4, '露天', 20, 11),
+      areaOf(restaurant.store[0], 5, '后院', 12, 3),
+    ],
+    templates: [
+      templateOf(store, 1, '工作日', 1, [rule(1, 4, '5'), rule(5, '', '8')]),
+      templateOf(store, 2, '周末和节假日', 0, [
+        rule(1, 2, '10', STAGED),
+        rule(3, 8, '6'),
+        rule(9, '', '3.5'),
+      ]),
+      templateOf(store, 3, '夜间包时', 0, [rule(1, 12, '20', STAGED)]),
+      templateOf(west, 4, '全天', 2, [rule(1, '', '4')]),
+    ],
+  }
+})
+
+const nextId = (rows: { id: number }[]) => Math.max(0, ...rows.map(({ id }) => id)) + 1
+
+/** Something of a store in which whoever asks works. */
+const ownOf = <Row extends { id: number; store_id: number }>(call: Call, rows: Row[], id: string) => {
+  const row = rows.find((one) => String(one.id) === id)
+  if (!row) throw new Refusal('记录不存在或已删除')
+  needStore(call, String(row.store_id))
+  return row
+}
+
+const remove = <Row>(rows: Row[], row: Row) => void rows.splice(rows.indexOf(row), 1)
+
+const parking: Routes = {
+  'parking.merchant/store': (call) => {
+    const { store_id: id } = call.params
+    const stores =
+      Number(id) > 0
+        ? [needStore(call, id)]
+        : storesInSight(call, postsOf(call.shop, needUser(call).user_id)[0])
+    return {
+      area: carParks(call.shop).areas.filter((area) => stores.some((store) => store.id === area.store_id)),
+    }
+  },
+  'parking.merchant/area': (call) => {
+    const { name, total } = ownOf(call, carParks(call.shop).areas, call.params.area_id)
+    return { area_name: name, total }
+  },
+  'parking.merchant/editArea': (call) => {
+    const { areas } = carParks(call.shop)
+    const { area_id, name, store_id } = call.params
+    const total = Number(call.params.space)
+    const changed = { name: needText(name, '请输入区域名称'), store_id: needStore(call, store_id).id, total }
+    if (!area_id) return void areas.push({ ...changed, id: nextId(areas), remain: total })
+    const area = ownOf(call, areas, area_id)
+    const taken = area.total - area.remain
+    Object.assign(area, changed, { remain: Math.max(0, total - taken) })
+  },
+  'parking.merchant/delArea': (call) => {
+    const { areas } = carParks(call.shop)
+    remove(areas, ownOf(call, areas, call.params.area_id))
+  },
+  'parking.merchant/getTemplateList': (call) => {
+    const { id } = needStore(call, call.params.store_id)
+    const rows = carParks(call.shop).templates.filter(({ store_id: store }) => store === id)
+    return pageOf(rows, { ...call.params, listRow: call.params.list_rows })
+  },
+  'parking.merchant/getTemplate': (call) =>
+    ownOf(call, carParks(call.shop).templates, call.params.template_id),
+  'parking.merchant/editTemplate': (call) => {
+    const { templates } = carParks(call.shop)
+    const { template_id, store_id, bus_id, name, is_default, free_hours } = call.params
+    const old = template_id ? ownOf(call, templates, template_id) : undefined
+    const rules = JSON.parse(call.params.rules || '[]') as Rule[]
+    if (!rules.length) throw new Refusal('请设置收费规则')
+    // What is left out stays as it was.
+    const hours = Number(free_hours ?? old?.free_hours ?? 0)
+    const changed = {
+      ...{ store_id: needStore(call, store_id).id, bus_id: Number(bus_id), rules },
+      ...{ name: needText(name, '请输入模板名称'), is_default: Number(is_default) },
+      ...{ free_hours: hours, free_time: hours },
+    }
+    const template = Object.assign(old ?? { id: nextId(templates) }, changed)
+    if (!old) templates.push(template)
+    if (!template.is_default) return
+    for (const other of templates)
+      if (other !== template && other.store_id === template.store_id) other.is_default = 0
+  },
+  'parking.merchant/delTemplate': (call) => {
+    const { templates } = carParks(call.shop)
+    remove(templates, ownOf(call, templates, call.params.template_id))
+  },
+}
+
 const FOLDER = 'pages/subPages/business'
 
 /** The tables and the car parks of the stores, as those who work there keep them. */
 export default {
-  routes: tables,
+  routes: { ...tables, ...parking },
   compose(shop) {
-    backOffice(shop).menu.push({
-      id: 'matter',
-      title: '餐桌管理',
-      motif: '🍽️',
-      link: `${FOLDER}/tableManage/index`,
-    })
+    backOffice(shop).menu.push(
+      { id: 'matter', title: '餐桌管理', motif: '🍽️', link: `${FOLDER}/tableManage/index` },
+      { id: 'parking_area', title: '停车场', motif: '🅿️', link: `${FOLDER}/carPark/index` },
+      { id: 'parking_template', title: '停车收费', motif: '🚗', link: `${FOLDER}/template/chargingTemplate` },
+    )
   },
 } satisfies Theme

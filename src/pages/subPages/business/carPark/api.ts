@@ -1,0 +1,34 @@
+import { app } from '@/common/app'
+import type { Numeric } from '@/common/records'
+import { expectRecord } from '@/common/values'
+
+/** A named part of a store's car park. */
+export interface ParkingArea {
+  id: Numeric
+  name?: string
+  total?: Numeric
+  /** Spaces that are still free. */
+  remain?: Numeric
+}
+
+export const fetchAreas = async (store_id: Numeric) =>
+  (await app._getP<{ area?: ParkingArea[] } | null>('parking.merchant/store', { store_id })).data?.area
+
+export const fetchArea = async (area_id: string) =>
+  expectRecord(
+    (await app._getP<{ area_name?: string; total?: Numeric } | null>('parking.merchant/area', { area_id }))
+      .data,
+  )
+
+export interface AreaForm {
+  bus_id: string
+  store_id: Numeric
+  /** Empty for a new area. */
+  area_id: string
+  name: string
+  /** How many cars fit in. */
+  space: string
+}
+
+export const saveArea = (form: AreaForm) => app._postP('parking.merchant/editArea', { ...form })
+export const removeArea = (area_id: string) => app._postP('parking.merchant/delArea', { area_id })

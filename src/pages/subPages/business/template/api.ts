@@ -1,0 +1,46 @@
+import { app } from '@/common/app'
+import type { Numeric, PageOf } from '@/common/records'
+import { expectRecord, toNumber } from '@/common/values'
+
+/** What a range of hours costs. */
+export interface ChargingRule {
+  min: Numeric
+  /** Empty in the last one: from `min` on. */
+  max?: Numeric
+  price: Numeric
+  /** 1: for each hour; 2: for all of them; 0: nobody has chosen yet. */
+  type: Numeric
+}
+
+/** The prices of a store's car parks. */
+export interface ChargingTemplate {
+  id: Numeric
+  name?: string
+  /** 1: counts where nothing else is said. */
+  is_default?: Numeric
+  /** Hours before charging starts, by two names. */
+  free_hours?: Numeric
+  free_time?: Numeric
+  rules?: ChargingRule[] | null
+}
+
+const ROWS = 100
+
+export const fetchTemplates = async (store_id: Numeric, bus_id: string, page: number) => {
+  const query = { store_id, bus_id, page, list_rows: ROWS }
+  const route = 'parking.merchant/getTemplateList'
+  const { data } = await app._getP<PageOf<ChargingTemplate> | null>(route, query)
+  return { ...data, data: data?.data ?? [], last_page: Math.ceil(toNumber(data?.total) / ROWS) }
+}
+
+export const fetchTemplate = async (template_id: string) =>
+  expectRecord(
+    (await app._getP<ChargingTemplate | null>('parking.merchant/getTemplate', { template_id })).data,
+  )
+
+/** A whole template, with its rules as JSON text. */
+export const saveTemplate = (template: Record<string, unknown>) =>
+  app._postP('parking.merchant/editTemplate', template)
+
+export const removeTemplate = (template_id: Numeric) =>
+  app._postP('parking.merchant/delTemplate', { template_id })

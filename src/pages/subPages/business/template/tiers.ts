@@ -1,0 +1,94 @@
+import { toCents } from '@/common/money'
+import { isMissing, isSame, toNumber, wholeText } from '@/common/values'
+import type { ChargingRule, ChargingTemplate } from './api'
+
+const HOURLY = 1
+const STAGED = 2
+const MOST_TIERS = 10
+const DEAREST_HOUR = toCents(100)
+
+export const KINDS = [
+  { text: '小时收费', value: HOURLY },
+  { text: '阶段收费', value: STAGED },
+]
+
+export const isHourly = ({ type }: ChargingRule) => isSame(type, HOURLY)
+export const isStaged = ({ type }: ChargingRule) => isSame(type, STAGED)
+
+export const newTier = (min = 1): ChargingRule => ({ min, max: '', price: '', type: 0 })
+
+/** "第1-4小时:" and "5元/小时". */
+export const describeTier = (tier: ChargingRule) => {
+  const { min, max, price } = tier
+  return [
+    toNumber(max) ? wholeText`第${min}-${max}小时:` : wholeText`第${min}小时以后:`,
+    isStaged(tier) ? wholeText`共${price}元` : wholeText`${price}元/小时`,
+  ]
+}
+
+/** Hours are counted in whole ones. */
+export const wholePart = (text: string) => /^\d+/.exec(text)?.[0].replace(/^0+(?=\d)/, '') ?? ''
+
+/** A price as it is being typed, with at most two decimals. */
+export const cleanPrice = (text: string) => {
+  const [whole, fraction] = text.split('.').map((piece) => piece.replace(/\D/g, ''))
+  if (fraction) return `${whole || 0}.${fraction.slice(0, 2)}`
+  return whole && fraction === '' ? `${whole}.` : whole
+}
+
+/** A range ends after the hour in which it begins. */
+export const correctEnd = (tier: ChargingRule) => {
+  if (!isMissing(tier.max) && toNumber(tier.max) <= toNumber(tier.min)) tier.max = toNumber(tier.min) + 1
+}
+
+export const canAddTier = (tiers: ChargingRule[]) => {
+  const { min, max, price } = tiers.at(-1) ?? newTier()
+  return tiers.length < MOST_TIERS && ![min, max, price].some(isMissing)
+}
+
+interface Refusal {
+  text: string
+  /** How long it stays on the screen. */
+  duration?: number
+}
+
+export const priceRefusal = (tiers: ChargingRule[]): Refusal | undefined => {
+  const last = tiers.at(-1)
+  const isTooDear = last && isHourly(last) && toCents(last.price) > DEAREST_HOUR
+  return isTooDear ? { text: '您设置的每小时收费单价过高', duration: 2500 } : undefined
+}
+
+const isWhole = ({ min, price }: ChargingRule) => !isMissing(min) && !isMissing(price)
+
+/** Rows that were begun behind the last whole one don't count. */
+const tiersToSave = (tiers: ChargingRule[]) => tiers.slice(0, tiers.map(isWhole).lastIndexOf(true) + 1)
+
+export const templateRefusal = (name: string | undefined, tiers: ChargingRule[]): Refusal | undefined => {
+  const saved = tiersToSave(tiers)
+  const checked = saved.length ? saved : tiers
+  const tooDear = priceRefusal(tiers)
+  if (tooDear) return tooDear
+  if (checked.some(({ price }) => isMissing(price))) return { text: '至少输入一个价格' }
+  if (checked.some(({ min }) => isMissing(min))) return { text: '至少输入一个开始时间' }
+  if (!name) return { text: '请输入模板名称' }
+  if (saved.some((tier) => !toNumber(tier.type))) return { text: '请选择收费模板类型', duration: 3000 }
+  return undefined
+}
+
+/** What is sent of a form and its tiers. Without free hours it says so: the back end keeps what is left out. */
+export const savedTemplate = (
+  { free_time: _, ...form }: Partial<ChargingTemplate>,
+  tiers: ChargingRule[],
+): Record<string, unknown> => {
+  const free_hours = toNumber(form.free_hours)
+  const rules = tiersToSave(tiers).map((tier) => ({
+    ...tier,
+    price: String(tier.price).replace(/\.$/, ''),
+    type: toNumber(tier.type),
+  }))
+  return {
+    ...form,
+    ...{ free_hours, free_time: free_hours || undefined },
+    rules: JSON.stringify(rules),
+  }
+}

@@ -11,8 +11,8 @@ export interface PickerOption {
 
 type Columns = PickerOption[] | PickerOption[][]
 
-/** "2026-05-01", "2026-05", "08:30" and "08:30:00". */
-export type PickerKind = 'date' | 'month' | 'time' | 'seconds'
+/** "2026-05-01", "2026-05", "08:30", "08:30:00" and "2026-05-01 08:30". */
+export type PickerKind = 'date' | 'month' | 'time' | 'seconds' | 'moment'
 
 /** What `PickerSheet` lets choose, and `PickerRow` with it. One of the first three says how. */
 export const pickerProps = {

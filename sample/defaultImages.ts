@@ -61,6 +61,8 @@ const label = (
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}"><rect width="${width}" height="${height}" rx="${radius}" fill="${ground}"/>
 <text x="${width / 2}" y="${height / 2 + 1}" font-size="${height * 0.5}" ${FONT} fill="${ink}">${text}</text></svg>`
 
+const bin = `<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" viewBox="0 0 64 64" fill="none" stroke="#fff" stroke-width="4" stroke-linecap="round" stroke-linejoin="round"><path d="M12 18h40M25 18v-6h14v6M17 18l3 34h24l3-34M27 28v14M37 28v14"/></svg>`
+
 const pencil = `<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" viewBox="0 0 64 64" fill="none" stroke="#8a8f97" stroke-width="4" stroke-linejoin="round"><circle cx="32" cy="32" r="28"/><path d="m22 42 2-9 15-15 7 7-15 15z"/></svg>`
 
 /** The ground of an opening advert, with its button where the app takes the tap. */
@@ -105,6 +107,10 @@ const DRAWINGS: Record<string, () => string> = {
   '46.png': () => label('', [600, 1400], '#f6553d', '#fff', 24),
   '52.png': () => advert('幸运抽奖', '去抽奖', [497, 86, 87]),
   '53.png': () => advert('限时好物', '马上抢', [554, 108, 29]),
+  '80.png': () => bin,
+  '81.png': () => label('未通过', [120, 44], '#fdeceb', '#c62f26', 8),
+  '82.png': () => label('已通过', [120, 44], '#e8f6ee', '#1d7a46', 8),
+  '83.png': () => label('待审核', [120, 44], '#fff4dc', '#8a5a00', 8),
   '86.png': () => soldOut,
   '92.png': () => label('抢', [48, 48], '#f5333f', '#fff'),
   'member_user_index.png': () => label('会员', [120, 40], '#35322c', '#f7dfb0'),

@@ -30,7 +30,7 @@ export interface DeskEntry {
   title: string
   /** One emoji. */
   motif: string
-  /** "BUS_ID" in it becomes the merchant's id. */
+  /** "BUS_ID" in it becomes the merchant's id, "STORE_ID" that of a clerk's store, or -1. */
   link: string
   ofAdmin?: boolean
 }
@@ -89,11 +89,15 @@ export const storesInSight = ({ shop }: Pick<Call, 'shop'>, post: Post, storeId 
   return wanted ? stores.filter(({ id }) => id === wanted) : stores
 }
 
-const menuOf = (shop: Shop, { type, bus_id }: Post) =>
+const menuOf = (shop: Shop, { type, bus_id, store_id }: Post) =>
   backOffice(shop)
     .menu.filter(({ link, ofAdmin }) => (type || !ofAdmin) && (!link || isOpen(link)))
     .map(({ id, title, link, motif }, index) => ({
-      ...{ id, title, link: link.replace('BUS_ID', String(bus_id)) },
+      ...{
+        id,
+        title,
+        link: link.replace('BUS_ID', String(bus_id)).replace('STORE_ID', String(store_id || -1)),
+      },
       thumb: picture(motif, { width: 96, height: 96, tone: (index * 47) % 360 }),
     }))
 

@@ -17,7 +17,7 @@ const CATEGORIES: [name: string, ...children: string[]][] = [
   ['到家服务', '保洁洗护', '充值卡券'],
 ]
 
-const categories = CATEGORIES.map(([name, ...children], index) => ({
+export const categories = CATEGORIES.map(([name, ...children], index) => ({
   category_id: String(index + 1),
   name,
   child: children.map((child, place) => ({ category_id: `${index + 1}${place + 1}`, name: child })),

@@ -47,7 +47,7 @@ const detailOf = (call: Call) => {
   const reviews = createReviews(goods)
   const detail = {
     ...currentGoods(listing, call.params.spike_id),
-    content: `<p>${goods.selling_point}</p>${goods.image.map(({ file_path: path }) => `<img src="${path}">`).join('')}`,
+    content: `${goods.content || `<p>${goods.selling_point}</p>`}${goods.image.map(({ file_path: path }) => `<img src="${path}">`).join('')}`,
     by_know: NOTICE,
     comment_data: reviews
       .slice(0, 3)

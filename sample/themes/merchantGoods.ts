@@ -1,0 +1,267 @@
+import { payFor } from '../payments.ts'
+import { cents, money } from '../prices.ts'
+import { createGoods, type Goods } from '../records/goods.ts'
+import type { Shop } from '../shop.ts'
+import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { backOffice, merchantOf, needPost, postsOf, storesInSight } from './backOffice.ts'
+import { categories } from './catalogue.ts'
+import { findListing } from './goods.ts'
+
+interface Room {
+  apply_id: number
+  user_id: number
+  bus_id: number
+  type: number
+  apply_user_name: string
+  notes: string
+  start_time: string
+  end_time: string
+  status: number
+  pay_price: string
+  pay_status: number
+}
+
+/** What only the merchant sees of a goods item. */
+interface Care {
+  /** 1 approved, 2 under review, 3 refused. */
+  status: number
+  store_id: string[]
+  delivery_id: string
+  delivery_store_id: string
+  /** As it was typed. */
+  content: string
+}
+
+const DELETED = 30
+const LIVE = { open_pay: 1, live_room_cost: '50.00', live_actor_cost: '30.00' }
+const TEMPLATES = ['江浙沪包邮', '全国满 99 元包邮', '冷链专送']
+
+const GOODS_TYPES = Object.entries({
+  ...{ 20: '线上商品', 10: '到店商品', 60: '门票商品', 70: '充值商品' },
+  ...{ 80: '酒店商品', 90: '景区商品', 100: '饭店商品', 110: '精品路线' },
+}).map(([type, name]) => ({ transport_type: Number(type), name }))
+
+export const memory = themeMemory(() => ({ rooms: [] as Room[], care: new Map<unknown, Care>() }))
+
+const careOf = (shop: Shop, { goods_id, bus_id, isexpress, run_errands, selling_point = '' }: Goods) => {
+  const { care } = memory(shop)
+  const stores = merchantOf(shop, Number(bus_id)).store.map(({ id }) => String(id))
+  const known = care.get(goods_id) ?? {
+    ...{ status: 1, store_id: stores, delivery_id: isexpress ? '1' : '', content: selling_point },
+    delivery_store_id: run_errands ? stores[0] : '',
+  }
+  care.set(goods_id, known)
+  return known
+}
+
+// --- Live rooms ------------------------------------------------------------------------------------------
+
+const MINUTE = 60 * 1000
+const timeText = (stamp: number) =>
+  new Date(stamp + 8 * 60 * MINUTE).toISOString().slice(0, 16).replace('T', ' ')
+
+const merchantsOf = ({ shop, user }: Call) =>
+  postsOf(shop, needUser({ user }).user_id)
+    .filter(({ type }) => type)
+    .map(({ bus_id }) => merchantOf(shop, bus_id))
+
+const applyForRoom = (call: Call) => {
+  const { params, shop, user } = call
+  const merchant = merchantsOf(call).find(({ id }) => String(id) === params.bus_id)
+  if (!merchant) throw new Refusal('请选择店铺')
+  const [start, end] = [Number(params.start_time), Number(params.end_time)]
+  if (start < Date.now() + 10 * MINUTE) throw new Refusal('开播时间需要在当前时间的10分钟后')
+  if (end - start < 30 * MINUTE) throw new Refusal('直播时间不能少于30分钟')
+  if (end - start > 12 * 60 * MINUTE) throw new Refusal('直播时间不能超过12个小时')
+  const { rooms } = memory(shop)
+  const type = Number(params.type)
+  rooms.unshift({
+    ...{ apply_id: 4001 + rooms.length, user_id: needUser({ user }).user_id, bus_id: merchant.id, type },
+    ...{ apply_user_name: params.apply_user_name, notes: params.notes, status: 2, pay_status: 10 },
+    ...{ start_time: timeText(start), end_time: timeText(end) },
+    pay_price: money(cents(LIVE.live_room_cost) + (type === 1 ? cents(LIVE.live_actor_cost) : 0)),
+  })
+  return { apply_id: rooms[0].apply_id }
+}
+
+const payForRoom = (call: Call) => {
+  const room = memory(call.shop).rooms.find(({ apply_id: id }) => String(id) === call.params.apply_id)
+  if (room?.user_id !== needUser(call).user_id) throw new Refusal('申请不存在')
+  if (room.pay_status !== 10) throw new Refusal('该申请已付款')
+  return payFor(call, cents(room.pay_price), () => (room.pay_status = 20))
+}
+
+const roomsOf = (call: Call) => {
+  const { shop, params } = call
+  const merchant = merchantsOf(call).find(({ id }) => String(id) === params.bus_id)
+  const rows = memory(shop)
+    .rooms.filter(({ bus_id }) => bus_id === merchant?.id)
+    .map((room) => ({ ...room, name: merchant?.name, file_path: merchant?.logo }))
+  return { data: pageOf(rows, { ...params, listRow: params.size }) }
+}
+
+// --- Goods -----------------------------------------------------------------------------------------------
+
+const isSoldOut = ({ sku }: Goods) => sku.every(({ stock_num: stock }) => Number(stock) <= 0)
+
+const listGoods = (call: Call) => {
+  const { shop, params } = call
+  const post = needPost(call)
+  const stores = storesInSight(call, post, params.store_id).map(({ id }) => String(id))
+  const rows = shop.goods
+    .map(({ goods }) => goods)
+    .filter(({ bus_id, goods_status: status }) => bus_id === post.bus_id && status !== DELETED)
+    .filter((goods) => careOf(shop, goods).store_id.some((id) => stores.includes(id)))
+    .filter((goods) => params.has_sale !== '1' || isSoldOut(goods))
+    .filter((goods) => !Number(params.goods_status) || String(goods.goods_status) === params.goods_status)
+    .filter(({ goods_name: name }) => name.includes(params.goods_name ?? ''))
+    .map((goods) => ({ goods_id: goods.goods_id, status: careOf(shop, goods).status, goods }))
+  return pageOf(rows.reverse(), params)
+}
+
+/** The goods of a merchant for whom the person works. */
+const ownGoods = (call: Call) => {
+  const { goods } = findListing(call, call.params.goods_id)
+  needPost(call, String(goods.bus_id))
+  return goods
+}
+
+const listOf = <Row>(text = '[]') => JSON.parse(text) as Row[]
+
+const escape = (text: string) => text.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`)
+
+const saveGoods = (call: Call, goods: Goods) => {
+  const { params, shop } = call
+  const sku = listOf<Goods['sku'][number]>(params.sku)
+  if (sku.some(({ goods_price: price, stock_num: stock }) => !(Number(price) >= 0 && Number(stock) >= 0))) {
+    throw new Refusal('请输入正确的价格和库存')
+  }
+  const figures = createGoods({ sku })
+  const { goods_price, line_price, goods_min_price, sku_count, stock_num, has_sale } = figures
+  const image = listOf<Goods['image'][number]>(params.image)
+  const switchOf = (name: 'isexpress' | 'iszt' | 'run_errands') => Number(params[name] ?? goods[name])
+  const { content = '', selling_point = '' } = params
+  Object.assign(goods, {
+    ...{ goods_name: params.goods_name, selling_point, image, goods_image: image[0]?.file_path, sku },
+    ...{ goods_price, line_price, goods_min_price, sku_count, stock_num, has_sale },
+    ...{ isexpress: switchOf('isexpress'), iszt: switchOf('iszt'), run_errands: switchOf('run_errands') },
+    goods_category: listOf(params.category_id).map((category_id) => ({ category_id })),
+    content: content && `<p>${escape(content).replaceAll('\n', '<br>')}</p>`,
+  })
+  const { delivery_id = '', delivery_store_id = '' } = params
+  Object.assign(careOf(shop, goods), {
+    ...{ store_id: listOf(params.store_id), content, delivery_id, delivery_store_id },
+  })
+  return new Done('保存成功')
+}
+
+const addGoods = (call: Call) => {
+  const { bus_id } = needPost(call)
+  const type = Number(call.params.transport_type)
+  const goods = createGoods({
+    bus_id,
+    transport_type: type,
+    is_shopping_cart: type === 20 ? 1 : 0,
+    goods_sales: 0,
+  })
+  const answer = saveGoods(call, goods)
+  call.shop.goods.push({ goods, more: {} })
+  return answer
+}
+
+const editedGoods = (call: Call) => {
+  const goods = ownGoods(call)
+  return {
+    ...goods,
+    ...careOf(call.shop, goods),
+    category_id: goods.goods_category?.map(({ category_id: id }) => id) ?? [],
+    image: goods.image.map((file, index) => ({ id: index + 1, ...file })),
+  }
+}
+
+/** What a merchant sells, and the live rooms it asks for. */
+export default {
+  routes: {
+    'live.live/getSomeInfo': (call) => ({
+      set: LIVE,
+      store: merchantsOf(call).map(({ id, name }) => ({ bus_id: id, name })),
+    }),
+    'live.live/liveRoomApplySave': applyForRoom,
+    'live.live/liveApplyDoOrder': payForRoom,
+    'live.live/getMyApplyLiveRoom': roomsOf,
+    'Goods/goodsList': listGoods,
+    'Goods/deleteGodos': (call) => {
+      ownGoods(call).goods_status = DELETED
+      return new Done('删除成功')
+    },
+    'Goods/goodsType': () => GOODS_TYPES,
+    'Goods/categoryIndex': () => categories,
+    'Goods/getStore': (call) =>
+      merchantOf(call.shop, needPost(call).bus_id).store.map(({ id, name }) => ({
+        ...{ id, name: name.split('·').at(-1) },
+      })),
+    'Setting/goodsDeliveryAll': () => TEMPLATES.map((name, index) => ({ id: index + 1, name })),
+    'Goods/webGoodsInfo': editedGoods,
+    'Goods/webEditGoodsInfo': (call) => saveGoods(call, ownGoods(call)),
+    'Goods/addGoods': addGoods,
+  },
+  compose(shop) {
+    const { menu } = backOffice(shop)
+    const [, cafe] = shop.businesses
+    const add = (status: number, given: Parameters<typeof createGoods>[0]) => {
+      const goods = createGoods({
+        bus_id: cafe.id,
+        goods_status: 20,
+        goods_category: [{ category_id: 12 }],
+        ...given,
+      })
+      shop.goods.push({ goods, more: {} })
+      careOf(shop, goods).status = status
+    }
+    add(2, {
+      goods_name: '圣诞限定 肉桂橙香热拿铁',
+      motifs: ['☕🍊', '🍊'],
+      goods_price: '26.00',
+      goods_sales: 0,
+    })
+    add(3, {
+      goods_name: '跨年夜 咖啡师体验课',
+      motifs: ['☕🎆', '🎆'],
+      goods_price: '168.00',
+      goods_sales: 0,
+    })
+    menu.push(
+      {
+        ...{ id: 'management', title: '商品管理', motif: '📦' },
+        link: 'pages/subPages/goodsManage/index?bus_id=BUS_ID&store_id=STORE_ID',
+      },
+      {
+        id: 'applylive',
+        title: '直播申请',
+        motif: '🎥',
+        link: 'pages/subPages/liveApply/index',
+        ofAdmin: true,
+      },
+    )
+  },
+  history(shop) {
+    const [cafe, user] = [shop.businesses[1], shop.users[0]]
+    const days = (count: number, hours = 0) => timeText(Date.now() + (count * 24 + hours) * 60 * MINUTE)
+    const shared = { user_id: user.user_id, bus_id: cafe.id, apply_user_name: '林小满' }
+    memory(shop).rooms.push(
+      {
+        ...{
+          ...shared,
+          apply_id: 4002,
+          type: 1,
+          notes: '圣诞热饮上新，现场做三款特调，并送出 20 张优惠券。',
+        },
+        ...{ start_time: days(1), end_time: days(1, 2), status: 1, pay_price: '80.00', pay_status: 20 },
+      },
+      {
+        ...{ ...shared, apply_id: 4001, type: 2, notes: '双十二挂耳咖啡专场' },
+        ...{ start_time: days(-11), end_time: days(-11, 3), status: 4, pay_price: '50.00', pay_status: 20 },
+      },
+    )
+  },
+} satisfies Theme

@@ -1,0 +1,73 @@
+import { app } from '@/common/app'
+import type { Numeric, PageOf } from '@/common/records'
+import { expectRecord } from '@/common/values'
+
+/** What a live room costs. */
+export interface LiveSetting {
+  /** 1: applications are paid. */
+  open_pay?: Numeric
+  live_room_cost?: Numeric
+  live_actor_cost?: Numeric
+}
+
+export interface LiveStore {
+  bus_id: Numeric
+  name?: string
+}
+
+export interface LiveInfo {
+  set?: LiveSetting
+  store?: LiveStore[]
+}
+
+export const fetchLiveInfo = async () =>
+  expectRecord((await app._postP<LiveInfo>('live.live/getSomeInfo')).data)
+
+/** What a form sends. */
+export interface LiveApplication {
+  bus_id?: Numeric
+  /** 1: the operator provides the anchor, 2: the merchant brings one. */
+  type: number
+  /** Milliseconds. */
+  start_time: number
+  end_time: number
+  apply_user_name: string
+  notes: string
+  anchor_name: string
+  anchor_wechat: string
+}
+
+/** Gives the id under which the application is paid. */
+export const saveApplication = async (application: LiveApplication) => {
+  const answer = await app._postP<{ apply_id: Numeric }>('live.live/liveRoomApplySave', {
+    ...application,
+    source: 2,
+  })
+  return expectRecord(answer.data).apply_id
+}
+
+/** An application as the records show it. */
+export interface AppliedRoom {
+  apply_id?: Numeric
+  /** Of the store. */
+  name?: string
+  file_path?: string
+  /** 1 granted, 2 under review, 3 deleted, 4 refused. */
+  status?: Numeric
+  apply_user_name?: string
+  type?: Numeric
+  start_time?: string
+  end_time?: string
+  notes?: string
+  pay_price?: Numeric
+  /** 10 not paid, 20 paid, 30 paid back. */
+  pay_status?: Numeric
+}
+
+const ROWS = 10
+
+export const fetchApplications = async (bus_id: string, page: number) => {
+  const query = { page, size: ROWS, bus_id }
+  return (await app._postP<{ data?: PageOf<AppliedRoom> } | null>('live.live/getMyApplyLiveRoom', query)).data
+    ?.data
+}

@@ -1,0 +1,49 @@
+import { toMilliseconds } from '@/common/dates'
+import { fromCents, toCents } from '@/common/money'
+import type { Numeric } from '@/common/records'
+import { isSame } from '@/common/values'
+import type { AppliedRoom, LiveApplication, LiveSetting } from './api'
+
+export const ANCHORS = ['平台主播', '自带主播']
+
+export const emptyForm = () => ({
+  /** Places in the lists of stores and of anchors. */
+  store: 0 as Numeric,
+  anchor: 0 as Numeric,
+  apply_user_name: '',
+  notes: '',
+  start: '',
+  end: '',
+  anchor_name: '',
+  anchor_wechat: '',
+})
+
+export type LiveForm = ReturnType<typeof emptyForm>
+
+export const isComplete = ({ apply_user_name, notes, start, end, anchor_name, anchor_wechat }: LiveForm) =>
+  [apply_user_name, notes, start, end, anchor_name, anchor_wechat].every((text) => text.trim())
+
+export const toApplication = (
+  { anchor, start, end, apply_user_name, notes, anchor_name, anchor_wechat }: LiveForm,
+  bus_id?: Numeric,
+): LiveApplication => ({
+  ...{ bus_id, type: Number(anchor) + 1, start_time: toMilliseconds(start), end_time: toMilliseconds(end) },
+  ...{ apply_user_name, notes, anchor_name, anchor_wechat },
+})
+
+export const isPaidFor = (setting?: LiveSetting) => isSame(setting?.open_pay, 1)
+
+/** An anchor of the operator costs extra. */
+export const feeOf = (setting: LiveSetting, anchor: Numeric) =>
+  fromCents(toCents(setting.live_room_cost) + (isSame(anchor, 0) ? toCents(setting.live_actor_cost) : 0))
+
+const STATES: Record<string, string> = { 1: '通过', 2: '待审核', 3: '删除', 4: '驳回' }
+const PAYMENTS: Record<string, string> = { 10: '未付款', 20: '已付款', 30: '已退款' }
+
+/** What a record says of its review and its payment. */
+export const standing = ({ status, pay_price: price, pay_status: payment }: AppliedRoom) => ({
+  state: STATES[String(status)] ?? '',
+  isGranted: isSame(status, 1),
+  payment: toCents(price) ? [PAYMENTS[String(payment)], `${price}元`].filter(Boolean).join('：') : '',
+  isPaidBack: Boolean(toCents(price)) && isSame(status, 4) && isSame(payment, 20),
+})

@@ -176,8 +176,8 @@ export default {
       return {
         express: {
           ...{
-            expressName: '城市快递',
-            LogisticCode: `SG${order.order_no.slice(-10)}`,
+            expressName: order.more?.express_company ?? '城市快递',
+            LogisticCode: order.more?.express_no ?? `SG${order.order_no.slice(-10)}`,
             address: order.address,
           },
           time: clock(order.created),

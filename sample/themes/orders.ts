@@ -1,9 +1,11 @@
+import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { createOrderHistory } from '../records/orderHistory.ts'
 import type { Order } from '../records/orders.ts'
 import { finishPayment } from '../payments.ts'
 import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
+import { backOffice, postsOf } from './backOffice.ts'
 import { CARDS, pay, settle } from './purchases.ts'
 
 const MINUTE = 60
@@ -16,17 +18,21 @@ const TIME_TO_SHIP = 20
 const now = () => Math.round(Date.now() / 1000)
 const status = (value: number, text = '') => ({ value, text })
 
+/** A merchant whose administrator has an account here sends everything by hand. */
+const isSentByHand = (shop: Shop, { lines: [first] }: Order) =>
+  backOffice(shop).posts.some(({ type, bus_id }) => type === 1 && bus_id === first?.bus_id)
+
 /** Time does what nobody did. */
-const age = (order: Order) => {
+export const age = (shop: Shop, order: Order) => {
   if (!order.paid && now() > order.created + TIME_TO_PAY) order.closed = true
-  const isSent = order.express_type === 1 || order.express_type === 6
+  const isSent = (order.express_type === 1 || order.express_type === 6) && !isSentByHand(shop, order)
   if (isSent && order.paid && !order.shipped && now() > order.paid + TIME_TO_SHIP) order.shipped = now()
   return order
 }
 
 type Stage = 'closed' | 'payment' | 'delivery' | 'received' | 'comment' | 'reviewed'
 
-const stageOf = (order: Order): Stage => {
+export const stageOf = (order: Order): Stage => {
   if (order.closed) return 'closed'
   if (!order.paid) return 'payment'
   if (order.received) return order.more?.comment_id ? 'reviewed' : 'comment'
@@ -73,7 +79,7 @@ const cardsOf = (order: Order) =>
     { key: '密码', value: String(((order.order_id + index) * 7_368_787) % 100_000_000).padStart(8, '0') },
   ])
 
-const clock = (seconds: number) => {
+export const clock = (seconds: number) => {
   const date = new Date(seconds * 1000 + 8 * 60 * MINUTE * 1000)
   return date.toISOString().slice(0, 19).replace('T', ' ')
 }
@@ -87,7 +93,7 @@ const sharesOf = ({ lines, pay_price }: Order) => {
   return prices.map((_, index) => upTo(index + 1) - upTo(index))
 }
 
-const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
+export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
   const [first] = order.lines
   const business = shop.businesses.find(({ id }) => id === first.bus_id)
   const stores = business?.store.map((store) => ({ ...store, detailed_address: store.address })) ?? []
@@ -191,7 +197,15 @@ const find = (call: Call, orderId = call.params.order_id) => {
   const { user_id: id } = needUser(call)
   const order = call.shop.orders.find((one) => String(one.order_id) === orderId && one.user_id === id)
   if (!order) throw new Refusal('订单不存在')
-  return age(order)
+  return age(call.shop, order)
+}
+
+/** Whoever works for the merchant may look at its orders too. */
+const findReadable = (call: Call) => {
+  const { user_id: id } = needUser(call)
+  const order = call.shop.orders.find((one) => String(one.order_id) === call.params.order_id)
+  const isOfPost = postsOf(call.shop, id).some(({ bus_id }) => bus_id === order?.lines[0]?.bus_id)
+  return order && isOfPost ? age(call.shop, order) : find(call)
 }
 
 /** A store scans: every code of the order, or the one that was shown. */
@@ -213,14 +227,16 @@ const writeOff = ({ shop }: Call, text: string) => {
 const routes: Routes = {
   'user.order/lists': (call) => {
     const { type = 'all' } = call.params
-    const own = call.shop.orders.filter(({ user_id: id }) => id === call.user?.user_id).map(age)
+    const own = call.shop.orders
+      .filter(({ user_id: id }) => id === call.user?.user_id)
+      .map((order) => age(call.shop, order))
     const rows = own.filter((order) => type === 'all' || stageOf(order) === type)
     return pageOf(
       rows.map((order) => recordOf(call, order)),
       { ...call.params, listRow: '10' },
     )
   },
-  'user.order/detail': (call) => recordOf(call, find(call)),
+  'user.order/detail': (call) => recordOf(call, findReadable(call)),
   'user.order/cancel': (call) => {
     const order = find(call)
     if (order.paid) throw new Refusal('订单已付款，请申请退款')
@@ -260,7 +276,7 @@ const routes: Routes = {
   'order/getRefundShowText': () => ({
     notToutiao: { refundingText: '售后中', refundedText: '售后完成', applyRefundText: '申请售后' },
   }),
-  'form.form/formSubmitDetail': (call) => ({ pc_value: find(call).form ?? null }),
+  'form.form/formSubmitDetail': (call) => ({ pc_value: findReadable(call).form ?? null }),
   'paymarketing.Index/getWebPayMarketing': (call) => {
     const goods = call.shop.goods.map((listing) => listing.goods)
     const sales = call.shop.goods.filter(({ goods: { spike_id: id } }) => Number(id) > 0).slice(0, 4)

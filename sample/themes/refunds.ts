@@ -19,7 +19,7 @@ const REASONS = [
   '约不上合适的时间',
   '其他',
 ]
-const COMPANIES = ['顺路快递', '城市快递', '小蜜蜂速运', '青鸟同城', '邮政包裹']
+const COMPANIES = ['顺路快递', '城市快递', '小蜜蜂速运', '青鸟同城', '京东快递']
 
 const now = () => Math.round(Date.now() / 1000)
 const clock = (seconds: number) =>

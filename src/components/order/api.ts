@@ -24,6 +24,8 @@ export interface OrderGoods extends GoodsRow {
   name?: string
   mobile?: string
   refund?: { status?: Numeric } | null
+  /** The after-sale, as `ListGoodsItem` counts it. */
+  refund_status?: Numeric
   goods?: {
     /** 10 none, 20 allowed. */
     after_sales?: Numeric

@@ -1,0 +1,148 @@
+import type { Address } from '../../src/pages/subPages/flow/api.ts'
+import type { CityOrder } from '../../src/pages/subPages/business/cityOrder/api.ts'
+import { createCustomerOrders } from '../records/customerOrders.ts'
+import type { Order } from '../records/orders.ts'
+import { Done, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { backOffice, needPost, storesInSight } from './backOffice.ts'
+import { age, clock, recordOf, stageOf } from './orders.ts'
+
+const now = () => Math.round(Date.now() / 1000)
+
+/** Orders of the stores that somebody may see. */
+const ordersInSight = (call: Call, expressType = '') => {
+  const post = needPost(call)
+  const [first] = storesInSight(call, { ...post, store_id: 0 })
+  const seen = storesInSight(call, post, call.params.store_id)
+  const orders = call.shop.orders.filter(
+    (order) =>
+      order.lines[0]?.bus_id === post.bus_id &&
+      (!expressType || String(order.express_type) === expressType) &&
+      seen.some(({ id }) => id === (order.store ?? first).id),
+  )
+  return orders.sort((one, other) => other.created - one.created)
+}
+
+const find = (call: Call) => {
+  const order = call.shop.orders.find(({ order_id: id }) => String(id) === call.params.order_id)
+  if (!order) throw new Refusal('订单不存在')
+  needPost(call, String(order.lines[0].bus_id))
+  return age(call.shop, order)
+}
+
+const SENT = ['', 'payment', 'delivery', 'received', 'done', 'closed']
+const FETCHED = ['', 'payment', 'delivery', 'done', 'closed']
+const WRITTEN_OFF = ['', 'payment', 'delivery', 'done', 'expired', 'closed']
+const STATUSES: Record<string, string[]> = { 1: SENT, 2: FETCHED, 3: WRITTEN_OFF }
+
+const isIn = (order: Order, { express_type = '', order_status = '' }: Record<string, string>) => {
+  const wanted = STATUSES[express_type]?.[Number(order_status)]
+  const stage = stageOf(order)
+  return !wanted || wanted === (order.received ? 'done' : stage)
+}
+
+// --- Deliveries within the city --------------------------------------------------------------------------
+
+/** How far a courier has got, by order. */
+const rides = themeMemory(() => new Map<number, string>())
+
+const STEPS: Record<string, { text: string; next: CityOrder['cdo_button'] }> = {
+  payed: {
+    text: '待接单',
+    next: [
+      { type: 'refuse', text: '拒单' },
+      { type: 'accepted', text: '接单' },
+    ],
+  },
+  accepted: { text: '待配送', next: [{ type: 'geted', text: '开始配送' }] },
+  geted: { text: '配送中', next: [{ type: 'gotoed', text: '确认送达' }] },
+  gotoed: { text: '已送达', next: [{ type: 'completed', text: '完成订单' }] },
+  completed: { text: '已完成', next: [] },
+  refuse: { text: '已拒单', next: [] },
+}
+
+const stepOf = ({ shop }: Call, order: Order) => {
+  if (order.closed) return 'refuse'
+  if (order.received) return 'completed'
+  return rides(shop).get(order.order_id) ?? (order.shipped ? 'geted' : 'payed')
+}
+
+const cityRow = (call: Call, order: Order): CityOrder => {
+  const { region, detail = '' } = (order.address ?? {}) as Partial<Address>
+  const { text, next } = STEPS[stepOf(call, order)]
+  return {
+    ...{ order_id: order.order_id, create_time: clock(order.created), app_state_text: text },
+    goods: order.lines.map(({ goods_id, goods_name, image, count }) => ({
+      ...{ goods_id, goods_name, image: image[0], total_num: count },
+    })),
+    ...{ goods_attr: order.lines[0].goods_attr, express_price: order.express_price },
+    ...{ pay_price: order.pay_price, end_address: `${region?.city ?? ''}${region?.region ?? ''} ${detail}` },
+    ...{ end_username: order.buyer.name, end_phone: order.buyer.phone },
+    ...{ refuse_reason: order.more?.cdo_order?.refuse_reason ?? '', cdo_button: next },
+  }
+}
+
+const moveOn = (call: Call, order: Order) => {
+  const { status, refuse_reason } = call.params
+  if (!STEPS[stepOf(call, order)].next?.some(({ type }) => type === status)) {
+    throw new Refusal('订单状态已变化，请刷新后再试')
+  }
+  if (status === 'refuse') {
+    if (!refuse_reason) throw new Refusal('请填写拒绝原因')
+    const told = { app_state_text: '商家已拒单', cdo_order: { refuse_reason } }
+    Object.assign(order, { closed: true, more: { ...order.more, ...told, is_refund: 30 } })
+  }
+  if (status === 'geted') order.shipped = now()
+  if (status === 'completed') order.received = now()
+  rides(call.shop).set(order.order_id, status)
+}
+
+/** What merchants sell, and how it leaves the house. */
+export default {
+  routes: {
+    'merchant.order/index': (call) => {
+      if (!needPost(call).power.includes('seedata')) throw new Refusal('您没有查看交易数据的权限')
+      const rows = ordersInSight(call, call.params.express_type)
+        .map((order) => age(call.shop, order))
+        .filter((order) => isIn(order, call.params))
+      return pageOf(
+        rows.map((order) => recordOf(call, order)),
+        { ...call.params, listRow: '10' },
+      )
+    },
+    'Order/orderSend': (call) => {
+      const order = find(call)
+      const { express_company, express_no } = call.params
+      if (!express_company || !express_no) throw new Refusal('请填写物流公司和单号')
+      if (order.express_type !== 1 || stageOf(order) !== 'delivery') throw new Refusal('该订单不能发货')
+      Object.assign(order, { shipped: now(), more: { ...order.more, express_company, express_no } })
+      return new Done('发货成功')
+    },
+    'citydelivery.Index/businessOrderList': (call) => {
+      const { status, list_rows: listRow = '20' } = call.params
+      const rows = ordersInSight(call, '6').filter(
+        (order) => order.paid && (!status || status === stepOf(call, order)),
+      )
+      return pageOf(
+        rows.map((order) => cityRow(call, order)),
+        { ...call.params, listRow },
+      )
+    },
+    'citydelivery.Index/businessStatus': (call) => {
+      const order = find(call)
+      moveOn(call, order)
+      return cityRow(call, order)
+    },
+  },
+  compose(shop) {
+    const ORDERS = 'pages/subPages/business/order?bus_id=BUS_ID&store_id=-1&delivergoods=1'
+    backOffice(shop).menu.push(
+      { id: 'order', title: '订单管理', motif: '📋', link: ORDERS },
+      { id: 'send', title: '待发货', motif: '📦', link: `${ORDERS}&express_type=1&order_status=2` },
+      {
+        ...{ id: 'cityDelivery', title: '同城配送', motif: '🛵' },
+        link: 'pages/subPages/business/cityOrder?bus_id=BUS_ID&store_id=-1',
+      },
+    )
+  },
+  history: (shop) => void shop.orders.push(...createCustomerOrders(shop)),
+} satisfies Theme

@@ -1,0 +1,47 @@
+import { app } from '@/common/app'
+import { untilShort } from '@/common/pagedList'
+import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+
+/** What can be done with an order now; its `type` becomes the order's status. */
+export interface CityAction {
+  type: string
+  text: string
+}
+
+/** An order that a store delivers within the city. */
+export interface CityOrder {
+  order_id: Numeric
+  create_time?: string
+  app_state_text?: string
+  goods?: { goods_id?: Numeric; image?: ImageRecord; goods_name?: string; total_num?: Numeric }[]
+  goods_attr?: string
+  express_price?: Numeric
+  pay_price?: Numeric
+  end_address?: string
+  end_username?: string
+  end_phone?: string
+  refuse_reason?: string
+  cdo_button?: CityAction[]
+}
+
+interface Search {
+  page: number
+  status: string
+  bus_id: string
+  /** "-1": all stores. */
+  store_id: string
+}
+
+const ROWS = 100
+
+export const fetchCityOrders = async ({ store_id, ...search }: Search) => {
+  const query = { ...search, list_rows: ROWS, store_id: store_id === '-1' ? '' : store_id }
+  const { data } = await app._getP<PageOf<CityOrder> | null>('citydelivery.Index/businessOrderList', query)
+  return untilShort(data?.data ?? [], search.page, ROWS)
+}
+
+/** Gives the order as it is then. */
+export const changeCityOrder = async (
+  order_id: Numeric,
+  change: { status: string; refuse_reason?: string },
+) => (await app._postP<CityOrder | null>('citydelivery.Index/businessStatus', { order_id, ...change })).data

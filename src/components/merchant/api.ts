@@ -77,6 +77,23 @@ export const storesOf = ({ storeList, store }: Merchant): MerchantStore[] => {
   return store?.id ? [store] : []
 }
 
+/** A merchant that the person works for. */
+export interface Workplace {
+  bus_id: Numeric
+  name?: string
+  business?: { name?: string; logo?: ImageRecord }
+}
+
+/** All of them, or those whose name holds the text that is searched for. */
+export const fetchWorkplaces = async (search?: string) => {
+  const route = 'merchant.index/switchBusiness'
+  const isSearch = search !== undefined
+  const { data } = await (isSearch
+    ? app._postP<Workplace[] | null>(route, { name: search })
+    : app._getP<Workplace[] | null>(route))
+  return data ?? []
+}
+
 /** A merchant as everybody sees it. */
 export interface Business {
   id: Numeric

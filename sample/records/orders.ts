@@ -19,6 +19,12 @@ export interface OrderLine {
   refund?: { status: 1 | 2 }
 }
 
+/** Who handed something over at which store. */
+export interface Handover {
+  user_id: number
+  store_id: number
+}
+
 export interface Code {
   vercode_id: number
   code: string
@@ -28,6 +34,7 @@ export interface Code {
   check_time: number
   /** 1: the buyer wants its money back. */
   is_refund?: 0 | 1
+  by?: Handover
 }
 
 export interface Order {
@@ -56,6 +63,8 @@ export interface Order {
   store: Store | undefined
   remark: string
   buyer: { name: string; phone: string }
+  /** Who gave the buyer what he fetched himself. */
+  by?: Handover
   /** Answers to the form of the checkout. */
   form?: FormField[]
   /** What the order says besides, or in place of what follows from the above; and each of its goods rows. */

@@ -1,10 +1,183 @@
+import { cents, money } from '../prices.ts'
+import { picture } from '../pictures.ts'
 import { qrCode } from '../qrCodes.ts'
-import { needAdmin, backOffice } from './backOffice.ts'
-import type { Theme } from '../theme.ts'
+import type { Handover, Order } from '../records/orders.ts'
+import { createWriteOffs } from '../records/writeOffs.ts'
+import type { Shop } from '../shop.ts'
+import { Done, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { backOffice, merchantOf, needAdmin, needPost, storesInSight } from './backOffice.ts'
+
+const DAY = 86_400
+/** The shop's own city is eight hours ahead. */
+const AHEAD = 8 * 3600
+
+const now = () => Math.round(Date.now() / 1000)
+const clock = (seconds: number) =>
+  new Date((seconds + AHEAD) * 1000).toISOString().slice(0, 19).replace('T', ' ')
+
+interface Use {
+  order: Order
+  time: number
+  count: number
+  by?: Handover
+}
+
+/** Codes of an order that were used together count as one use. */
+const usesOf = (order: Order): Use[] => {
+  const uses = new Map<number, Use>()
+  for (const { check_status: state, check_time: time, by } of order.codes) {
+    if (state !== 1) continue
+    const use = uses.get(time) ?? { order, time, count: 0, by }
+    uses.set(time, { ...use, count: use.count + 1 })
+  }
+  return [...uses.values()]
+}
+
+const fetched = (order: Order): Use[] =>
+  order.express_type === 2 && order.received
+    ? [{ order, time: order.received, count: order.lines[0].count, by: order.by }]
+    : []
+
+const isIn = (time: number, wanted = 'all') => {
+  const today = now() - ((now() + AHEAD) % DAY)
+  if (wanted === 'today') return time >= today
+  if (wanted === 'yesterday') return time >= today - DAY && time < today
+  if (wanted === 'week') return time >= today - 6 * DAY
+  const [from, to] = wanted.split(',').map(Number)
+  return wanted === 'all' || (time >= from && time <= to)
+}
+
+const recordsInSight = (call: Call) => {
+  const { shop, params } = call
+  const post = needPost(call)
+  if (!post.power.includes('seedata')) throw new Refusal('您没有查看交易数据的权限')
+  const stores = storesInSight(call, post, params.store_id)
+  const [main] = merchantOf(shop, post.bus_id).store
+  const records = shop.orders
+    .filter(({ lines }) => lines[0]?.bus_id === post.bus_id)
+    .flatMap(params.type === '2' ? fetched : usesOf)
+    .map(({ order, time, count, by }) => {
+      const [line] = order.lines
+      const clerk = backOffice(shop).posts.find(({ user_id }) => user_id === by?.user_id)
+      const share = params.type === '2' ? 1 : count / order.codes.length
+      return {
+        ...{ time, mid: clerk?.id ?? -1, store_id: by?.store_id || (order.store?.id ?? main.id) },
+        ...{ order_id: order.order_id, order_no: order.order_no, goods_id: line.goods_id },
+        status: order.received ? '已完成' : '待使用',
+        ...{ goods_name: line.goods_name, goods_attr: line.goods_attr, file_path: line.image[0]?.file_path },
+        ...{ total_num: count, goods_price: line.price, is_give: 0 },
+        money: money(Math.round(cents(order.pay_price) * share)),
+        ...{ create_time: clock(time), name: clerk?.name ?? '后台核销' },
+      }
+    })
+  const { mid, goods_id, name = '', time } = params
+  const storeName = (id: number) => stores.find((store) => store.id === id)?.name ?? ''
+  return records
+    .filter(({ store_id }) => stores.some(({ id }) => id === store_id))
+    .filter((row) => (!mid || String(row.mid) === mid) && (!goods_id || String(row.goods_id) === goods_id))
+    .filter((row) => [row.goods_name, row.name, storeName(row.store_id)].some((text) => text.includes(name)))
+    .filter((row) => isIn(row.time, time))
+    .sort((one, other) => other.time - one.time)
+}
+
+/** Prizes that customers have won and may fetch once, and their applications for a day. */
+export const counter = themeMemory((shop: Shop) => {
+  const day = now() - ((now() + AHEAD) % DAY)
+  const customers = ['顾西洲', '沈一禾', '欧阳明月', '陈默', 'Anna Li', '周周']
+  const remarks = ['两个人，想坐靠窗的位置', '', '带一个三岁的孩子，需要儿童椅', '', '可能晚到十分钟', '']
+  const goods = [
+    { goods_name: '手冲咖啡体验课 90 分钟', goods_price: '128.00', image: picture('☕🫘') },
+    { goods_name: '靠窗座位双人下午茶', goods_price: '168.00', image: picture('🍰☕🍪') },
+  ]
+  return {
+    prizes: [
+      { id: 'LK8830', name: '手冲体验课一节', isUsed: false },
+      { id: '12-0-2001', name: '桂花拿铁一杯', isUsed: false },
+      { id: '7-1-2001', name: '杯垫一套', isUsed: false },
+    ],
+    appointments: customers.map((nickName, index) => ({
+      ...{ apply_id: 601 + index, bus_id: shop.businesses[1].id, nickName },
+      order_no: `20261222${String(5201 + index * 37).padStart(8, '0')}`,
+      audit_status: index < 4 ? 2 : index - 3,
+      goods: goods[index % goods.length],
+      store: [shop.businesses[1].store[index % 2]],
+      reserve_time: index === 3 ? 0 : day + (index + 1) * DAY,
+      ...{ remark: remarks[index], refuse_cause: '' },
+    })),
+  }
+})
+
+const handOver = (call: Call, id: string) => {
+  needPost(call)
+  const prize = counter(call.shop).prizes.find((one) => one.id === id)
+  if (!prize) throw new Refusal('没有找到这个奖品')
+  if (prize.isUsed) throw new Refusal(`${prize.name}已经领取过了`)
+  prize.isUsed = true
+  return new Done(`核销成功：${prize.name}`)
+}
+
+const handOverPrize = (call: Call) => {
+  const { praise_id, blessing_id, prize_index, user_id } = call.params
+  return handOver(call, [praise_id ?? blessing_id, prize_index, user_id].join('-'))
+}
 
 /** What the merchant's people do at the counter, and what they find of it afterwards. */
 export default {
   routes: {
+    'merchant.order/newCheckRecords': (call) => {
+      const rows = recordsInSight(call)
+      const total = rows.reduce((sum, row) => sum + cents(row.money), 0)
+      const pieces = rows.reduce((sum, row) => sum + row.total_num, 0)
+      return {
+        ...pageOf(rows, { ...call.params, listRow: '10' }),
+        ...{ check_count: rows.length, check_money: money(total), total_num: pieces },
+      }
+    },
+    'merchant.order/getStoreAndUser': (call) => {
+      const { bus_id } = needAdmin(call)
+      const posts = backOffice(call.shop).posts.filter((post) => post.bus_id === bus_id)
+      return merchantOf(call.shop, bus_id).store.map(({ id, name }) => ({
+        ...{ id, name },
+        user: posts
+          .filter(({ store_id }) => !store_id || store_id === id)
+          .map((post) => ({ mid: post.id, name: post.name })),
+      }))
+    },
+    'merchant.order/goodsRows': (call) => {
+      const { bus_id } = needPost(call)
+      return call.shop.goods
+        .filter(({ goods }) => goods.bus_id === bus_id)
+        .map(({ goods: { goods_id, goods_name } }) => ({ goods_id, goods_name }))
+    },
+    'luck.luck/checkLuckCode': (call) => handOver(call, call.params.luck_code),
+    'praise.Praise/prizeWriteOff': handOverPrize,
+    'blessing.blessing/prizeWriteOff': handOverPrize,
+    'assist.Assist/prizeWriteOff': (call) => handOver(call, call.params.assist_help_id),
+    'merchant.Index/getBusReserveApplyList': (call) => {
+      const { bus_id } = needPost(call)
+      const rows = counter(call.shop).appointments.filter(
+        (one) =>
+          one.bus_id === bus_id && (!call.params.type || String(one.audit_status) === call.params.type),
+      )
+      return pageOf(
+        rows.map(({ goods, ...row }) => ({
+          ...row,
+          order_goods: [
+            { ...goods, image: { file_path: goods.image }, goods_attr: '周一至周五', total_num: 1 },
+          ],
+        })),
+        { ...call.params, listRow: '10' },
+      )
+    },
+    'merchant.Index/editReserveApply': (call) => {
+      const { apply_id, audit_status, refuse_cause = '' } = call.params
+      const application = counter(call.shop).appointments.find((one) => String(one.apply_id) === apply_id)
+      if (!application) throw new Refusal('预约不存在')
+      needPost(call, String(application.bus_id))
+      if (application.audit_status !== 2) throw new Refusal('该预约已处理')
+      Object.assign(application, { audit_status: Number(audit_status), refuse_cause })
+      return new Done('操作成功')
+    },
     'salesman.Salesman/businessSalesman': (call) => {
       const { bus_id } = needAdmin(call)
       // Only the coffee house was brought in by somebody.
@@ -22,8 +195,12 @@ export default {
     backOffice(shop).menu.push(
       { id: 'check', title: '核销记录', motif: '🧾', link: `${check}?type=3&store_id=` },
       { id: 'check', title: '自提记录', motif: '🛍️', link: `${check}?type=2&store_id=` },
-      { id: 'reserve', title: '预约审核', motif: '📅', link: 'pages/subPages/business/appointment' },
+      {
+        ...{ id: 'reserve', title: '预约审核', motif: '📅' },
+        link: 'pages/subPages/business/appointment?bus_id=BUS_ID',
+      },
       { id: 'salesman', title: '我的业务员', motif: '🤝', link: '', ofAdmin: true },
     )
   },
+  history: (shop) => void shop.orders.push(...createWriteOffs(shop)),
 } satisfies Theme

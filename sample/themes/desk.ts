@@ -1,4 +1,5 @@
-import type { Code, Order } from '../records/orders.ts'
+import type { Code, Handover, Order } from '../records/orders.ts'
+import { needPost } from './backOffice.ts'
 import { needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
 /** What every clerk of the sample types on a buyer's phone. */
@@ -51,7 +52,7 @@ const deskOfParking = (call: Call) => {
   }
 }
 
-const useCodes = (orders: Order[], ids: string[]) => {
+const useCodes = (orders: Order[], ids: string[], by?: Handover) => {
   const picked = ids.map((id) => {
     const order = orders.find(({ codes }) => codes.some((code) => String(code.vercode_id) === id))
     const code = order?.codes.find((one) => String(one.vercode_id) === id)
@@ -59,14 +60,15 @@ const useCodes = (orders: Order[], ids: string[]) => {
     return { order, code }
   })
   for (const { order, code } of picked) {
-    Object.assign(code, { check_status: 1, check_time: now() })
+    Object.assign(code, { check_status: 1, check_time: now(), by })
     if (!order.codes.some(isUsable)) order.received = now()
   }
 }
 
 const listOf = (text = '') => text.split(',').filter(Boolean)
 
-const redeem = (call: Call) => {
+/** `by` is missing when the buyer does it on his own phone. */
+const redeem = (call: Call, by?: Handover) => {
   const { vercode_id: codes, selfcode_id: pickUps } = call.params
   if (codes === parking(call.shop).code) {
     const car = parking(call.shop)
@@ -76,10 +78,23 @@ const redeem = (call: Call) => {
   for (const id of listOf(pickUps)) {
     const order = call.shop.orders.find(({ order_id }) => String(order_id) === id)
     if (!order || order.received) throw new Refusal('该自提码已使用')
-    order.received = now()
+    Object.assign(order, { received: now(), by })
   }
-  useCodes(call.shop.orders, listOf(codes))
+  useCodes(call.shop.orders, listOf(codes), by)
   return null
+}
+
+/** Only whoever may do so at the merchant of the order. */
+const needClerk = (call: Call) => {
+  const { vercode_id: codes = '', selfcode_id: pickUps = '' } = call.params
+  const order = call.shop.orders.find(
+    (one) =>
+      listOf(pickUps).includes(String(one.order_id)) ||
+      one.codes.some(({ vercode_id: id }) => listOf(codes).includes(String(id))),
+  )
+  const post = needPost(call, String(order?.lines[0].bus_id ?? ''))
+  if (!post.power.includes('hxorder')) throw new Refusal('您没有核销权限')
+  return post
 }
 
 /** Each question finds the courier a little nearer. */
@@ -138,8 +153,8 @@ export default {
       }
     },
     'merchant.index/checkCode': (call) => {
-      needUser(call)
-      return redeem(call)
+      const { user_id, store_id } = needClerk(call)
+      return redeem(call, { user_id, store_id: Number(call.params.store_id) || store_id })
     },
     'user.order/checkBySelf': (call) => {
       const { check_from: from, check_type: type, password } = call.params

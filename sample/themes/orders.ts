@@ -266,7 +266,11 @@ const routes: Routes = {
   },
   'user.order/qrcode': (call) => {
     const order = find(call)
-    return qrCode(`${call.origin ?? ''}/sample/scan?code=${call.params.code || `order:${order.order_id}`}`)
+    const { code = '' } = call.params
+    // For the merchant's scanner; any other opens the address.
+    const shown = encodeURIComponent(encodeURIComponent(`o=${order.order_id}&d=${code}`))
+    const address = `${call.origin ?? ''}/sample/scan?code=${code || `order:${order.order_id}`}`
+    return qrCode(`${address}&param=${shown}`)
   },
   /** What the QR code of an order opens. */
   'sample/scan': (call) => {

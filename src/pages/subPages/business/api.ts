@@ -1,8 +1,9 @@
 import { app } from '@/common/app'
 import { isRefusal } from '@/common/lostConnection'
 import { messageOf } from '@/common/messages'
-import type { Numeric } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { Answer, Params } from '@/common/requests'
+import { expectRecord, isOn } from '@/common/values'
 
 /** Who brought the merchant to the platform. */
 export interface Salesman {
@@ -51,3 +52,96 @@ export const writeOffPrize = (kind: PrizeKind, prize: Params) =>
 /** The ticket of a campaign's prize; gives what the back end says of it. */
 export const writeOffTicket = async (assist_help_id: string, user_id = '') =>
   ((await app._postP('assist.Assist/prizeWriteOff', { assist_help_id, user_id })) as Answer).msg ?? ''
+
+/** A use of write-off codes, or an order that somebody fetched. */
+export interface WriteOffRecord {
+  order_id: Numeric
+  order_no?: string
+  status?: string
+  goods_name?: string
+  goods_attr?: string
+  file_path?: string
+  total_num?: Numeric
+  goods_price?: Numeric
+  is_give?: Numeric
+  money?: Numeric
+  create_time?: string
+  /** Who wrote it off. */
+  name?: string
+}
+
+/** Of the whole list, whatever page it comes with. */
+export interface RecordTotals {
+  check_count?: Numeric
+  check_money?: Numeric
+  total_num?: Numeric
+}
+
+export interface RecordSearch {
+  bus_id: Numeric
+  goods_id: Numeric
+  store_id: Numeric
+  mid: Numeric
+  name: string
+  /** "all", "today", "yesterday", "week", or both ends in Unix seconds. */
+  time: string
+  /** "3" codes that were used, "2" orders that were fetched. */
+  type: string
+  page: number
+}
+
+const unlessAll = (id: Numeric) => (isOn(id) ? id : '')
+
+export const fetchRecords = async ({ goods_id, store_id, mid, ...search }: RecordSearch) => {
+  const filters = { goods_id: unlessAll(goods_id), store_id: unlessAll(store_id), mid: unlessAll(mid) }
+  const query = { ...search, ...filters, bus_new: 1 }
+  const route = 'merchant.order/newCheckRecords'
+  return expectRecord((await app._getP<(PageOf<WriteOffRecord> & RecordTotals) | null>(route, query)).data)
+}
+
+/** A store with its clerks. */
+export interface RecordStore {
+  id: Numeric
+  name?: string
+  user?: { mid: Numeric; name?: string }[]
+}
+
+export const fetchRecordStores = async (bus_id: Numeric) =>
+  (await app._getP<RecordStore[] | null>('merchant.order/getStoreAndUser', { bus_id, bus_new: 1 })).data ?? []
+
+export interface RecordGoods {
+  goods_id: Numeric
+  goods_name?: string
+}
+
+export const fetchRecordGoods = async (bus_id: Numeric) =>
+  (await app._getP<RecordGoods[] | null>('merchant.order/goodsRows', { bus_id })).data ?? []
+
+/** What a customer who has bought an appointment asks for. */
+export interface Appointment {
+  apply_id: Numeric
+  order_no?: string
+  /** 1 approved, 2 pending, 3 refused. */
+  audit_status?: Numeric
+  order_goods?: {
+    image?: ImageRecord
+    goods_name?: string
+    goods_attr?: string
+    goods_price?: Numeric
+    total_num?: Numeric
+  }[]
+  nickName?: string
+  store?: { name?: string }[]
+  /** Unix seconds, 0 for none. */
+  reserve_time?: Numeric
+  remark?: string
+}
+
+export const fetchAppointments = async (search: { bus_id: Numeric; type: Numeric; page: number }) =>
+  (await app._postP<PageOf<Appointment> | null>('merchant.Index/getBusReserveApplyList', search)).data
+
+export const approveAppointment = (apply_id: Numeric) =>
+  app._postP('merchant.Index/editReserveApply', { apply_id, audit_status: 1 })
+
+export const refuseAppointment = (apply_id: Numeric, refuse_cause: string) =>
+  app._postP('merchant.Index/editReserveApply', { apply_id, audit_status: 3, refuse_cause })

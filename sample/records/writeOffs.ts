@@ -1,0 +1,39 @@
+import { cents, money } from '../prices.ts'
+import type { Shop } from '../shop.ts'
+import { lineOf } from '../themes/purchases.ts'
+import { createCode, createOrder, type Handover, type Order } from './orders.ts'
+
+const HOUR = 3600
+
+/** Pieces, hours since, and whether the clerk handed it over, or else the administrator in the other store. */
+const USED: [count: number, hours: number, byClerk: boolean][] = [
+  [2, 1, true],
+  [1, 3, true],
+  [1, 5, false],
+  [3, 26, true],
+  [2, 29, false],
+  [1, 76, true],
+]
+
+/** What the coffee house has handed over against a code in the last days. */
+export const createWriteOffs = (shop: Shop): Order[] => {
+  const cafe = shop.businesses[1]
+  const [boss, clerk] = shop.users
+  const now = Math.round(Date.now() / 1000)
+  const sold = shop.goods.filter(({ goods }) => goods.bus_id === cafe.id)
+  return USED.map(([count, hours, byClerk], index) => {
+    const line = lineOf(sold[index % sold.length], undefined, count)
+    const time = now - hours * HOUR
+    const by: Handover = {
+      user_id: (byClerk ? clerk : boss).user_id,
+      store_id: cafe.store[byClerk ? 0 : 1].id,
+    }
+    const total = money(cents(line.price) * count)
+    return createOrder({
+      ...{ lines: [line], express_type: 3, total_price: total, pay_price: total, pay_type: 'wechat' },
+      ...{ created: time - 2 * HOUR, paid: time - 2 * HOUR, received: time },
+      codes: Array.from({ length: count }, () => createCode({ check_status: 1, check_time: time, by })),
+      buyer: { name: ['顾西洲', '沈一禾', '陈默'][index % 3], phone: `1390000002${index}` },
+    })
+  })
+}

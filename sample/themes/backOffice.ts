@@ -1,5 +1,6 @@
 import { isOpen } from '../appPages.ts'
 import { picture } from '../pictures.ts'
+import { earningsOf } from '../records/merchantWallets.ts'
 import { createUser } from '../records/user.ts'
 import type { Shop } from '../shop.ts'
 import { needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
@@ -118,6 +119,7 @@ export default {
         ...{ sever_already_money: (118.5 * times).toFixed(2), orderSelfCheckedNum: 2 * times },
         orderSelfCheckedMoney: (56 * times).toFixed(2),
       })
+      const earnings = earningsOf(shop, merchant.id)
       const own = post.store_id ? row(stores[0]) : undefined
       return {
         ...{ bus_id: merchant.id, name: merchant.name, store: own },
@@ -130,12 +132,9 @@ export default {
           ...{ store_settlement_data: post.type, salesman: post.type, delivergoods: 1 },
         },
         rightList: menuOf(shop, post),
-        apply: {
-          ...{ is_show: post.type, balance: '1268.40', frozen_balance: '86.00' },
-          ...{ day: '218.5', month: '6420', total: '38260.9' },
-        },
+        apply: { is_show: post.type, ...earnings },
         code: { ...figures(scale), cumulative: figures(120 * stores.length) },
-        ...{ checkTotalMoney: '38260.90', sales_data: ['1', '2'], data_mode: 1 },
+        ...{ checkTotalMoney: earnings.total, sales_data: ['1', '2'], data_mode: 1 },
         store_data: { off_settlement_money: '1820.00', no_settlement_money: '364.50' },
       }
     },

@@ -1,0 +1,113 @@
+import { cents, money } from '../prices.ts'
+import {
+  clock,
+  leaderWallet,
+  merchantWallet,
+  monthOf,
+  sum,
+  type MerchantWallet,
+  type Purse,
+} from '../records/merchantWallets.ts'
+import { Done, needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
+import { needAdmin } from './backOffice.ts'
+
+const DAY = 24 * 60 * 60 * 1000
+/** Days that a leader waits for the next withdrawal. */
+const LEADER_RATE = 7
+
+const walletOf = (call: Call) => merchantWallet(call.shop, needAdmin(call).bus_id)
+const ownWallet = (call: Call) => leaderWallet(call.shop, needUser(call).user_id)
+
+const take = (purse: Purse, amount: string) => {
+  if (cents(amount) > cents(purse.balance)) throw new Refusal('可提现金额不足')
+  purse.balance = money(cents(purse.balance) - cents(amount))
+  const at = Date.now()
+  const row = { money: amount, status: 2, at, updated: at }
+  purse.withdrawals.unshift(row)
+  return row
+}
+
+/** "2026-3" and "2026-03" are the same month. */
+const monthAsked = ({ start_time: month = '' }: Record<string, string>) => month.replace(/-(\d)$/, '-0$1')
+
+const sheetOf = (wallet: MerchantWallet, { params }: Call, setting: object) => {
+  const ofMonth = <Row extends { at: number }>(rows: Row[]) =>
+    rows.filter(({ at }) => monthOf(at) === monthAsked(params))
+  const incomes = ofMonth(wallet.incomes)
+  const withdrawals = ofMonth(wallet.withdrawals)
+  return {
+    apply: {
+      ...{ balance: wallet.balance, frozen_balance: wallet.frozen, month_income: sum(incomes) },
+      ...{ month_pay: sum(withdrawals), total: sum(wallet.withdrawals) },
+      ...{ service_text: '平台不收取手续费', service_pay: '0.60' },
+    },
+    order:
+      params.type === '1'
+        ? pageOf(
+            withdrawals.map(({ money: amount, status, at, updated }) => ({
+              ...{ apply_pay: amount, deserved_pay: amount, status },
+              ...{ create_time: clock(at), update_time: clock(updated) },
+            })),
+            params,
+          )
+        : pageOf(
+            incomes.map(({ name, money: amount, at }) => ({
+              ...{ goods_name: name, money: amount, create_time: clock(at) },
+            })),
+            params,
+          ),
+    setting: { withdrawal_type: ['wechat', 'alipay', 'card'], ...setting },
+    bank: { bank_id: 2, bank_name: '杭州银行', bank_num: '6217********2608' },
+  }
+}
+
+/** Merchants and group leaders withdraw what they have earned. */
+export default {
+  routes: {
+    'merchant.Wallet/getWalletData': (call) =>
+      sheetOf(walletOf(call), call, { money_type: 2, last_time: 0, withdrawal_rate: '0' }),
+    'merchant.Wallet/applyWithdrawal': (call) => {
+      const wallet = walletOf(call)
+      const amount = wallet.balance
+      if (!cents(amount)) throw new Refusal('暂无可提现金额')
+      take(wallet, amount).status = 3
+      wallet.cash.balance = money(cents(wallet.cash.balance) + cents(amount))
+      wallet.cash.incomes.unshift({ name: '商家钱包提现至余额', money: amount, at: Date.now() })
+      return new Done('提现成功')
+    },
+    'merchant.Wallet/balanceApplyLog': (call) => {
+      const { balance, incomes, withdrawals } = walletOf(call).cash
+      const rows =
+        call.params.type === '2'
+          ? withdrawals.map(({ money: amount, status, at, updated }) => ({
+              ...{ content: '申请提现', balance: amount, withdrawal_status: status },
+              ...{ create_time: clock(at), withdrawal_time: status === 2 ? null : clock(updated) },
+            }))
+          : incomes.map(({ name, money: amount, at }) => ({
+              ...{ content: name, balance: amount, create_time: clock(at) },
+            }))
+      const withdrawal_type = ['wechat', 'alipay', 'card']
+      return { now_balance: balance, lists: pageOf(rows, call.params), withdrawal_type }
+    },
+    'merchant.Wallet/applyBalance': (call) => {
+      const { balance: amount = '', withdrawal_type: method } = call.params
+      if (!method) throw new Refusal('请选择提现方式')
+      if (cents(amount) < 1000 || cents(amount) > 500_000) throw new Refusal('提现金额超出限制')
+      take(walletOf(call).cash, money(cents(amount)))
+      return new Done('申请提现成功')
+    },
+    'cgp.Reg/txDetail': (call) => {
+      const wallet = ownWallet(call)
+      const last = Math.floor((Date.now() - wallet.withdrawals[0].at) / DAY)
+      return sheetOf(wallet, call, {
+        ...{ money_type: 1, last_time: String(last), withdrawal_rate: String(LEADER_RATE) },
+      })
+    },
+    'cgp.Reg/tx': (call) => {
+      const wallet = ownWallet(call)
+      if (!cents(wallet.balance)) throw new Refusal('暂无可提现金额')
+      take(wallet, wallet.balance)
+      return new Done('提现申请已提交，预计 1 至 3 个工作日到账')
+    },
+  },
+} satisfies Theme

@@ -1,0 +1,11 @@
+import type { RadioRow } from '@/components/template/RadioGroupList.vue'
+
+const METHODS: RadioRow[] = [
+  { id: 'wechat', title: '微信支付', thumb: 'static/images/checkout/weixin.png' },
+  { id: 'alipay', title: '支付宝支付', thumb: 'static/images/checkout/zhifubao.png' },
+  { id: 'card', title: '银行卡', thumb: 'static/images/checkout/card.svg' },
+]
+
+/** Where money can go. The back end names the ways in a list or in one text. */
+export const offeredMethods = (enabled?: string | string[] | null, { hasCard = true } = {}) =>
+  METHODS.filter(({ id }) => enabled?.includes(id) && (id !== 'card' || hasCard))

@@ -1,0 +1,105 @@
+import { expect, test } from 'vitest'
+import { carParks } from '../sample/themes/merchantPlaces.ts'
+import { tableMemory } from '../sample/themes/tables.ts'
+import { member, openApp, shop } from './browser.ts'
+
+const HOME = 'pages/subPages/business/index'
+const [lake, west] = shop.businesses[1].store
+
+test('an area of the car park stays in its store, however late another store answers', async () => {
+  const road = await openApp(HOME, { user: member })
+  const { page, see, miss, tap, arrive } = road
+  await tap('停车场')
+  await arrive('pages/subPages/business/carPark/index')
+  await see('地下一层')
+  await road.slowDown(2000)
+  await tap(lake.name)
+  await tap(west.name)
+  await miss('地下一层')
+  await road.mendConnection()
+  const late = page.waitForResponse((answer) => answer.url().includes(`store_id=${west.id}`))
+  await tap(west.name)
+  await tap(lake.name)
+  await see('地下一层')
+  await late
+  await page.locator('.list-row', { hasText: '地下一层' }).getByText('编辑').tap()
+  await arrive('pages/subPages/business/carPark/addRegion')
+  await page.getByPlaceholder('请输入停车位数量').fill('50 个')
+  await tap('保存')
+  await see('保存成功')
+  await tap('确定')
+  await see('总50/剩21')
+  expect(carParks(shop).areas.find(({ id }) => id === 2)).toMatchObject({ store_id: lake.id, total: 50 })
+})
+
+test('parking has a price for every hour, and free hours can be taken away', async () => {
+  const { page, see, tap, arrive } = await openApp(HOME, { user: member })
+  await tap('停车收费')
+  await arrive('pages/subPages/business/template/chargingTemplate')
+  await page.getByRole('switch', { name: '工作日' }).tap()
+  await see('修改成功')
+  await page.locator('article', { hasText: '工作日' }).getByText('编辑').tap()
+  await arrive('pages/subPages/business/template/addTemplate')
+  await page.locator('label', { hasText: '免费时长' }).getByRole('textbox').fill('')
+  await page.getByLabel('结束小时').fill('3')
+  await tap('+')
+  // The second range begins with hour 5.
+  await see('第7至')
+  await page.getByLabel('价格').nth(1).fill('')
+  await page.getByLabel('价格').last().fill('2.50')
+  await page.locator('.tier').last().getByText('请选择').tap()
+  await page.getByRole('radio', { name: '阶段收费' }).tap()
+  await tap('修改模板')
+  await see('至少输入一个价格')
+  await page.getByLabel('价格').nth(1).fill('8')
+  await tap('修改模板')
+  await arrive('pages/subPages/business/template/chargingTemplate')
+  await see('共2.50元')
+  expect(carParks(shop).templates[0]).toMatchObject({
+    ...{ store_id: lake.id, is_default: 0, free_hours: 0 },
+    rules: [{ max: 4 }, { min: 5, max: 6, price: '8' }, { min: 7, max: '', type: 2 }],
+  })
+})
+
+test('a table gets a name with "&" and shows its code; a new part of the store comes once', async () => {
+  const { page, see, tap, arrive } = await openApp(HOME, { user: member })
+  const TABLES = 'pages/subPages/business/tableManage/index'
+  await tap('餐桌管理')
+  await arrive(TABLES)
+  // It stands on the list's second page.
+  await see('餐桌：吧台')
+  const card = page.locator('article', { hasText: '2 号' })
+  await card.getByText('编辑').tap()
+  const name = page.getByPlaceholder('桌号支持英文字母和数字')
+  await name.fill('2&3 100%')
+  await tap('立即绑定')
+  await tap('确定')
+  await arrive(TABLES)
+  const renamed = page.locator('article', { hasText: '2&3 100%' })
+  await renamed.getByText('编辑').tap()
+  await expect.poll(() => name.inputValue()).toBe('2&3 100%')
+  await page.goBack()
+  await arrive(TABLES)
+  await renamed.getByText('查看二维码').tap()
+  await page.getByAltText('餐桌二维码').waitFor()
+  const saved = page.waitForEvent('download')
+  await tap('保存二维码')
+  await saved
+  await page.getByRole('button', { name: '关闭' }).tap()
+
+  await tap('添加区域')
+  await page.getByPlaceholder('请输入区域名称').fill('三楼')
+  const save = page.getByRole('button', { name: '保存', exact: true })
+  await save.evaluate((button: HTMLElement) => (button.click(), button.click()))
+  await tap('确定')
+  await arrive(TABLES)
+  await tap('三楼')
+  await see('请绑定餐桌码')
+  await tap('绑定餐桌码')
+  await page.getByPlaceholder('请扫描或输入编号').fill('14')
+  await name.fill('包间')
+  await tap('立即绑定')
+  // Somebody's table has it already.
+  await see('该餐桌码已绑定，请勿重复绑定')
+  expect(tableMemory(shop).regions.filter((one) => one.name === '三楼')).toHaveLength(1)
+})

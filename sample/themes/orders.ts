@@ -223,6 +223,12 @@ const writeOff = ({ shop }: Call, text: string) => {
   return true
 }
 
+/** The text of an order's QR code: any phone can open it, and the merchant's scanner reads its last parameter. */
+export const shownCode = (orderId: number, code = '', origin = '') => {
+  const param = encodeURIComponent(encodeURIComponent(`o=${orderId}&d=${code}`))
+  return `${origin}/sample/scan?code=${code || `order:${orderId}`}&param=${param}`
+}
+
 /** What became of the purchases. */
 const routes: Routes = {
   'user.order/lists': (call) => {
@@ -266,11 +272,7 @@ const routes: Routes = {
   },
   'user.order/qrcode': (call) => {
     const order = find(call)
-    const { code = '' } = call.params
-    // For the merchant's scanner; any other opens the address.
-    const shown = encodeURIComponent(encodeURIComponent(`o=${order.order_id}&d=${code}`))
-    const address = `${call.origin ?? ''}/sample/scan?code=${code || `order:${order.order_id}`}`
-    return qrCode(`${address}&param=${shown}`)
+    return qrCode(shownCode(order.order_id, call.params.code, call.origin))
   },
   /** What the QR code of an order opens. */
   'sample/scan': (call) => {

@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/records'
 import { urlEncode } from '@/common/navigation'
-import { getParams, getUrlParams, safeDecode, scene_decode } from '@/common/util'
+import { getParams, safeDecode, scene_decode } from '@/common/util'
 import { isMissing, isRecord } from '@/common/values'
 import type { LoadOptions } from '@/platform/routes'
 import type { PrizeKind } from './api'
@@ -43,10 +43,13 @@ const readJson = (text: string) => {
   }
 }
 
+/** The parameter of an address, or of one that was escaped as a whole, however often it was escaped itself. */
+const parameter = (name: string, text: string) =>
+  safeDecode(getParams(name, text, true) ?? getParams(name, safeDecode(text), true) ?? '')
+
 const readText = (text: string) => {
-  if (text.includes('scene')) return shortCode(getParams('scene', safeDecode(text), true))
-  if (text.includes('http')) return shortCode(getUrlParams(safeDecode(text)).param)
-  return readJson(text)
+  if (text.includes('scene')) return shortCode(parameter('scene', text))
+  return text.includes('http') ? shortCode(parameter('param', text)) : readJson(text)
 }
 
 /** These would change the route of the page that the code is handed to: no code of ours has them. */
@@ -118,3 +121,12 @@ export const deskRoute = (code: string, bus_id: Numeric, order_id = '') =>
 
 export const cardRoute = (card_user_id: string, counter: Counter) =>
   `pages/subPages/card/cancel?${urlEncode({ card_user_id, ...counter })}`
+
+/** Where a code is written off: on another page, here as a prize, or nowhere. */
+export const placeOf = (code: WriteOffCode, counter: Counter): string | Prize | undefined => {
+  if (code.card_user_id) return cardRoute(code.card_user_id, counter)
+  return (
+    prizeOf(code, counter) ??
+    (code.order_id ? deskRoute(code.code, counter.bus_id, code.order_id) : undefined)
+  )
+}

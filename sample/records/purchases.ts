@@ -1,5 +1,4 @@
-import type { ActivityCard, Address, Holder, MemberCard } from '../../src/pages/subPages/flow/api.ts'
-import { picture } from '../pictures.ts'
+import type { Address, Holder, MemberCard } from '../../src/pages/subPages/flow/api.ts'
 
 export interface SavedAddress extends Address {
   user_id: number
@@ -42,19 +41,5 @@ export const memberCards: MemberCard[] = [
   {
     ...{ card_id: 2, card_title: '拾光会员 年卡', card_price: '88.00', card_marking_price: '128.00' },
     ...{ card_type: 1, card_time_date: 365, coupon: { name: '下午茶折扣' }, coupon_number: 4 },
-  },
-]
-
-/** Prepaid cards of the family: a trip costs their holders a seat on the coach. */
-export const tripCards: Omit<ActivityCard, 'info_id'>[] = [
-  {
-    ...{ id: 501, card_title: '江南古镇年卡', name: '林小满', phone: '13800000000', is_member_text: '会员' },
-    ...{ id_card: '330106199503120028', status_label: '2027-06-30 前可用', discount_price: '19.90' },
-    card_image: picture('🏮', { width: 320, height: 220, tone: 5 }),
-  },
-  {
-    ...{ id: 502, card_title: '江南古镇亲子卡', name: '周小路', phone: '13900000003' },
-    ...{ id_card: '330106199001010011', status_label: '还可用 3 次', discount_price: '19.90' },
-    card_image: picture('👨‍👧', { width: 320, height: 220, tone: 190 }),
   },
 ]

@@ -3,7 +3,7 @@ import type { Goods } from '../records/goods.ts'
 import { picture } from '../pictures.ts'
 import { cents, currentGoods } from '../prices.ts'
 import type { Shop } from '../shop.ts'
-import { pageOf, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
+import { pageOf, Refusal, themeMemory, type Routes, type Theme } from '../theme.ts'
 import { isOnSale } from './goods.ts'
 import { drawPoster } from './posters.ts'
 import { distanceOf, TRADES } from './shops.ts'
@@ -36,25 +36,6 @@ const toRow = ({ goods_id, goods_name, goods_image, goods_price, line_price }: G
   ...{ goods_id, goods_name, image: goods_image, goods_price, line_price },
 })
 
-const CARDS: Record<number, [title: string, motif: string, price: string, tag: string][]> = {
-  1: [
-    ['青禾小馆 工作日午餐月卡 22 次', '🍱', '368.00', '会员立减 30'],
-    ['老鸭煲季卡 三个月内任选四次', '🍲', '299.00', ''],
-    ['全家生日卡 四位家人生日当天各送一碗长寿面', '🍜', '19.90', '会员免费'],
-  ],
-  2: [['山茶与海 咖啡十杯卡', '☕', '168.00', '会员 9 折']],
-  9: [
-    ['跃动空间 游泳次卡 20 次', '🏊', '680.00', ''],
-    ['羽毛球馆 月卡 不限时段', '🏸', '399.00', '会员立减 50'],
-  ],
-}
-
-const cardsOf = ({ params }: Call) =>
-  (CARDS[Number(params.bus_id)] ?? []).map(([card_title, motif, card_price, is_member_text], index) => ({
-    ...{ id: Number(params.bus_id) * 100 + index, card_title, card_price, is_member_text },
-    card_image: picture(motif, { width: 480, height: 300, tone: 20 + index * 70 }),
-  }))
-
 const home: Routes = {
   'Business/businessDetails': ({ shop, params }) => {
     const merchant = shop.businesses.find(({ id }) => String(id) === params.id)
@@ -82,7 +63,6 @@ const home: Routes = {
     const rows = goodsOf(shop, findMerchant(shop, params.bus_id)).filter(holds).map(toRow)
     return pageOf(rows, { ...params, listRow: params.list_rows })
   },
-  'activityCard/list': (call) => pageOf(cardsOf(call), { ...call.params, listRow: call.params.list_rows }),
   'merchant.index/getQrcode': (call) => {
     const { id, name, describe, logo } = findMerchant(call.shop, call.params.bus_id)
     return drawPoster(call, {

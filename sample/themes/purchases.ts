@@ -3,7 +3,7 @@ import { cents, currentGoods, money } from '../prices.ts'
 import type { Listing } from '../records/goods.ts'
 import { couponsOf } from '../records/coupons.ts'
 import { createCode, createOrder, type Order, type OrderLine } from '../records/orders.ts'
-import { createHolder, memberCards, tripCards } from '../records/purchases.ts'
+import { createHolder, memberCards } from '../records/purchases.ts'
 import { picture } from '../pictures.ts'
 import { findListing } from './goods.ts'
 
@@ -497,10 +497,6 @@ const routes: Routes = {
   'ticket.ticket/delUserName': (call) => {
     call.shop.holders = call.shop.holders.filter(({ info_id: id }) => String(id) !== call.params.info_id)
     return new Done('已删除')
-  },
-  'activityCard/cardSelectList': (call) => {
-    const isTrip = String(findListing(call, call.params.goods_id).goods.transport_type) === '110'
-    return { data: isTrip ? tripCards : [], last_page: 1 }
   },
   'balance.Balance/balance': (call) => ({ balance: needUser(call).balance, str: '余额', zero_is_pay: 1 }),
 }

@@ -1,0 +1,218 @@
+import { sellCard, createCardKinds, type CardKind, type SoldCard } from '../records/activityCards.ts'
+import { payFor } from '../payments.ts'
+import { picture } from '../pictures.ts'
+import { cents, currentGoods } from '../prices.ts'
+import type { Shop } from '../shop.ts'
+import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+
+const DAY = 24 * 60 * 60
+const now = () => Math.round(Date.now() / 1000)
+
+/** A moment as the people of the city read it. */
+const clock = (seconds: number) =>
+  new Date((seconds + 8 * 3600) * 1000).toISOString().slice(0, 19).replace('T', ' ')
+const day = (seconds: number) => clock(seconds).slice(0, 10)
+
+/** The family has a card for each of its trips to the old towns. */
+export const memory = themeMemory(({ users: [{ user_id }] }) => {
+  const kinds = createCardKinds()
+  const cards: SoldCard[] = []
+  const people = [
+    { name: '林小满', phone: '13800000000', id_card: '330106199503120028' },
+    { name: '周小路', phone: '13900000003', id_card: '330106199001010011' },
+  ]
+  people.forEach((person, index) => {
+    const [kind] = kinds.filter(({ id }) => id === 401 + index)
+    const activated = now() - 40 * DAY
+    sellCard(cards, kind, user_id, { status: 2, holder: user_id, activated, bought: activated - DAY, person })
+  })
+  return { kinds, cards }
+})
+
+const findKind = (shop: Shop, wanted: unknown) => {
+  const kind = memory(shop).kinds.find(({ id }) => String(id) === String(wanted))
+  if (!kind) throw new Refusal('卡片不存在或已下架', 2)
+  return kind
+}
+
+const kindRecord = (shop: Shop, { covers: _, sold: __, bus_id, ...kind }: CardKind) => {
+  const { name, logo } = shop.businesses.find(({ id }) => id === bus_id) ?? { name: '', logo: '' }
+  return { ...kind, server_name: name, server_logo: logo }
+}
+
+const lastDay = ({ activated }: SoldCard) => day(activated + 365 * DAY)
+
+const stateLabel = (card: SoldCard) => (card.status === 2 ? `${lastDay(card)} 前可用` : '去激活')
+
+const heldRecord = (shop: Shop, card: SoldCard) => {
+  const { id: activity_cid, ...kind } = kindRecord(shop, findKind(shop, card.kind))
+  return {
+    ...{ ...kind, id: card.id, activity_cid, card_no: card.card_no, status: card.status },
+    status_label: stateLabel(card),
+    valid_time_start: card.activated ? day(card.activated) : '',
+    valid_time_end: card.activated ? lastDay(card) : '',
+  }
+}
+
+const orderRecord = (shop: Shop, card: SoldCard) => {
+  const { server_name, server_logo, card_title, card_image, is_member_text } = kindRecord(
+    shop,
+    findKind(shop, card.kind),
+  )
+  const isPaid = card.order_status === 30
+  const isFree = isPaid && card.status === 0 && card.is_has_refund === 0
+  return {
+    ...{ server_name, server_logo, card_title, card_image, is_member_text },
+    ...{ id: card.id, create_time: clock(card.bought), order_status: card.order_status },
+    ...{ is_has_refund: card.is_has_refund, refund_reject_reason: card.refund_reject_reason },
+    ...{ status: card.status, pay_money: card.price },
+    ...{ refund_status: isFree ? 1 : 0, is_view: isPaid && card.is_has_refund !== 1 ? 1 : 0 },
+  }
+}
+
+const heldBy = ({ shop, user }: Call) =>
+  memory(shop)
+    .cards.filter(({ holder }) => user && holder === user.user_id)
+    .reverse()
+
+const findCard = (call: Call, side: 'holder' | 'buyer', wanted = call.params.id) => {
+  const { user_id } = needUser(call)
+  const card = memory(call.shop).cards.find((one) => String(one.id) === wanted && one[side] === user_id)
+  if (!card) throw new Refusal('卡片不存在', 2)
+  return card
+}
+
+const buy = (call: Call) => {
+  const { shop, params } = call
+  const { user_id } = needUser(call)
+  const kind = findKind(shop, params.card_id)
+  const count = Number(params.number)
+  const most = kind.purchase_limit < 0 ? kind.item_num : Math.min(kind.item_num, kind.purchase_limit)
+  if (!(Number.isInteger(count) && count > 0 && count <= most)) throw new Refusal('购买数量超出限制')
+  const price = cents(kind.card_price) * count
+  if (cents(params.pay_price) !== price) throw new Refusal('价格有变化，请重新打开页面')
+  return payFor(call, price, () => {
+    kind.item_num -= count
+    kind.sold += count
+    for (let one = 0; one < count; one += 1) sellCard(memory(shop).cards, kind, user_id)
+  })
+}
+
+const banner = (motif: string, text: string, tone: number, link: string) => ({
+  image_url: picture(motif, { width: 750, height: 280, tone, text, banner: true }),
+  link,
+})
+
+const isIdCard = (text = '') => /^\d{17}[\dX]$/i.test(text)
+
+/** Prepaid cards: sold one by one, bound by number and password, activated for one person. */
+export default {
+  routes: {
+    'goods/bannerHotel': ({ params }) =>
+      params.type === 'card'
+        ? [
+            banner('🏮', '一张卡，走遍江南', 20, 'pages/subPages/activeCard/goodCardDetail?id=407'),
+            banner('⛵', '游船月卡 19.9 元', 200, 'pages/subPages/activeCard/goodCardDetail?id=403'),
+            banner('🎁', '卡片可以转赠亲友', 340, ''),
+          ]
+        : [],
+    'activityCard/list': ({ shop, params }) => {
+      const { kinds } = memory(shop)
+      const offered = kinds.filter(({ bus_id: id }) => !params.bus_id || String(id) === params.bus_id)
+      const rows = params.type === '1' ? [...offered].sort((one, other) => other.sold - one.sold) : offered
+      return pageOf(
+        rows.map((kind) => kindRecord(shop, kind)),
+        { ...params, listRow: params.list_rows },
+      )
+    },
+    'activityCard/detail': ({ shop, params }) => kindRecord(shop, findKind(shop, params.id)),
+    'activityCard/getUseCardGoodsId': ({ shop, params }) => {
+      const { covers } = findKind(shop, params.activity_cid)
+      const covered = shop.goods.filter(({ goods }) => Number(goods.goods_id) in covers)
+      const rows = covered.map((listing) => {
+        const goods = currentGoods(listing)
+        const { goods_id, goods_name, goods_image: image, goods_price: line_price, goods_sales } = goods
+        return { goods_id, goods_name, image, line_price, goods_sales, price: covers[Number(goods_id)] }
+      })
+      return pageOf(rows, { ...params, listRow: params.list_rows })
+    },
+    'activityCard/buyCard': buy,
+    'activityCard/myCardList': (call) =>
+      pageOf(
+        heldBy(call).map((card) => heldRecord(call.shop, card)),
+        { ...call.params, listRow: call.params.list_rows },
+      ),
+    'activityCard/cardDetail': (call) => heldRecord(call.shop, findCard(call, 'holder')),
+    'activityCard/viewCardUserInfo': (call) => findCard(call, 'holder').person,
+    'activityCard/orderList': (call) => {
+      const { user_id } = needUser(call)
+      const rows = memory(call.shop).cards.filter(({ buyer }) => buyer === user_id)
+      rows.sort((one, other) => other.bought - one.bought || other.id - one.id)
+      return pageOf(
+        rows.map((card) => orderRecord(call.shop, card)),
+        { ...call.params, listRow: call.params.list_rows },
+      )
+    },
+    'activityCard/viewCardPwd': (call) => {
+      const { card_no, password } = findCard(call, 'buyer')
+      return { card_no, password }
+    },
+    'activityCard/refundApply': (call) => {
+      const card = findCard(call, 'buyer', call.params.card_id)
+      if (!orderRecord(call.shop, card).refund_status) throw new Refusal('该卡片不能退款')
+      if (cents(call.params.refund_amount) !== cents(card.price)) throw new Refusal('退款金额有误')
+      card.is_has_refund = 1
+      return new Done('退款申请已提交，审核后原路退回')
+    },
+    'activityCard/exchangeCard': (call) => {
+      const { user_id } = needUser(call)
+      const { card_no, password } = call.params
+      const card = memory(call.shop).cards.find((one) => one.card_no === card_no && one.password === password)
+      if (!card || card.order_status !== 30) throw new Refusal('卡号或密码不正确')
+      if (card.status) throw new Refusal('该卡片已被绑定')
+      if (card.is_has_refund === 1) throw new Refusal('该卡片正在退款')
+      Object.assign(card, { status: 1, holder: user_id })
+      return new Done('添加成功')
+    },
+    'activityCard/activeCard': (call) => {
+      const card = findCard(call, 'holder')
+      const { name, id_card, phone = '' } = call.params
+      if (card.status === 2) throw new Refusal('该卡片已激活')
+      if (!isIdCard(id_card)) throw new Refusal('身份证号格式不正确')
+      Object.assign(card, { status: 2, activated: now(), person: { name, id_card, phone } })
+      return new Done('激活成功')
+    },
+    /** The cards with which the person can pay for these goods. */
+    'activityCard/cardSelectList': (call) => {
+      const rows = heldBy(call)
+        .reverse()
+        .flatMap((card) => {
+          const { covers } = findKind(call.shop, card.kind)
+          const discount_price = covers[Number(call.params.goods_id)]
+          if (card.status !== 2 || !discount_price) return []
+          return { ...heldRecord(call.shop, card), ...card.person, discount_price }
+        })
+      return pageOf(rows, { ...call.params, listRow: call.params.list_rows })
+    },
+  },
+  history(shop) {
+    const { kinds, cards } = memory(shop)
+    const { user_id } = shop.users[0]
+    const kind = (wanted: number) => findKind(shop, wanted)
+    const ago = (days: number) => ({ bought: now() - days * DAY })
+    const own = { status: 1, holder: user_id }
+    sellCard(cards, kind(301), user_id, { ...ago(2), ...own })
+    sellCard(cards, kind(403), user_id, ago(1))
+    sellCard(cards, kind(901), user_id, { ...ago(3), is_has_refund: 1 })
+    sellCard(cards, kind(405), user_id, {
+      ...{ ...ago(9), is_has_refund: 3 },
+      refund_reject_reason: '卡片已转赠他人，不能退款',
+    })
+    sellCard(cards, kind(101), user_id, { ...ago(12), is_has_refund: 2, order_status: 31 })
+    sellCard(cards, kind(302), user_id, { ...ago(15), order_status: 21 })
+    // Enough of them for a second page.
+    for (const [index, one] of kinds.slice(7).entries()) {
+      sellCard(cards, one, user_id, { ...ago(30 + index * 6), order_status: index % 2 ? 30 : 20 })
+    }
+  },
+} satisfies Theme

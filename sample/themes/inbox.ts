@@ -1,5 +1,6 @@
 import { picture } from '../pictures.ts'
 import { needUser, pageOf, type Theme } from '../theme.ts'
+import { WINTER_CODE } from './activationCodes.ts'
 
 const at = (back: number) => {
   const date = new Date(Date.now() - back * 3_600_000 + 8 * 3_600_000)
@@ -14,6 +15,7 @@ const KINDS = [
 ]
 
 const NOTICES = [
+  [2, 1, `冬至快乐！送您一份礼包，在“激活码兑换”中输入 ${WINTER_CODE} 即可领取。`],
   [1, 3, '您在“湖滨小馆”的订单已付款，核销码已放入“我的订单”。'],
   [
     2,

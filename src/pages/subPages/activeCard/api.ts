@@ -1,0 +1,117 @@
+import { app } from '@/common/app'
+import type { GoodsRow } from '@/common/goods'
+import { fromCents, toCents } from '@/common/money'
+import type { Numeric, PageOf, ServerLink } from '@/common/records'
+import { expectRecord } from '@/common/values'
+import type { ActivityCard } from '@/components/template/activeCardGoodsItem.vue'
+
+/** What the picture of any card tells. */
+export interface CardFace {
+  card_title?: string
+  card_image?: string
+  is_member_text?: string
+  /** The merchant that serves the card. */
+  server_name?: string
+  server_logo?: string
+}
+
+/** A kind of card on sale. */
+export interface ActivityCardRecord extends ActivityCard, CardFace {
+  /** Left for sale. */
+  item_num?: Numeric
+  /** The most of one purchase; below 0: any number. */
+  purchase_limit?: Numeric
+  /** HTML. */
+  content?: string
+  remark?: string
+}
+
+/** A card that the person holds. */
+export interface UserActivityCardRecord extends CardFace {
+  id: Numeric
+  /** Its kind. */
+  activity_cid?: Numeric
+  card_no?: string
+  /** 0 not bound, 1 bound, 2 activated. */
+  status?: Numeric
+  status_label?: string
+  valid_time_start?: string
+  valid_time_end?: string
+}
+
+/** A card that the person has bought, for themselves or for somebody else. */
+export interface ActivityCardOrderRecord extends CardFace {
+  id: Numeric
+  create_time?: string
+  order_status?: Numeric
+  /** 0 none, 1 under way, 2 done, 3 failed. */
+  is_has_refund?: Numeric
+  refund_reject_reason?: string
+  status?: Numeric
+  pay_money?: Numeric
+  /** 1: a refund may be asked for. */
+  refund_status?: Numeric
+  /** 1: number and password may be seen. */
+  is_view?: Numeric
+}
+
+export interface Slide {
+  image_url?: string
+  link?: ServerLink | string
+}
+
+export const fetchSlides = async () =>
+  (await app._getP<Slide[] | null>('goods/bannerHotel', { type: 'card' })).data ?? []
+
+export const fetchCards = async (query: { page: number; list_rows: number; type?: 1 }) =>
+  (await app._getP<PageOf<ActivityCardRecord> | null>('activityCard/list', query)).data
+
+export const fetchCard = async (id: string) =>
+  expectRecord((await app._getP<ActivityCardRecord | null>('activityCard/detail', { id })).data)
+
+type CoveredGoods = GoodsRow & { price?: Numeric; image?: unknown }
+
+export const fetchCoveredGoods = async (activity_cid: string, page: number) => {
+  const query = { activity_cid, list_rows: 10, page }
+  const { data } = await app._getP<PageOf<CoveredGoods> | null>('activityCard/getUseCardGoodsId', query)
+  return data && { ...data, data: data.data.map(withCardPrice) }
+}
+
+const withCardPrice = (goods: CoveredGoods) =>
+  ({ ...goods, goods_price: goods.price, goods_image: goods.image }) as GoodsRow
+
+export const fetchHeldCards = async (page: number, list_rows = 30) =>
+  (await app._getP<PageOf<UserActivityCardRecord> | null>('activityCard/myCardList', { list_rows, page }))
+    .data
+
+export const fetchHeldCard = async (id: string) =>
+  expectRecord((await app._getP<UserActivityCardRecord | null>('activityCard/cardDetail', { id })).data)
+
+export interface CardUser {
+  name?: string
+  id_card?: string
+  phone?: string
+}
+
+export const fetchCardUser = async (id: string) =>
+  expectRecord((await app._getP<CardUser | null>('activityCard/viewCardUserInfo', { id })).data)
+
+export const fetchCardOrders = async (page: number, list_rows = 10) =>
+  (await app._getP<PageOf<ActivityCardOrderRecord> | null>('activityCard/orderList', { list_rows, page }))
+    .data
+
+export interface CardKey {
+  card_no?: string
+  password?: string
+}
+
+export const fetchCardKey = async (id: Numeric) =>
+  expectRecord((await app._getP<CardKey | null>('activityCard/viewCardPwd', { id })).data)
+
+export const applyForRefund = ({ id: card_id, pay_money }: ActivityCardOrderRecord) =>
+  app._postP('activityCard/refundApply', { card_id, refund_amount: Number(fromCents(toCents(pay_money))) })
+
+export const bindCard = (key: Required<CardKey>) => app._postP('activityCard/exchangeCard', key)
+
+export const activateCard = (id: string, user: CardUser) =>
+  app._postP('activityCard/activeCard', { ...user, id })

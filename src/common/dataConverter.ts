@@ -79,11 +79,11 @@ export const withNumbers = (coupon: CouponRecord): CouponRecord => ({
   rule: isSame(coupon.rule, 0) ? 0 : 1,
 })
 
-/** What a coupon takes off, and from which amount on. */
-export const conditionOf = (coupon: CouponRecord) => {
+/** What a coupon takes off, and from which amount on; `to` joins the ends of a random amount. */
+export const conditionOf = (coupon: CouponRecord, to = '-') => {
   const minimum = coupon.rule === 0 ? wholeText`满${coupon.rule_min_money}` : ''
   if (coupon.coupon_type === 20) return minimum + wholeText`打${coupon.discount}折`
-  if (coupon.coupon_type === 40) return minimum + wholeText`随机减${coupon.min}-${coupon.max}元`
+  if (coupon.coupon_type === 40) return minimum + wholeText`随机减${coupon.min}${to}${coupon.max}元`
   return minimum + wholeText`减免${coupon.reduce_price}元`
 }
 

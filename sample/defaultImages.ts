@@ -87,7 +87,44 @@ const invitation = (from: string, to: string, title: string, lines: string[]) =>
 ${lines.map((line, row) => `<text x="375" y="${615 + row * 130}" font-size="38" ${FONT} fill="#4a3a30">${line}</text>`).join('')}`,
   )
 
+const PERKS = [
+  ['价', '会员价'],
+  ['券', '专享券'],
+  ['礼', '生日礼'],
+  ['服', '专属客服'],
+]
+
+const perks = () =>
+  ground(
+    [690, 260],
+    '#fffaf0',
+    '#f9e6c4',
+    PERKS.map(
+      ([sign, name], place) =>
+        `<circle cx="${105 + place * 160}" cy="104" r="46" fill="#35322c"/><text x="${105 + place * 160}" y="105" font-size="40" ${FONT} fill="#f7dfb0">${sign}</text><text x="${105 + place * 160}" y="190" font-size="28" ${FONT} fill="#5a4314">${name}</text>`,
+    ).join(''),
+  )
+
+/** Each kind of the travel card has a picture for its tab, and another for when it is chosen. */
+const tiers = Object.fromEntries(
+  ['银卡', '金卡', '家庭卡', '钻石卡', '黑金卡', '至尊卡'].flatMap((name, place) => [
+    [`vip${place + 1}.png`, () => label(name, [200, 96], '#353845', '#aeb3c2', 20)],
+    [`vip${place + 1}-a.png`, () => label(name, [200, 96], '#f2d0a5', '#3a3d48', 20)],
+  ]),
+)
+
 const DRAWINGS: Record<string, () => string> = {
+  ...tiers,
+  'vip-icon.png': () => label('权益', [120, 52], '#3a3d48', '#f2d0a5', 12),
+  'vip-info-bg2.png': () => ground([750, 360], '#2f2a24', '#a67c3d'),
+  'user-bg.png': () => ground([750, 460], '#ffc7bb', '#f4f5f7'),
+  '26.png': () => ground([690, 390], '#4d525b', '#24272c'),
+  '27.png': () => ground([690, 390], '#2f2a24', '#96733a'),
+  '28.png': () => ground([120, 200], '#ff7a52', '#f5333f'),
+  '29.png': () => ground([120, 200], '#c4c8ce', '#a3a8b0'),
+  '31.png': perks,
+  '67.png': () => ground([750, 420], '#3a3128', '#b5853d'),
+  'member_buy_goods.png': () => label('买好物，送会员卡  ›', [690, 120], '#35322c', '#f7dfb0', 16),
   '45.png': () => ground([580, 130], '#ff7a52', '#f5533a'),
   '64.png': () =>
     invitation('#3a3128', '#7a5a30', '送你一张会员卡', [

@@ -9,7 +9,8 @@ import type { UploadedFile } from './theme.ts'
 import { UPLOADS } from './themes/uploads.ts'
 
 const API = '/web/index.php'
-const DEFAULT_IMAGES = '/web/images/'
+/** Its own pictures lie in two places. */
+const DEFAULT_IMAGES = /^\/web\/(?:images|uploads\/static\/image)\//
 
 const readBody = async (request: IncomingMessage) => {
   const parts: Buffer[] = []
@@ -45,8 +46,8 @@ export const sampleMiddleware = (answer = createLivelyBackend()): Connect.NextHa
     const address = new URL(request.url ?? '/', 'http://localhost')
     try {
       const { pathname } = address
-      const drawing = pathname.startsWith(DEFAULT_IMAGES)
-        ? drawDefaultImage(pathname.slice(DEFAULT_IMAGES.length))
+      const drawing = DEFAULT_IMAGES.test(pathname)
+        ? drawDefaultImage(pathname.replace(DEFAULT_IMAGES, ''))
         : (drawPicture(address) ?? drawIcon(address) ?? drawTile(address))
       if (drawing) {
         response.setHeader('cache-control', 'max-age=3600')

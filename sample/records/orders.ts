@@ -65,6 +65,8 @@ export interface Order {
   buyer: { name: string; phone: string }
   /** Who gave the buyer what he fetched himself. */
   by?: Handover
+  /** A membership that is bought with it. */
+  memberCard?: number
   /** Answers to the form of the checkout. */
   form?: FormField[]
   /** What the order says besides, or in place of what follows from the above; and each of its goods rows. */

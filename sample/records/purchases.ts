@@ -1,4 +1,4 @@
-import type { Address, Holder, MemberCard } from '../../src/pages/subPages/flow/api.ts'
+import type { Address, Holder } from '../../src/pages/subPages/flow/api.ts'
 
 export interface SavedAddress extends Address {
   user_id: number
@@ -32,14 +32,3 @@ export const createHolder = (given: Partial<Holder> = {}): Holder => ({
   default: 0,
   ...given,
 })
-
-export const memberCards: MemberCard[] = [
-  {
-    ...{ card_id: 1, card_title: '拾光会员 季卡', card_price: '29.00', card_marking_price: '39.00' },
-    ...{ card_type: 1, card_time_date: 90 },
-  },
-  {
-    ...{ card_id: 2, card_title: '拾光会员 年卡', card_price: '88.00', card_marking_price: '128.00' },
-    ...{ card_type: 1, card_time_date: 365, coupon: { name: '下午茶折扣' }, coupon_number: 4 },
-  },
-]

@@ -1,4 +1,5 @@
 import { takeLimited } from './couponCentre.ts'
+import { takeMemberCoupon } from './membership.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
 import { currentGoods } from '../prices.ts'
@@ -47,6 +48,7 @@ const detailOf = (call: Call) => {
   const reviews = createReviews(goods)
   const detail = {
     ...currentGoods(listing, call.params.spike_id),
+    ...{ is_member: call.user?.is_member ?? 0, user_is_member: call.user?.is_member ?? 0 },
     content: `${goods.content || `<p>${goods.selling_point}</p>`}${goods.image.map(({ file_path: path }) => `<img src="${path}">`).join('')}`,
     by_know: NOTICE,
     comment_data: reviews
@@ -136,8 +138,8 @@ const routes: Routes = {
     return params.page ? pageOf(rows, { ...params, listRow: params.limit }).data : rows
   },
   'user.coupon/receive': (call) => {
-    const limited = takeLimited(call)
-    if (limited) return limited
+    const special = takeLimited(call) ?? takeMemberCoupon(call)
+    if (special) return special
     const coupon = takeCoupon(call.shop, needUser(call), call.params.coupon_id)
     return new Done('领取成功', { coupon_price: coupon.reduce_price })
   },

@@ -3,9 +3,11 @@ import { cents, currentGoods, money } from '../prices.ts'
 import type { Listing } from '../records/goods.ts'
 import { couponsOf } from '../records/coupons.ts'
 import { createCode, createOrder, type Order, type OrderLine } from '../records/orders.ts'
-import { createHolder, memberCards } from '../records/purchases.ts'
+import { cardBought, joinMembers, memberCards, memberSaving } from '../records/membership.ts'
+import { createHolder } from '../records/purchases.ts'
 import { picture } from '../pictures.ts'
 import { findListing } from './goods.ts'
+import { buyCard } from './membership.ts'
 
 const EXPRESS_FEE = 800
 const FREE_FROM = 9900
@@ -233,7 +235,11 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
     user_info: { name: user.nickName, mobile: user.mobile, integral: user.integral },
     ...offersFor(call, total),
     ...(isSent && { user_integral: user.integral, max_integral: 300, max_rebate_money: '3.00' }),
-    member_coupon_price: '0.00',
+    member_coupon_price: money(
+      user.is_member
+        ? lines.reduce((sum, line) => sum + memberSaving(findListing(call, line.goods_id)) * line.count, 0)
+        : 0,
+    ),
     order_form: { user_name: '1', phone: '1', remark: '1' },
     bind_reg: {
       name: '住在文三路的小顾',
@@ -335,6 +341,7 @@ const placeOfReceipt = (call: Call) => {
 export const settle = (call: Pick<Call, 'shop'>, order: Order, method: string) => {
   order.paid = Math.round(Date.now() / 1000)
   order.pay_type = method
+  if (order.memberCard) joinMembers(call.shop, order.user_id, order.memberCard)
   const count = order.lines.reduce((sum, line) => sum + line.count, 0)
   if (order.order_type === CARDS) order.received = order.paid
   if (order.express_type === 3) order.codes = Array.from({ length: count }, () => createCode())
@@ -390,6 +397,7 @@ const place = (call: Call) => {
     address: shop.addresses.find(({ address_id: id }) => String(id) === receipt) ?? null,
     store: shop.businesses.flatMap(({ store }) => store).find(({ id }) => String(id) === receipt),
     remark: params.remark ?? '',
+    memberCard: cardBought(shop, params),
     buyer: { name: params.user_name ?? user.nickName, phone: params.phone ?? user.mobile },
   })
   const discount =
@@ -462,7 +470,10 @@ const routes: Routes = {
     if (!call.params.no_login) needUser(call)
     return cartLists(call)
   },
-  'order/buyNow': (call) => (call.isPost ? place(call) : previewSingle(call)),
+  'order/buyNow': (call) => {
+    if (!call.isPost) return previewSingle(call)
+    return call.params.memberCard && !call.params.goods_id ? buyCard(call) : place(call)
+  },
   'order/cart': (call) => {
     if (call.isPost) return place(call)
     if (!call.params.meal) return previewCart(call)
@@ -475,9 +486,9 @@ const routes: Routes = {
     const listing = goods_id ? findListing(call, goods_id) : undefined
     const hasOffer = Number(listing?.goods.is_member_price) === 1
     return {
-      cardList: hasOffer ? memberCards : [],
+      cardList: hasOffer ? memberCards.slice(0, 2) : [],
       coupon_price: hasOffer ? Number(listing?.goods.coupon_price) : 0,
-      member_info: { is_member: 0 },
+      member_info: { is_member: call.user?.is_member ?? 0 },
       member_data: { card_title: '拾光会员卡' },
     }
   },

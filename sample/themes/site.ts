@@ -70,6 +70,7 @@ const routes: Routes = {
         is_force_real: shop.wantsRealNames ? 1 : 0,
         arraign: { is_arraign: shop.asksPosition ? '1' : '0' },
       },
+      yun_url: '/web/uploads/static/',
       good_banner: picture('🏆', { width: 690, height: 250, tone: 28, text: '大家都说好', banner: true }),
     },
     live: {

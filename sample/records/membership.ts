@@ -1,0 +1,171 @@
+import type { MemberCard } from '../../src/pages/subPages/flow/api.ts'
+import { picture } from '../pictures.ts'
+import { cents } from '../prices.ts'
+import type { Shop } from '../shop.ts'
+import { themeMemory } from '../theme.ts'
+import { createGoods, createSku, type Listing } from './goods.ts'
+
+const DAY = 24 * 60 * 60 * 1000
+const dateText = (time: number) => new Date(time + 8 * 60 * 60 * 1000).toISOString().slice(0, 10)
+
+const rules = (lines: string[]) => `<ol>${lines.map((line) => `<li>${line}</li>`).join('')}</ol>`
+
+/** The kinds of the membership card, the simplest first. */
+export const memberCards: (MemberCard & { content: string })[] = [
+  {
+    ...{ card_id: 1, card_title: '拾光会员 季卡', card_price: '29.00', card_marking_price: '39.00' },
+    ...{ card_type: 1, card_time_date: 90 },
+    content: rules([
+      '支付成功后立即生效，90 天内有效。',
+      '会员价、会员专享商品和每月四张专享券，全城门店通用。',
+      '未到期续费，有效期从原到期日顺延。',
+      '会员卡仅限本人使用，开通后不支持退款。',
+    ]),
+  },
+  {
+    ...{ card_id: 2, card_title: '拾光会员 年卡', card_price: '88.00', card_marking_price: '128.00' },
+    ...{ card_type: 1, card_time_date: 365, coupon: { name: '下午茶折扣' }, coupon_number: 4 },
+    content: rules(['包含季卡的全部权益。', '赠送的下午茶折扣券每季度到账一张。']),
+  },
+  {
+    ...{ card_id: 3, card_title: '拾光家庭卡', card_price: '168.00', card_marking_price: '268.00' },
+    ...{ card_type: 2, card_time_date: { start_time: '2026-12-01', end_time: '2027-12-31' } },
+    content: '',
+  },
+]
+
+export interface Membership {
+  card_id: number
+  card_number: string
+  /** Milliseconds. */
+  end: number
+}
+
+/** Who holds which card, by user id. */
+export const membershipOf = themeMemory(() => new Map<number, Membership>())
+
+const endOf = ({ card_time_date: time }: MemberCard, from: number) =>
+  typeof time === 'object' ? Date.parse(`${time.end_time}T23:59:59+08:00`) : from + Number(time) * DAY
+
+/** Opens the card, or adds its time to what is left. */
+export const joinMembers = (shop: Shop, userId: number, cardId: number) => {
+  const card = memberCards.find(({ card_id: id }) => id === cardId)
+  const user = shop.users.find(({ user_id: id }) => id === userId)
+  if (!card || !user) return
+  const held = membershipOf(shop).get(userId)
+  const card_number = held?.card_number ?? `SG2026${String(userId).padStart(6, '0')}`
+  membershipOf(shop).set(userId, {
+    ...{ card_id: cardId, card_number },
+    end: endOf(card, Math.max(held?.end ?? 0, Date.now())),
+  })
+  Object.assign(user, { is_member: 1, member_level: cardId })
+}
+
+export const endText = ({ end }: Membership) => dateText(end)
+
+const gift = (goods_id: number, cardId: number, price: string, name: string, motifs: string[]) => ({
+  cardId,
+  listing: {
+    goods: createGoods({
+      ...{ goods_id, goods_name: name, motifs, transport_type: 20, isexpress: 1, iszt: 1, bus_id: 7 },
+      // Only members' pages offer them.
+      goods_status: 20,
+      sku: [createSku({ goods_price: price, line_price: '0.00' })],
+    }),
+    more: {},
+  } satisfies Listing,
+})
+
+/** Goods that bring a card along. */
+export const giftPacks = themeMemory(() => [
+  gift(951, 1, '69.00', '入会礼 龙井新茶 50 克 + 季卡', ['🍵🎁', '🍵']),
+  gift(952, 2, '158.00', '入会礼 手冲咖啡套装（手摇磨豆机、滤杯、挂耳 20 包）+ 年卡', ['☕🎁', '☕']),
+  gift(953, 3, '268.00', '入会礼 湖畔露营野餐篮 + 家庭卡', ['🧺🎁', '🧺']),
+])
+
+/** The card that is bought with these goods, or chosen beside them. */
+export const cardBought = (shop: Shop, { memberCard, goods_id: goods }: Record<string, string>) =>
+  Number(memberCard) ||
+  giftPacks(shop).find(({ listing }) => String(listing.goods.goods_id) === goods)?.cardId
+
+/** What a member saves on a piece of these goods, in cents. */
+export const memberSaving = ({ goods }: Listing) =>
+  Number(goods.is_member_price) === 1 ? cents(goods.coupon_price) : 0
+
+export interface MemberCoupon {
+  coupon_id: number
+  name: string
+  coupon_type: number
+  reduce_price?: string
+  discount?: string
+  min?: string
+  max?: string
+  rule: number
+  rule_min_money: string
+  /** How much of it is gone, from 0 to 1; -1 when nobody counts. */
+  much: number
+}
+
+const NAMES = ['早餐立减', '周末电影券', '书店代金券', '洗衣券', '鲜花券', '健身体验券', '咖啡券', '打车券']
+
+export const memberCoupons: MemberCoupon[] = [
+  {
+    ...{ coupon_id: 801, name: '会员满减', coupon_type: 10, reduce_price: '20' },
+    ...{ rule: 0, rule_min_money: '99', much: 0.29 },
+  },
+  {
+    ...{ coupon_id: 802, name: '会员日八折', coupon_type: 20, discount: '8' },
+    ...{ rule: 1, rule_min_money: '0', much: 0.57 },
+  },
+  {
+    ...{ coupon_id: 803, name: '会员包邮', coupon_type: 30, reduce_price: '10' },
+    ...{ rule: 0, rule_min_money: '39', much: -1 },
+  },
+  {
+    ...{ coupon_id: 804, name: '会员手气券', coupon_type: 40, min: '1', max: '30' },
+    ...{ rule: 0, rule_min_money: '50', much: 0.92 },
+  },
+  ...NAMES.map((name, place) => ({
+    ...{ coupon_id: 805 + place, name, coupon_type: 10, reduce_price: String(5 + place) },
+    ...{ rule: 0, rule_min_money: '30', much: place / 10 },
+  })),
+]
+
+const perk = (motif: string, name: string) => ({
+  files: { file_path: picture(motif, { width: 320, height: 220 }) },
+  name,
+})
+
+/** What each kind of the card opens on the road. */
+export const travelRights = [
+  {
+    ...{ card_id: 1, name: '银卡', remark1: '3 项权益', remark: '逛一逛杭州', remark2: '景点门票 95 折起' },
+    images: [perk('🛶', '西湖游船立减 10 元'), perk('🚲', '共享单车月卡'), perk('☕', '景区咖啡买一送一')],
+    content: '<p>· 60 家景点门票 95 折</p><p>· 每月一次免费寄存行李</p>',
+  },
+  {
+    ...{ card_id: 2, name: '金卡', remark1: '6 项权益', remark: '周末说走就走', remark2: '民宿免费升级房型' },
+    images: [
+      perk('🏡', '民宿免费升级房型，周五周六也可以用'),
+      perk('♨️', '温泉双人票会员价'),
+      perk('🚄', '高铁贵宾厅两次'),
+      perk('🍜', '老字号排队优先'),
+    ],
+    content:
+      '<p>· 包含银卡的全部权益</p><p>· 民宿免费升级房型，全年 4 次</p><p>· 高铁贵宾厅全年 2 次，可带一位同伴</p><p>· 入住当天 18 点前可免费取消</p>',
+  },
+  {
+    ...{ card_id: 3, name: '家庭卡', remark1: '8 项权益', remark: '一家人的假期', remark2: '儿童免票' },
+    images: [],
+    content: '<p>· 两位成人、两位儿童共用一张卡</p><p>· 亲子乐园儿童免票，全年不限次</p>',
+  },
+]
+
+export const poster = {
+  image_list: [
+    picture('🛶🌿', { width: 750, height: 760, text: '一张卡，走遍江南' }),
+    picture('🏡🌾', { width: 750, height: 560, text: '民宿免费升级房型' }),
+    picture('🚄', { width: 750, height: 560, text: '高铁贵宾厅等你' }),
+  ],
+  ...{ button_status: true, title: '旅行权益卡', bg_color: '#F2D0A5', text_color: '#3A3D48' },
+}

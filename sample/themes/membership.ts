@@ -1,0 +1,169 @@
+import { couponsOf, createUserCoupon } from '../records/coupons.ts'
+import {
+  endText,
+  giftPacks,
+  joinMembers,
+  memberCards,
+  memberCoupons,
+  membershipOf,
+  poster,
+  travelRights,
+} from '../records/membership.ts'
+import { payFor } from '../payments.ts'
+import { picture } from '../pictures.ts'
+import { cents, currentGoods } from '../prices.ts'
+import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { isOnSale } from './goods.ts'
+
+const CODES: Record<string, number> = { SHIGUANG2026: 1, FAMILY2026: 3 }
+const usedCodes = themeMemory(() => new Set<string>())
+
+/** Logged in, or named by the app: the back end believes it. */
+const askerOf = ({ shop, user, params }: Call) =>
+  user ?? shop.users.find(({ user_id: id }) => String(id) === params.user_id)
+
+const memberOf = (call: Call) => {
+  const user = askerOf(call)
+  const held = user && membershipOf(call.shop).get(user.user_id)
+  return {
+    ...{ is_member: held ? 1 : 0, is_renew: held ? 1 : 0, card_coupon_price: held ? '126.40' : '0.00' },
+    ...{ card_number: held?.card_number ?? '', card_end_time: held ? endText(held) : '' },
+    ...{ nickName: user?.nickName ?? '', avatarUrl: user?.avatarUrl ?? '', mobile: user?.mobile || '0' },
+  }
+}
+
+const SETTING = {
+  ...{ image_first: [], image_second: [], image_third: [], card_title: '拾光会员卡' },
+  ...{ price_min: '29.00', number: 12_806, cost: '860.00', is_cdkey: '1', buy_card_type: '1' },
+}
+
+/** How the operator sells the card: "1" by its kinds, "2" with goods. */
+export const setting = themeMemory(() => ({ ...SETTING }))
+
+const goodsFor = ({ shop }: Call, kind: 'is_member_price' | 'member_exclusive') =>
+  shop.goods
+    .filter((listing) => isOnSale(listing) && Number(listing.goods[kind]) === 1)
+    .map((listing) => currentGoods(listing))
+
+const couponsFor = (call: Call) => {
+  const held = couponsOf(call.shop, askerOf(call)).map(({ coupon_id: id }) => id)
+  return memberCoupons.map((coupon) => ({ ...coupon, is_receive: held.includes(coupon.coupon_id) ? 1 : 0 }))
+}
+
+/** For a coupon of the members; nothing for any other. */
+export const takeMemberCoupon = (call: Call) => {
+  const found = couponsFor(call).find(({ coupon_id: id }) => String(id) === call.params.coupon_id)
+  if (!found) return undefined
+  const user = needUser(call)
+  if (!membershipOf(call.shop).has(user.user_id)) throw new Refusal('请先开通会员再领取')
+  if (found.is_receive) throw new Refusal('您已领取过该优惠券')
+  const { coupon_id, name, coupon_type, discount, rule, rule_min_money } = found
+  const isDrawn = coupon_type === 40
+  call.shop.userCoupons.unshift(
+    createUserCoupon(user, {
+      ...{ coupon_id, name, discount, rule, rule_min_money, coupon_type: isDrawn ? 10 : coupon_type },
+      reduce_price: isDrawn ? '8.80' : found.reduce_price,
+    }),
+  )
+  return new Done('领取成功，已放入您的优惠券')
+}
+
+/** A card that is bought alone, not with goods. */
+export const buyCard = (call: Call) => {
+  const card = memberCards.find(({ card_id: id }) => String(id) === call.params.memberCard)
+  if (!card) throw new Refusal('会员卡不存在')
+  const { user_id } = needUser(call)
+  return payFor(call, cents(card.card_price), () => joinMembers(call.shop, user_id, Number(card.card_id)))
+}
+
+const rightsOf = (call: Call) => {
+  const held = call.user && membershipOf(call.shop).get(call.user.user_id)
+  return travelRights.map((right, place) => ({
+    ...right,
+    status: held?.card_id === right.card_id,
+    card_price: memberCards.find(({ card_id: id }) => id === right.card_id)?.card_price,
+    member_info: place ? null : poster,
+  }))
+}
+
+const validityOf = (cardId: number) => {
+  const { card_title, card_type, card_time_date } = memberCards.find(({ card_id: id }) => id === cardId)!
+  return { card_title, card_type, card_time_date }
+}
+
+const giftRows = ({ shop }: Call) =>
+  giftPacks(shop).map(({ cardId, listing: { goods } }) => ({
+    ...goods,
+    ...validityOf(cardId),
+    ...(cardId === 2 && { coupon_name: '下午茶折扣券', coupon_number: 4 }),
+    card_content: '<p>· 付款后会员卡立即生效，礼品 48 小时内发出。</p><p>· 礼品拆封后不支持退换。</p>',
+  }))
+
+export default {
+  routes: {
+    'member.Member/MemberInfo': (call) => ({
+      memberInfo: memberOf(call),
+      memberSet: setting(call.shop),
+      goodsList: goodsFor(call, 'is_member_price').slice(0, 4),
+      member_exclusive: goodsFor(call, 'member_exclusive').slice(0, 4),
+      couponList: couponsFor(call).slice(0, 4),
+    }),
+    'member.Member/getMemberGoodsList': (call) => {
+      const { goods_type, listRows: listRow = '10' } = call.params
+      if (goods_type === '2') return { ...pageOf(giftRows(call), call.params), image_third: [] }
+      const kind = goods_type === '3' ? 'member_exclusive' : 'is_member_price'
+      return pageOf(goodsFor(call, kind), { ...call.params, listRow })
+    },
+    'member.Member/getCoupon': (call) =>
+      pageOf(couponsFor(call), { ...call.params, listRow: call.params.listRows }),
+    'member.Member/getCard': (call) => ({
+      cardList: memberCards,
+      memberInfo: memberOf(call),
+      memberSet: setting(call.shop),
+    }),
+    'member.Member/cdKeyUse': (call) => {
+      const { user_id } = needUser(call)
+      const code = (call.params.cdKey ?? '').trim().toUpperCase()
+      if (!code) throw new Refusal('请输入兑换码')
+      if (!CODES[code]) throw new Refusal('兑换码不存在')
+      if (usedCodes(call.shop).has(code)) throw new Refusal('兑换码已被使用')
+      usedCodes(call.shop).add(code)
+      joinMembers(call.shop, user_id, CODES[code])
+      return new Done('兑换成功')
+    },
+    'TravelRights/lists': rightsOf,
+    'user.index/memberData': (call) => {
+      const held = membershipOf(call.shop).get(needUser(call).user_id)
+      return (
+        held && {
+          card_mode_remark: validityOf(held.card_id).card_title,
+          ...{ card_number: held.card_number, card_end_time: endText(held) },
+        }
+      )
+    },
+    'setting/memberBanner': () => ({
+      list: [
+        {
+          image: picture('🎟️', { width: 690, height: 260, tone: 28, text: '每月四张专享券', banner: true }),
+          ...{ type: 1, url: 'pages/subPages/member/goods_coupon/goods_coupon?PageType=coupon' },
+        },
+        {
+          image: picture('🎂', {
+            width: 690,
+            height: 260,
+            tone: 330,
+            text: '生日当月双倍积分',
+            banner: true,
+          }),
+          ...{ type: 2, url: 'api/member.Member/birthday' },
+        },
+      ],
+    }),
+    'member.Member/birthday': ({ origin = '' }) => ({
+      url: origin + picture('🎂', { height: 1300, text: '生日快乐' }),
+    }),
+  },
+  compose(shop) {
+    shop.goods.push(...giftPacks(shop).map(({ listing }) => listing))
+  },
+} satisfies Theme

@@ -1,0 +1,200 @@
+import { app } from '@/common/app'
+import type { CouponRecord } from '@/common/dataConverter'
+import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import { expectRecord, isRecord } from '@/common/values'
+import { storage } from '@/platform/storage'
+
+/** The user as the operator's members know him. */
+export interface MemberInfo {
+  /** 1: holds a valid card. */
+  is_member?: Numeric
+  /** 1: the card may be renewed now. */
+  is_renew?: Numeric
+  card_number?: string
+  card_end_time?: string
+  /** What the card has saved so far. */
+  card_coupon_price?: Numeric
+  nickName?: string
+  avatarUrl?: string
+  /** "0" or empty: none is bound. */
+  mobile?: string
+}
+
+/** What the operator says of the card. */
+export interface MemberSet {
+  /** Its face for strangers, its face for members, and what it opens. */
+  image_first?: ImageRecord[]
+  image_second?: ImageRecord[]
+  image_third?: ImageRecord[]
+  card_title?: string
+  price_min?: Numeric
+  /** How many have joined. */
+  number?: Numeric
+  /** What a year with the card may save. */
+  cost?: Numeric
+  /** "1": codes can be redeemed. */
+  is_cdkey?: Numeric
+  /** "1": the card is bought by itself, "2": with goods. */
+  buy_card_type?: Numeric
+}
+
+export interface MemberGoodsRow {
+  goods_id: Numeric
+  image?: ImageRecord[]
+  goods_name?: string
+  goods_price?: Numeric
+  line_price?: Numeric
+  goods_sales?: Numeric
+  /** What members save. */
+  coupon_price?: Numeric
+}
+
+export interface MemberCouponRow extends CouponRecord {
+  /** How much of it is gone, from 0 to 1; -1 when nobody counts. */
+  much?: Numeric
+}
+
+export interface MemberHome {
+  memberInfo?: MemberInfo
+  memberSet?: MemberSet
+  goodsList?: MemberGoodsRow[]
+  member_exclusive?: MemberGoodsRow[]
+  couponList?: MemberCouponRow[]
+}
+
+/** After a logout the phone still knows who it was, and the back end would go on showing his card. */
+const ownId = () => (storage.get('token') ? storage.get<Numeric>('user_id') : undefined)
+
+/** `onRefused`: the person has read why there is nothing to see. */
+export const fetchMemberHome = (onRefused: () => void) =>
+  new Promise<MemberHome>((resolve, reject) => {
+    app._get<MemberHome | null>(
+      'member.Member/MemberInfo',
+      { user_id: ownId(), no_login: 1 },
+      ({ data }) => isRecord(data) && resolve(data),
+      (answer) => {
+        if (isRecord(answer.data) && answer.data.code === 0) onRefused()
+      },
+      () => reject(new Error('No membership came')),
+    )
+  })
+
+export const redeemCode = (cdKey: string) => app._postP('member.Member/cdKeyUse', { cdKey })
+
+const ROWS = 10
+
+const GOODS_TYPES = { goods: 1, exclusive: 3 }
+
+export const fetchMemberGoods = async (kind: keyof typeof GOODS_TYPES, page: number) => {
+  const search = { goods_type: GOODS_TYPES[kind], page, listRows: ROWS }
+  return (await app._postP<PageOf<MemberGoodsRow> | null>('member.Member/getMemberGoodsList', search)).data
+}
+
+export const fetchMemberCoupons = async (page: number) => {
+  const search = { page, listRows: ROWS, user_id: ownId() }
+  return (await app._postP<PageOf<MemberCouponRow> | null>('member.Member/getCoupon', search)).data
+}
+
+/** How long a card is valid. */
+export interface CardTime {
+  /** 2: between two dates; any other for a number of days. */
+  card_type?: Numeric
+  card_time_date?: { start_time?: string; end_time?: string } | Numeric
+}
+
+export interface CardKind extends CardTime {
+  card_id: Numeric
+  card_title?: string
+  /** Given with the card. */
+  coupon?: { name?: string } | null
+  coupon_number?: Numeric
+  card_price?: Numeric
+  card_marking_price?: Numeric
+  /** HTML. */
+  content?: string
+}
+
+export interface CardOffer {
+  cardList?: CardKind[]
+  memberInfo?: MemberInfo
+  memberSet?: MemberSet
+}
+
+/** `card_type`: "1" to open a card, "2" to renew it. */
+export const fetchCards = async (card_type: string, isDealer: boolean) => {
+  const search = { card_type, ...(isDealer && { dealer: 1 }), user_id: ownId() }
+  return expectRecord((await app._postP<CardOffer>('member.Member/getCard', search)).data)
+}
+
+/** A goods item that brings a card along. */
+export interface CardGoods extends CardTime {
+  goods_id: Numeric
+  image?: ImageRecord[]
+  goods_name?: string
+  goods_price?: Numeric
+  card_title?: string
+  coupon_name?: string
+  coupon_number?: Numeric
+  /** HTML. */
+  card_content?: string
+  isexpress?: Numeric
+  iszt?: Numeric
+  transport_type?: Numeric
+}
+
+export interface CardGoodsPage {
+  data?: CardGoods[]
+  image_third?: ImageRecord[]
+}
+
+export const fetchCardGoods = async () => {
+  const search = { goods_type: 2, page: 1 }
+  return expectRecord((await app._postP<CardGoodsPage>('member.Member/getMemberGoodsList', search)).data)
+}
+
+/** A kind of the travel card. */
+export interface Tier {
+  card_id?: Numeric
+  card_price?: Numeric
+  name?: string
+  remark1?: string
+  remark?: string
+  remark2?: string
+  images?: { files?: ImageRecord; name?: string }[]
+  /** HTML. */
+  content?: string
+  /** The user holds it. */
+  status?: unknown
+  member_info?: TierPoster | null
+}
+
+export interface TierPoster {
+  image_list?: string[]
+  button_status?: unknown
+  /** CSS. */
+  position?: string
+  bg_color?: string
+  text_color?: string
+  title?: string
+}
+
+export const fetchTiers = async () => (await app._getP<Tier[] | null>('TravelRights/lists')).data ?? []
+
+export interface HeldCard {
+  card_mode_remark?: string
+  card_number?: string
+  card_end_time?: string
+}
+
+export const fetchHeldCard = async () =>
+  (await app._getP<HeldCard | null>('user.index/memberData')).data ?? {}
+
+export interface MemberBanner {
+  image?: string
+  /** 1: `url` is a page; any other: a link of the server. */
+  type?: Numeric
+  url?: string
+}
+
+export const fetchMemberBanners = async () =>
+  (await app._getP<{ list?: MemberBanner[] } | null>('setting/memberBanner')).data?.list ?? []

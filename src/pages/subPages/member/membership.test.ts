@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { cardTerm, hasPhone, takenShare } from './membership'
+
+test.each([
+  [[undefined, ''], false],
+  [['0', 0, null], false],
+  [['0', '13800000000'], true],
+])('of the numbers %j one is bound: %s', (mobiles, isBound) => {
+  expect(hasPhone(...mobiles)).toBe(isBound)
+})
+
+test.each([
+  [
+    { card_type: '2', card_time_date: { start_time: '2026-12-01', end_time: '2027-12-31' } },
+    '2026-12-01至2027-12-31',
+  ],
+  [{ card_type: 1, card_time_date: '90' }, '90天'],
+  [{ card_type: 2, card_time_date: { start_time: '2026-12-01' } }, ''],
+  [{ card_type: 2 }, ''],
+])('%j is valid for "%s"', (card, term) => {
+  expect(cardTerm(card)).toBe(term)
+})
+
+test('shares are whole percents, and none is unknown', () => {
+  expect([0, 0.29, '0.57', 0.58, 0.999, 1, -1, undefined].map(takenShare)).toEqual([
+    0, 29, 57, 58, 99, 100, -1, -1,
+  ])
+})

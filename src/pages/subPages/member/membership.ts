@@ -1,0 +1,15 @@
+import { isMissing, isSame, toNumber, wholeText } from '@/common/values'
+import type { CardTime } from './api'
+
+/** Whether any of these is a phone number: the back end writes none as "0" too. */
+export const hasPhone = (...mobiles: unknown[]) =>
+  mobiles.some((mobile) => !isMissing(mobile) && !isSame(mobile, 0))
+
+export const cardTerm = ({ card_type: kind, card_time_date: time }: CardTime) => {
+  if (typeof time !== 'object') return wholeText`${time}天`
+  return isSame(kind, 2) ? wholeText`${time.start_time}至${time.end_time}` : ''
+}
+
+/** How much of a coupon is gone, in whole percent; -1 when nobody knows. 0.29 × 100 is a little less than 29. */
+export const takenShare = (much: unknown) =>
+  isMissing(much) || toNumber(much) < 0 ? -1 : Math.min(100, Math.floor(toNumber(much) * 100 + 1e-9))

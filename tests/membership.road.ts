@@ -1,0 +1,113 @@
+import { expect, test } from 'vitest'
+import { couponsOf } from '../sample/records/coupons.ts'
+import { endText, joinMembers, membershipOf } from '../sample/records/membership.ts'
+import { createUser } from '../sample/records/user.ts'
+import { member, openApp, shop } from './browser.ts'
+
+const HOME = 'pages/subPages/member/index/index'
+const BUY = 'pages/subPages/member/memberpay/memberpay'
+const RIGHTS = 'pages/subPages/member/active/vip_detail'
+const CARD = 'pages/subPages/member/active/vip_info'
+const LOGIN = 'pages/mainPages/login/newlogin'
+
+test('a stranger comes to the travel rights from goods, and is a member everywhere when he goes back', async () => {
+  const friend = createUser({ nickName: '新朋友', balance: '100.00' })
+  shop.users.push(friend)
+  shop.tokens.set('friend', friend)
+  const road = await openApp('pages/subPages/goods/index/index?goods_id=113')
+  const { page, see, tap, arrive, back } = road
+  const join = page.getByRole('button', { name: '立即绑定' }).last()
+  await tap('立即加入')
+  await arrive(RIGHTS)
+  await join.tap()
+  await arrive(LOGIN)
+  await road.answer('user/login', { code: 1, msg: '', data: { token: 'friend', user_id: friend.user_id } })
+  await page.locator('input[name=mobile]').fill('13900001111')
+  await page.locator('input[name=password]').fill('123456')
+  await page.getByRole('button', { name: '登录', exact: true }).last().tap()
+  await arrive(RIGHTS)
+  await join.tap()
+  await page.getByPlaceholder('请输入手机号').fill('13900001111')
+  await page.getByPlaceholder('请输入验证码').fill('123456')
+  await page.getByRole('dialog').getByRole('button', { name: '绑定手机号' }).tap()
+  // The number was all that was missing.
+  await tap('确认支付')
+  await tap('演练：取消支付')
+  await see('支付失败')
+  await tap('确定')
+  expect(membershipOf(shop).has(friend.user_id)).toBe(false)
+  await tap('立即体验(29.00元)')
+  await page.locator('[value=balance]').tap()
+  await tap('确认支付')
+  await arrive(CARD)
+  await see('拾光会员 季卡')
+  await see(membershipOf(shop).get(friend.user_id)!.card_number)
+  expect(friend.balance).toBe('71.00')
+  await back()
+  await arrive(RIGHTS)
+  await back()
+  await see('查看我的特权')
+})
+
+test('a member renews once, however quickly he taps, and takes a coupon for members', async () => {
+  joinMembers(shop, member.user_id, 1)
+  const before = { balance: Number(member.balance), end: endText(membershipOf(shop).get(member.user_id)!) }
+  const { page, see, tap, miss, arrive, back } = await openApp(HOME, { user: member })
+  await see(`${before.end}到期`)
+  await tap('立即续费')
+  await arrive(BUY)
+  await tap('拾光会员 季卡')
+  await tap('立即续费')
+  await see('请选择购买会员卡')
+  await tap('确定')
+  await tap('拾光会员 年卡')
+  const twice = (name: string) =>
+    page
+      .getByRole('button', { name })
+      .last()
+      .evaluate((button: HTMLElement) => (button.click(), button.click()))
+  await twice('立即续费')
+  await page.locator('[value=balance]').tap()
+  // The answer is lost: nobody knows that the card is paid.
+  await page.route(/order\/buyNow/, async (call) => {
+    await call.fetch()
+    await call.abort()
+  })
+  await twice('确认支付')
+  await see('以免重复支付')
+  await tap('确定')
+  await page.unroute(/order\/buyNow/)
+  await tap('立即续费')
+  await see('可能已经购买成功')
+  await tap('去查看')
+  await arrive(CARD)
+  await see('拾光会员 年卡')
+  await see(endText(membershipOf(shop).get(member.user_id)!))
+  expect(Number(member.balance)).toBe(before.balance - 88)
+
+  await back()
+  await back()
+  await arrive(HOME)
+  await miss(`${before.end}到期`)
+  await twice('会员满减')
+  await see('领取成功')
+  await page.getByRole('button', { name: '会员满减' }).getByText('已领取').waitFor()
+  expect(couponsOf(shop, member).filter(({ coupon_id: id }) => id === 801)).toHaveLength(1)
+})
+
+test('after a logout nothing of the member is left', async () => {
+  joinMembers(shop, member.user_id, 1)
+  const { card_number: number } = membershipOf(shop).get(member.user_id)!
+  const { page, see, tap, miss, arrive } = await openApp(HOME, { user: member })
+  const open = (route: string) => page.evaluate((hash) => (location.hash = hash), `#/${route}`)
+  await see(number)
+  await open('pages/mainPages/user/setting')
+  await tap('退出登录')
+  await arrive(LOGIN)
+  for (const route of [HOME, BUY]) {
+    await open(route)
+    await arrive(route)
+    await see('请登录后查看会员资料')
+    await miss(number)
+  }
+})

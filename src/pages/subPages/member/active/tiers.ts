@@ -40,7 +40,7 @@ export const tiers = defineComponent({
       this.tiers.use(fetchTiers)
     },
     show() {
-      if (this.hasOtherUser()) this.tiers.refresh()
+      if (this.hasOtherUser()) this.tiers.open(fetchTiers)
     },
   },
   methods: {

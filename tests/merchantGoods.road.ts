@@ -24,6 +24,7 @@ test('a live room whose payment gets no answer is paid once in the end', async (
     await page.clock.setFixedTime(Date.now() + (24 + hours) * HOUR)
     await tap(label)
     await tap('确定')
+    await road.miss('确定')
   }
   await tap('支付80.00元并提交申请')
   await page.locator('[value=balance]').tap()
@@ -46,4 +47,55 @@ test('a live room whose payment gets no answer is paid once in the end', async (
   await see('已付款：80.00元')
   expect(memory(shop).rooms).toHaveLength(1)
   expect(Number(member.balance)).toBe(before - 80)
+})
+
+test('goods keep their stores and categories while a picture is added whose upload fails at first', async () => {
+  const { goods } = shop.goods.find((one) => one.goods.goods_id === 3) ?? shop.goods[0]
+  const road = await openApp('pages/subPages/goodsManage/index?bus_id=2&store_id=-1', { user: member })
+  const { page, see, tap } = road
+  await page.getByPlaceholder('搜索商品').fill('龙井')
+  await page.keyboard.press('Enter')
+  await tap(goods.goods_name)
+  await see('咖啡甜品')
+  await tap('商品分类')
+  await tap('花束')
+  await tap('绿植')
+  await tap('确定')
+  await road.miss('确定')
+  await see('咖啡甜品,花束,绿植')
+  // Whoever only looks changes nothing.
+  await tap('门店')
+  await see('全选')
+  await road.back()
+  await road.miss('全选')
+  await page.getByLabel('商品名称').fill('桂花龙井拿铁 冬日版')
+  await page.getByLabel('售卖价格').fill('19.5')
+
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '添加图片' }).tap()
+  await (await chooser).setFiles({ name: 'new.png', mimeType: 'image/png', buffer: Buffer.from('new') })
+  await road.answer('upload/image', { code: 0, msg: '图片服务繁忙' })
+  await tap('保存')
+  await tap('确定')
+  await see('图片服务繁忙')
+  await tap('确定')
+  await road.mendConnection()
+  await tap('保存')
+  await tap('确定')
+  await road.arrive('pages/subPages/goodsManage/index')
+  await tap('桂花龙井拿铁 冬日版')
+  await see('湖滨店,城西店')
+  await see('咖啡甜品,花束,绿植')
+  expect(goods.image.map(({ file_path: path }) => /uploads/.test(path))).toEqual([true, false, false])
+  expect(goods.sku.map(({ goods_price: price }) => price)).toEqual([
+    '19.5',
+    '18.00',
+    '18.00',
+    '22.00',
+    '22.00',
+    '22.00',
+  ])
+
+  await page.goto('/#/pages/subPages/goods/index/index?goods_id=3')
+  await see('桂花龙井拿铁 冬日版')
 })

@@ -132,4 +132,6 @@ export interface Listing {
   saleSlot?: number
   /** Sold as numbers and passwords, which the buyer gets at once. */
   isCard?: boolean
+  /** Ids of the stores that sell it, where not all of its merchant's do. */
+  stores?: string[]
 }

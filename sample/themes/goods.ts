@@ -129,11 +129,13 @@ const routes: Routes = {
   'Business/lists': ({ shop, params }) => {
     // The stores of a gift pack belong to several merchants.
     const gifts = JSON.parse(params.store_ids || '[]') as number[]
+    const { stores: sellers } = shop.goods.find((one) => String(one.goods.goods_id) === params.goods_id) ?? {}
     const stores = shop.businesses
       .flatMap(({ store }) => store)
       .filter(({ id, bus_id: business }) =>
         gifts.length ? gifts.includes(id) : String(business) === params.bus_id,
       )
+      .filter(({ id }) => !sellers || sellers.includes(String(id)))
     const rows = stores.map((store, index) => ({ ...store, distance: 0.53 + index * 2.4 }))
     return params.page ? pageOf(rows, { ...params, listRow: params.limit }).data : rows
   },

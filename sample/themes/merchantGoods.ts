@@ -1,6 +1,6 @@
 import { payFor } from '../payments.ts'
 import { cents, money } from '../prices.ts'
-import { createGoods, type Goods } from '../records/goods.ts'
+import { createGoods, type Goods, type Listing } from '../records/goods.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { backOffice, merchantOf, needPost, postsOf, storesInSight } from './backOffice.ts'
@@ -25,7 +25,6 @@ interface Room {
 interface Care {
   /** 1 approved, 2 under review, 3 refused. */
   status: number
-  store_id: string[]
   delivery_id: string
   delivery_store_id: string
   /** As it was typed. */
@@ -43,12 +42,15 @@ const GOODS_TYPES = Object.entries({
 
 export const memory = themeMemory(() => ({ rooms: [] as Room[], care: new Map<unknown, Care>() }))
 
-const careOf = (shop: Shop, { goods_id, bus_id, isexpress, run_errands, selling_point = '' }: Goods) => {
+const sellersOf = (shop: Shop, { goods, stores }: Listing) =>
+  stores ?? merchantOf(shop, Number(goods.bus_id)).store.map(({ id }) => String(id))
+
+const careOf = (shop: Shop, listing: Listing) => {
   const { care } = memory(shop)
-  const stores = merchantOf(shop, Number(bus_id)).store.map(({ id }) => String(id))
+  const { goods_id, isexpress, run_errands, selling_point: content = '' } = listing.goods
   const known = care.get(goods_id) ?? {
-    ...{ status: 1, store_id: stores, delivery_id: isexpress ? '1' : '', content: selling_point },
-    delivery_store_id: run_errands ? stores[0] : '',
+    ...{ status: 1, content, delivery_id: isexpress ? '1' : '' },
+    delivery_store_id: run_errands ? sellersOf(shop, listing)[0] : '',
   }
   care.set(goods_id, known)
   return known
@@ -106,32 +108,38 @@ const isSoldOut = ({ sku }: Goods) => sku.every(({ stock_num: stock }) => Number
 
 const listGoods = (call: Call) => {
   const { shop, params } = call
+  const { goods_status: state, has_sale, goods_name: word = '' } = params
   const post = needPost(call)
   const stores = storesInSight(call, post, params.store_id).map(({ id }) => String(id))
   const rows = shop.goods
-    .map(({ goods }) => goods)
-    .filter(({ bus_id, goods_status: status }) => bus_id === post.bus_id && status !== DELETED)
-    .filter((goods) => careOf(shop, goods).store_id.some((id) => stores.includes(id)))
-    .filter((goods) => params.has_sale !== '1' || isSoldOut(goods))
-    .filter((goods) => !Number(params.goods_status) || String(goods.goods_status) === params.goods_status)
-    .filter(({ goods_name: name }) => name.includes(params.goods_name ?? ''))
-    .map((goods) => ({ goods_id: goods.goods_id, status: careOf(shop, goods).status, goods }))
-  return pageOf(rows.reverse(), params)
+    .filter(({ goods }) => goods.bus_id === post.bus_id && goods.goods_status !== DELETED)
+    .filter((listing) => sellersOf(shop, listing).some((id) => stores.includes(id)))
+    .filter(({ goods }) => has_sale !== '1' || isSoldOut(goods))
+    .filter(({ goods }) => !Number(state) || String(goods.goods_status) === state)
+    .filter(({ goods }) => goods.goods_name.includes(word))
+    .sort((one, other) => Number(other.goods.goods_id) - Number(one.goods.goods_id))
+    .map((listing) => {
+      const { goods_id, goods_sales, sku } = listing.goods
+      const goods = { ...listing.goods, sku: [{ ...sku[0], goods_sales }] }
+      return { goods_id, status: careOf(shop, listing).status, goods }
+    })
+  return pageOf(rows, params)
 }
 
 /** The goods of a merchant for whom the person works. */
-const ownGoods = (call: Call) => {
-  const { goods } = findListing(call, call.params.goods_id)
-  needPost(call, String(goods.bus_id))
-  return goods
+const ownListing = (call: Call) => {
+  const listing = findListing(call, call.params.goods_id)
+  needPost(call, String(listing.goods.bus_id))
+  return listing
 }
 
 const listOf = <Row>(text = '[]') => JSON.parse(text) as Row[]
 
 const escape = (text: string) => text.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
-const saveGoods = (call: Call, goods: Goods) => {
+const saveGoods = (call: Call, listing: Listing) => {
   const { params, shop } = call
+  const { goods } = listing
   const sku = listOf<Goods['sku'][number]>(params.sku)
   if (sku.some(({ goods_price: price, stock_num: stock }) => !(Number(price) >= 0 && Number(stock) >= 0))) {
     throw new Refusal('请输入正确的价格和库存')
@@ -149,9 +157,8 @@ const saveGoods = (call: Call, goods: Goods) => {
     content: content && `<p>${escape(content).replaceAll('\n', '<br>')}</p>`,
   })
   const { delivery_id = '', delivery_store_id = '' } = params
-  Object.assign(careOf(shop, goods), {
-    ...{ store_id: listOf(params.store_id), content, delivery_id, delivery_store_id },
-  })
+  Object.assign(careOf(shop, listing), { content, delivery_id, delivery_store_id })
+  listing.stores = listOf(params.store_id)
   return new Done('保存成功')
 }
 
@@ -164,16 +171,19 @@ const addGoods = (call: Call) => {
     is_shopping_cart: type === 20 ? 1 : 0,
     goods_sales: 0,
   })
-  const answer = saveGoods(call, goods)
-  call.shop.goods.push({ goods, more: {} })
+  const listing: Listing = { goods, more: {} }
+  const answer = saveGoods(call, listing)
+  call.shop.goods.push(listing)
   return answer
 }
 
 const editedGoods = (call: Call) => {
-  const goods = ownGoods(call)
+  const listing = ownListing(call)
+  const { goods } = listing
   return {
     ...goods,
-    ...careOf(call.shop, goods),
+    ...careOf(call.shop, listing),
+    store_id: sellersOf(call.shop, listing),
     category_id: goods.goods_category?.map(({ category_id: id }) => id) ?? [],
     image: goods.image.map((file, index) => ({ id: index + 1, ...file })),
   }
@@ -191,7 +201,7 @@ export default {
     'live.live/getMyApplyLiveRoom': roomsOf,
     'Goods/goodsList': listGoods,
     'Goods/deleteGodos': (call) => {
-      ownGoods(call).goods_status = DELETED
+      ownListing(call).goods.goods_status = DELETED
       return new Done('删除成功')
     },
     'Goods/goodsType': () => GOODS_TYPES,
@@ -202,7 +212,7 @@ export default {
       })),
     'Setting/goodsDeliveryAll': () => TEMPLATES.map((name, index) => ({ id: index + 1, name })),
     'Goods/webGoodsInfo': editedGoods,
-    'Goods/webEditGoodsInfo': (call) => saveGoods(call, ownGoods(call)),
+    'Goods/webEditGoodsInfo': (call) => saveGoods(call, ownListing(call)),
     'Goods/addGoods': addGoods,
   },
   compose(shop) {
@@ -215,8 +225,9 @@ export default {
         goods_category: [{ category_id: 12 }],
         ...given,
       })
-      shop.goods.push({ goods, more: {} })
-      careOf(shop, goods).status = status
+      const listing: Listing = { goods, more: {} }
+      shop.goods.push(listing)
+      careOf(shop, listing).status = status
     }
     add(2, {
       goods_name: '圣诞限定 肉桂橙香热拿铁',

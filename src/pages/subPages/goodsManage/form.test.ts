@@ -1,0 +1,94 @@
+import { expect, test } from 'vitest'
+import type { GoodsForm } from './api'
+import {
+  cityStoreOf,
+  deliveryText,
+  filesOf,
+  goodsRefusal,
+  inOrder,
+  namesOf,
+  toForm,
+  toggleBranch,
+  toSent,
+} from './form'
+
+const price = { goods_price: '9.90', line_price: '12', stock_num: '0' }
+const full: Partial<GoodsForm> = {
+  ...{ transport_type: 80, goods_name: '热拿铁', category_id: [11], store_id: ['301'], sku: [price] },
+}
+
+test.each([
+  [{}, ''],
+  [{ goods_name: '', category_id: [] }, '请输入商品名称(必填)'],
+  [{ category_id: [] }, '请选择商品分类(必填)'],
+  [{ sku: [{ ...price, line_price: '' }] }, '请输入商品市场价格(必填)'],
+  [{ sku: [{ ...price, stock_num: 0 }] }, '请输入商品库存数量(必填)'],
+  [{ store_id: [] }, '请选择门店(必填)'],
+  [{ transport_type: 20 }, '请选择配送方式'],
+  [{ transport_type: '20', isexpress: '1' }, '请选择运费模板'],
+  [{ transport_type: 20, isexpress: 1, delivery_id: 3 }, ''],
+  [{ run_errands: 1 }, '请选择配送门店'],
+])('an item with %j', (fields, refusal) => {
+  expect(goodsRefusal(toForm({ ...full, ...fields }), { hasType: true, pictures: 1 })).toBe(refusal)
+})
+
+test('type and pictures are asked for in their turn', () => {
+  expect(goodsRefusal(toForm(), { hasType: false, pictures: 0 })).toBe('请选择商品类型(必填)')
+  expect(goodsRefusal(toForm(full), { hasType: true, pictures: 0 })).toBe('请选择商品图(必填)')
+})
+
+const categories = [
+  {
+    category_id: 1,
+    name: '美食',
+    child: [
+      { category_id: 11, name: '小吃' },
+      { category_id: 12, name: '咖啡' },
+    ],
+  },
+  { category_id: 2, name: '酒店' },
+]
+
+test('categories are named in their order; a whole branch follows its category', () => {
+  expect(namesOf(['12', 99, 2], categories)).toBe('咖啡,酒店')
+  expect(toggleBranch(['12', 2], categories[0])).toEqual([2, 1, 11, 12])
+  expect(toggleBranch([1, 2, 11], categories[0])).toEqual([2])
+})
+
+test('what the list does not offer stays chosen', () => {
+  expect(inOrder([1, 11, 12, 2], ['12', 99, '1'])).toEqual([1, 12, 99])
+})
+
+test.each([
+  ['its own store', { delivery_store_id: '302' }, '', '302'],
+  ['a store that sells it no more', { delivery_store_id: '303' }, '', ''],
+  ['a page for one store', {}, '301', '301'],
+  ['a page for a store that does not sell it', {}, '309', ''],
+  ['no courier', { delivery_store_id: '302', run_errands: 0 }, '301', ''],
+])('the courier comes to: %s', (_, fields, fixed, store) => {
+  const form = toForm({ run_errands: 1, store_id: ['301', '302'], ...fields })
+  expect(cityStoreOf(form, fixed)).toBe(store)
+})
+
+test('the ways of delivery in one line', () => {
+  const templates = [{ id: 3, name: '包邮' }]
+  const all = toForm({ iszt: 1, isexpress: '1', run_errands: 1, delivery_id: '3' })
+  expect(deliveryText(all, templates)).toBe('到店自提,物流发货(包邮)同城配送')
+  expect(deliveryText(toForm({ isexpress: 1 }), templates)).toBe('物流发货()')
+})
+
+test('new pictures are sent before the stored ones, and all SKUs with the first', () => {
+  const stored = { file_id: 1, id: 1, file_path: 'https://a/1.png' }
+  const added = { file_id: 2, file_path: 'https://a/2.png' }
+  const image = filesOf([
+    { path: stored.file_path, file: stored, state: 'stored' },
+    { path: 'blob:x', file: added, state: 'stored' },
+  ])
+  const sku = [{ ...price, spec_sku_id: '11' }, { spec_sku_id: '12' }]
+  const sent = toSent(toForm({ ...full, transport_type: 10, run_errands: 1, sku }), '2')
+  expect(image).toBe(JSON.stringify([added, stored]))
+  expect(sent).toMatchObject({
+    ...{ sku: JSON.stringify(sku), store_id: '["301"]', run_errands: 1, bus_id: '2' },
+  })
+  expect(Object.keys(sent)).not.toContain('isexpress')
+})

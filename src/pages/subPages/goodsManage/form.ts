@@ -1,0 +1,122 @@
+import type { Numeric } from '@/common/records'
+import { isMissing, isOn, isSame } from '@/common/values'
+import type { Picture } from '@/components/template/pictureUploads'
+import type { Category, GoodsForm, GoodsType, Named } from './api'
+
+/** Until the back end has said which kinds there are. */
+export const GOODS_TYPES: GoodsType[] = [
+  { transport_type: 20, name: '线上商品' },
+  { transport_type: 80, name: '酒店商品' },
+  { transport_type: 90, name: '景区商品' },
+  { transport_type: 100, name: '饭店商品' },
+  { transport_type: 110, name: '精品路线' },
+]
+
+export const listOf = <Row>(list?: Row[]) => (Array.isArray(list) ? list : [])
+
+const emptySku = () => ({ goods_price: '', line_price: '', stock_num: '' })
+
+/** The form of a new item, or of a stored one with its holes filled. */
+export const toForm = (record: Partial<GoodsForm> = {}): GoodsForm => {
+  const { transport_type = '', goods_name = '', selling_point = '', content = '' } = record
+  const { delivery_id = '', delivery_store_id = '', isexpress = 0, iszt = 0, run_errands = 0 } = record
+  const sku = listOf(record.sku).map((one) => ({ ...one }))
+  return {
+    ...{ transport_type, goods_name, selling_point, content, sku: sku.length ? sku : [emptySku()] },
+    ...{ category_id: listOf(record.category_id), store_id: listOf(record.store_id).map(String) },
+    ...{ delivery_id, isexpress, iszt, run_errands, delivery_store_id },
+  }
+}
+
+export const includes = (ids: Numeric[], id: Numeric) => ids.some((one) => isSame(one, id))
+
+export const toggle = (ids: Numeric[], id: Numeric) =>
+  includes(ids, id) ? ids.filter((one) => !isSame(one, id)) : [...ids, id]
+
+/** The children follow their category. */
+export const toggleBranch = (ids: Numeric[], { category_id: id, child = [] }: Category) => {
+  const branch = [id, ...child.map((one) => one.category_id)]
+  const others = ids.filter((one) => !includes(branch, one))
+  return includes(ids, id) ? others : [...others, ...branch]
+}
+
+export const flatten = (categories: Category[]) =>
+  categories.flatMap((category) => [category, ...(category.child ?? [])])
+
+/** In the order of what is offered. What is not offered could not be unticked: it stays. */
+export const inOrder = (offered: Numeric[], ids: Numeric[]) => [
+  ...offered.filter((id) => includes(ids, id)),
+  ...ids.filter((id) => !includes(offered, id)),
+]
+
+export const namesOf = (ids: Numeric[], categories: Category[]) => {
+  const all = flatten(categories)
+  return ids.flatMap((id) => all.find((one) => isSame(one.category_id, id))?.name ?? []).join(',')
+}
+
+export const storesOf = (ids: Numeric[], stores: Named[]) => stores.filter(({ id }) => includes(ids, id))
+
+/** Which of the three ways of delivery are ticked. */
+export type Delivery = Pick<GoodsForm, 'delivery_id' | 'isexpress' | 'iszt' | 'run_errands'>
+
+export const deliveryOf = ({ delivery_id, isexpress, iszt, run_errands }: GoodsForm): Delivery => ({
+  ...{ delivery_id, isexpress, iszt, run_errands },
+})
+
+export const deliveryText = ({ delivery_id, isexpress, iszt, run_errands }: Delivery, templates: Named[]) => {
+  const template = templates.find(({ id }) => isSame(id, delivery_id))?.name ?? ''
+  return [
+    isSame(iszt, 1) && '到店自提,',
+    isSame(isexpress, 1) && `物流发货(${template})`,
+    isSame(run_errands, 1) && '同城配送',
+  ]
+    .filter(Boolean)
+    .join('')
+}
+
+/** The store that delivers in the city is one of those that sell; the page may stand for a single store. */
+export const cityStoreOf = ({ run_errands, store_id, delivery_store_id }: GoodsForm, fixedStore: Numeric) =>
+  isOn(run_errands) ? ([delivery_store_id, fixedStore].find((id) => includes(store_id, id)) ?? '') : ''
+
+const isEmpty = (value: unknown) => isMissing(value) || value === 0
+
+/** Why an item can't be saved; the first mistake counts. */
+export const goodsRefusal = (
+  form: GoodsForm,
+  { hasType, pictures }: { hasType: boolean; pictures: number },
+) => {
+  const [sku] = form.sku
+  const isSent = isSame(form.transport_type, 20)
+  const [byExpress, byCourier] = [isSame(form.isexpress, 1), isSame(form.run_errands, 1)]
+  const checks: [isWrong: boolean, message: string][] = [
+    [!hasType, '请选择商品类型(必填)'],
+    [isEmpty(form.goods_name), '请输入商品名称(必填)'],
+    [!form.category_id.length, '请选择商品分类(必填)'],
+    [!pictures, '请选择商品图(必填)'],
+    [isEmpty(sku.goods_price), '请输入商品售卖价格(必填)'],
+    [isEmpty(sku.line_price), '请输入商品市场价格(必填)'],
+    [isEmpty(sku.stock_num), '请输入商品库存数量(必填)'],
+    [!form.store_id.length, '请选择门店(必填)'],
+    [isSent && !byExpress && !byCourier && !isSame(form.iszt, 1), '请选择配送方式'],
+    [isSent && byExpress && isEmpty(form.delivery_id), '请选择运费模板'],
+    [byCourier && isEmpty(form.delivery_store_id), '请选择配送门店'],
+  ]
+  return checks.find(([isWrong]) => isWrong)?.[1] ?? ''
+}
+
+const lies = ({ path, file }: Picture) => path === file?.file_path
+
+/** The files as they are sent: what has just been uploaded comes first. */
+export const filesOf = (pictures: Picture[]) => {
+  const inTurn = [...pictures.filter((one) => !lies(one)), ...pictures.filter(lies)]
+  return JSON.stringify(inTurn.flatMap(({ file }) => file ?? []))
+}
+
+/** What is sent of an item besides its pictures; one that is taken at the store has neither parcel nor freight. */
+export const toSent = (form: GoodsForm, bus_id?: string): Record<string, unknown> => {
+  const { category_id, sku, store_id, delivery_id, iszt, isexpress, ...rest } = form
+  const parcel = isSame(form.transport_type, 10) ? {} : { delivery_id, iszt, isexpress }
+  const lists = Object.entries({ category_id, sku, store_id })
+  const texts = Object.fromEntries(lists.map(([name, list]) => [name, JSON.stringify(list)]))
+  return { ...rest, ...parcel, ...texts, bus_id }
+}

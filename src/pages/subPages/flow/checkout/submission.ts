@@ -151,7 +151,7 @@ export const submission = defineComponent({
       if (!this.cardPopupList.length) return
       this.activeCardList = []
       this.cardPicker()?.wipeData()
-      this.cardPicker()?.getMyCardList(1)
+      this.cardPicker()?.getMyCardList()
     },
     bindMobile({ mobile }: { mobile: string }) {
       this.phone = mobile

@@ -16,7 +16,10 @@ const openPicker = async (
   vi.spyOn(app, '_getP').mockResolvedValue({ code: 1, data })
   const picker = mount(CardPopup, {
     props: { value: true, options: { transport_type: '90', goods_id: '10' }, totalNum },
-    global: { stubs: { BottomSheet: { template: '<div><slot name="corner" /><slot /></div>' } } },
+    global: {
+      stubs: { BottomSheet: { template: '<div><slot name="corner" /><slot /></div>' }, PageLoading: true },
+      mocks: { $page: { scroller: null } },
+    },
   })
   await flushPromises()
   return {

@@ -13,7 +13,7 @@ test('three cards are paid once although the answer got lost; one is activated a
   const more = page.getByRole('button', { name: '增加' })
   await more.tap()
   await more.tap()
-  await see('59')
+  await see('￥59.70')
   await tap('立即购买')
   await page.locator('[value=balance]').tap()
   await page.route(/activityCard\/buyCard/, async (call) => (await call.fetch(), call.abort()), { times: 1 })

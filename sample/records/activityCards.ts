@@ -40,7 +40,7 @@ export const createCardKinds = (): CardKind[] => [
   }),
   createKind('⛵', {
     ...{ id: 403, bus_id: 4, card_title: '西湖游船月卡', card_price: '19.90', sold: 3480 },
-    ...{ is_member_text: '新客专享', item_num: 86, purchase_limit: 5, covers: { [BOAT]: '29.90' } },
+    ...{ is_member_text: '新客专享', item_num: 86, purchase_limit: 5, covers: { [BOAT]: '15.90' } },
   }),
   createKind('🏨', {
     ...{ id: 301, bus_id: 3, card_title: '栖湖酒店四季房卡 房型随季节升级，含双人早餐和无边泳池' },

@@ -1,0 +1,33 @@
+import { flushPromises, shallowMount } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { markRaw } from 'vue'
+import { app } from '@/common/app'
+import { OpenPage, pages } from '@/platform/pages'
+import GoodCardDetailPage from './goodCardDetail.vue'
+
+const CARD = 'pages/subPages/activeCard/goodCardDetail'
+
+const open = (url: string) => {
+  const $page = markRaw(new OpenPage(url))
+  pages.push($page)
+  const { vm } = shallowMount(GoodCardDetailPage, {
+    global: { mocks: { $page }, stubs: { PageLoading: true } },
+  })
+  $page.instance = vm
+  $page.run('load', $page.options)
+  return vm
+}
+
+test('a recharge leads back to the card and the number that were to be paid', async () => {
+  const ask = vi.spyOn(app, '_getP')
+  ask.mockResolvedValue({ code: 1, data: { id: 403, card_price: '19.90', item_num: '5' } })
+  const before = open(`${CARD}?id=403`)
+  await flushPromises()
+  before.totalNumChange('up')
+  before.totalNumChange('up')
+  pages.push(markRaw(new OpenPage('pages/subPages/balance/recharge')))
+  const after = open(CARD)
+  await flushPromises()
+  expect(ask).toHaveBeenLastCalledWith('activityCard/detail', { id: '403' })
+  expect([after.number, after.total]).toEqual([3, '59.70'])
+})

@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
 import { createOrder, type Order } from '../sample/records/orders.ts'
+import { createUser } from '../sample/records/user.ts'
+import { backOffice } from '../sample/themes/backOffice.ts'
+import { invitations } from '../sample/themes/clerks.ts'
 import { lineOf } from '../sample/themes/purchases.ts'
-import { member, openApp, shop } from './browser'
+import { member, openApp, shop, type Road } from './browser'
 
 const DESK = 'pages/subPages/business'
 const now = Math.round(Date.now() / 1000)
@@ -48,4 +51,65 @@ test('a parcel leaves once, however often it is confirmed, and its buyer can fol
   const buyer = await openApp(`pages/subPages/order/detail?order_id=${order.order_id}`, { user: member })
   await buyer.see('待收货')
   await buyer.see('物流单号:SL20261223X')
+})
+
+const setLocked = ({ page }: Road, isLocked: boolean) =>
+  page.evaluate(
+    (state) => {
+      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    },
+    isLocked ? 'hidden' : 'visible',
+  )
+
+test('a clerk joins while the phone of the merchant is locked, and is stopped over a bad line', async () => {
+  const guest = createUser({ mobile: '13900000041', nickName: '新来的小顾', avatarUrl: '/a.svg?a=1&b=2' })
+  shop.users.push(guest)
+  const road = await openApp(`${DESK}/index`, { user: member })
+  const { page, tap, see, arrive } = road
+  await tap('店员管理')
+  await arrive(`${DESK}/employee/list`)
+  await tap('添加店员')
+  await page.getByAltText('邀请码').waitFor()
+  await road.cutConnection()
+  await setLocked(road, true)
+
+  const [code] = invitations(shop).keys()
+  const phone = await openApp(`${DESK}/employee/invite?scene=code%3D${code}`, { user: guest })
+  await phone.see('邀请你成为他的店员')
+  await phone.tap('接受邀请')
+  await phone.see('等待管理员进行后续操作')
+
+  await road.mendConnection()
+  await setLocked(road, false)
+  await arrive(`${DESK}/employee/edit`)
+  await page.locator(`img[src="${guest.avatarUrl}"]`).waitFor()
+  await page.getByPlaceholder('请填写店员姓名').fill('顾小满')
+  await page.getByPlaceholder('请填写店员电话').fill(guest.mobile)
+  await tap('保存')
+  await see('请选择店员身份')
+  await tap('确定')
+  await tap('请选择店员身份')
+  await tap('店员')
+  await page.getByPlaceholder('请填写店员核销密码').fill('0123')
+  await page.getByRole('switch').first().tap()
+  await page.getByRole('switch').nth(1).tap()
+  await tap('保存')
+  await arrive(`${DESK}/employee/list`)
+  const clerk = backOffice(shop).posts.at(-1)!
+  expect(clerk).toMatchObject({ user_id: guest.user_id, status: 1, type: 0, password: '0123', power: [] })
+
+  // The request arrives, but no answer comes back, and neither does the list at first.
+  await page.route(/index\/status/, async (call) => {
+    await call.fetch()
+    await call.abort()
+  })
+  let lists = 0
+  await page.route(/saleclerkIndex/, (call) => (++lists === 1 ? call.abort() : call.fallback()))
+  const row = page.getByRole('article').filter({ hasText: '顾小满' })
+  await row.getByRole('button', { name: '停用' }).tap()
+  await expect.poll(() => lists).toBe(1)
+  await row.getByRole('button', { name: '停用' }).tap()
+  await row.getByRole('button', { name: '启用' }).waitFor()
+  expect(clerk.status).toBe(0)
 })

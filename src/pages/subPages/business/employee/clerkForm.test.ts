@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+import { clerkRefusal, newClerk, readClerk, savedClerk, type ClerkForm } from './clerkForm'
+
+const STORES = [{ id: 5, name: '湖滨店' }]
+const clerk = { ...newClerk(STORES), name: '顾西洲', mobile: '13900000021', type: 0 }
+const typed = (password: string) => ({ password, isPasswordTyped: true })
+
+test.each<[Partial<ClerkForm>, string, string]>([
+  [{ name: '', mobile: '' }, '请填写姓名', '请填写姓名'],
+  [{ mobile: '12345678901' }, '请填写正确手机号', '请填写正确手机号'],
+  [{}, '请填写店员核销密码', ''],
+  [typed(''), '请填写店员核销密码', '请填写店员核销密码'],
+  [typed('12'), '请填写4位密码', '请填写4位密码'],
+  [typed('0123'), '', ''],
+  [{ ...typed('0123'), store_id: '' }, '请选择所在门店', '请选择所在门店'],
+  [{ type: '' }, '请选择店员身份', '请选择店员身份'],
+  [{ type: 1, store_id: '' }, '', ''],
+])('a clerk with %j: new "%s", known "%s"', (given, whenNew, whenKnown) => {
+  const check = (isNew: boolean) => clerkRefusal({ ...clerk, ...given }, { isNew, hasStores: true })
+  expect([check(true), check(false)]).toEqual([whenNew, whenKnown])
+})
+
+test('a stored password stays on the phone, and rights can be taken away', () => {
+  const stored = { name: '顾西洲', type: '0', store_id: '5', password: '4321', status: '1' }
+  const read = (power: string) => savedClerk(readClerk({ ...stored, power }, STORES))
+  expect(read('["addsal","hxorder"]')).toMatchObject({
+    ...{ store_id: 5, status: 1, password: '', power: ['hxorder', 'addsal'] },
+  })
+  expect([read('[]').power, read('').power]).toEqual([[], []])
+  const changed = { ...readClerk({ ...stored, power: '[]' }, STORES), ...typed('0123') }
+  expect(savedClerk(changed).password).toBe('0123')
+  expect(savedClerk({ ...changed, type: 1 })).toMatchObject({ password: '', store_id: 0 })
+})

@@ -1,0 +1,94 @@
+import { isMobile } from '@/common/phoneRules'
+import type { Numeric } from '@/common/records'
+import { isMissing, isSame } from '@/common/values'
+import type { MerchantStore } from '@/components/merchant/api'
+import type { ClerkDetail, SavedClerk } from './api'
+
+export const CLERK = 0
+export const ADMINISTRATOR = 1
+
+export const ROLES = [
+  { text: '店员', value: CLERK },
+  { text: '管理员', value: ADMINISTRATOR },
+]
+
+export const RIGHTS = { hxorder: '订单核销', seedata: '查看交易数据', addsal: '店员管理' }
+
+export type Right = keyof typeof RIGHTS
+
+const KEYS = Object.keys(RIGHTS) as Right[]
+
+/** Only administrators may look after clerks. */
+export const rightsOf = (role: Numeric) =>
+  KEYS.filter((key) => key !== 'addsal' || isSame(role, ADMINISTRATOR))
+
+export interface ClerkForm {
+  name: string
+  mobile: string
+  /** Empty: none chosen yet. */
+  type: Numeric
+  store_id: Numeric
+  password: string
+  /** Only then does the password leave the phone. */
+  isPasswordTyped: boolean
+  isEnabled: boolean
+  rights: Record<Right, boolean>
+}
+
+export const newClerk = (stores: MerchantStore[]): ClerkForm => ({
+  ...{ name: '', mobile: '', type: '', store_id: stores[0]?.id ?? '' },
+  ...{ password: '', isPasswordTyped: false, isEnabled: true },
+  rights: { hxorder: true, seedata: true, addsal: false },
+})
+
+const readRights = (power: unknown): unknown[] => {
+  try {
+    const keys: unknown = JSON.parse(String(power))
+    return Array.isArray(keys) ? keys : []
+  } catch {
+    return []
+  }
+}
+
+export const readClerk = (clerk: ClerkDetail, stores: MerchantStore[]): ClerkForm => {
+  const { name = '', mobile = '', type = '', password = '', status, power } = clerk
+  const keys = readRights(power)
+  return {
+    ...{ name, mobile: String(mobile), type },
+    store_id: stores.find(({ id }) => isSame(id, clerk.store_id))?.id ?? '',
+    ...{ password: String(password), isPasswordTyped: false, isEnabled: isSame(status, 1) },
+    rights: {
+      hxorder: keys.includes('hxorder'),
+      seedata: keys.includes('seedata'),
+      addsal: keys.includes('addsal'),
+    },
+  }
+}
+
+interface Checks {
+  isNew: boolean
+  hasStores: boolean
+}
+
+/** Why a clerk can't be saved; the first mistake counts. */
+export const clerkRefusal = (form: ClerkForm, { isNew, hasStores }: Checks) => {
+  const { name, mobile, type, store_id, password, isPasswordTyped } = form
+  const isClerk = isSame(type, CLERK)
+  if (!name) return '请填写姓名'
+  if (!isMobile(mobile)) return '请填写正确手机号'
+  if (isClerk && !password && (isNew || isPasswordTyped)) return '请填写店员核销密码'
+  if (isClerk && isPasswordTyped && password.length < 4) return '请填写4位密码'
+  if (isMissing(type)) return '请选择店员身份'
+  return isClerk && hasStores && isMissing(store_id) ? '请选择所在门店' : ''
+}
+
+/** Rights whose switch the role hides go along as they were last set. */
+export const savedClerk = (form: ClerkForm): Omit<SavedClerk, 'id' | 'bus_id'> => {
+  const isClerk = isSame(form.type, CLERK)
+  return {
+    ...{ name: form.name, mobile: form.mobile, type: form.type, status: form.isEnabled ? 1 : 0 },
+    store_id: isClerk ? form.store_id : 0,
+    password: isClerk && form.isPasswordTyped ? form.password : '',
+    power: KEYS.filter((key) => form.rights[key]),
+  }
+}

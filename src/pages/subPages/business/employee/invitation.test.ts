@@ -1,0 +1,69 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { app } from '@/common/app'
+import { invitation } from './invitation'
+
+beforeEach(() => {
+  vi.useFakeTimers()
+})
+
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+const WAITING = { code: 1, data: '' }
+const ACCEPTED = { code: 1, data: { avatarUrl: 'a.png' } }
+
+/** The codes that the back end was asked about since the last look. */
+const openPage = async () => {
+  const asked: string[] = []
+  const back = { next: async (): Promise<unknown> => WAITING }
+  let count = 0
+  vi.spyOn(app, '_getP').mockImplementation((async (route: string, { code }: { code: string }) => {
+    if (route.endsWith('addQrcode')) return { code: 1, data: { code: `c${++count}`, qrcode: 'q.png' } }
+    asked.push(code)
+    return back.next()
+  }) as never)
+  const onAccepted = vi.fn()
+  const invited = invitation()
+  const open = () => invited.open('2', onAccepted)
+  const after = async (milliseconds: number) => {
+    await vi.advanceTimersByTimeAsync(milliseconds)
+    return asked.splice(0)
+  }
+  invited.show()
+  await open()
+  return { invited, back, open, after, onAccepted }
+}
+
+test('whoever accepts while the phone is locked is noticed when it wakes, also after a lost answer', async () => {
+  const { invited, back, after, onAccepted } = await openPage()
+  expect(await after(650)).toEqual(['c1', 'c1'])
+  back.next = () => Promise.reject(undefined)
+  expect(await after(300)).toEqual(['c1'])
+  invited.hide()
+  expect(await after(60_000)).toEqual([])
+  back.next = async () => ACCEPTED
+  invited.show()
+  expect(await after(60_000)).toEqual(['c1'])
+  expect(onAccepted.mock.calls).toEqual([['c1', 'a.png']])
+  expect(invited.isOpen).toBe(false)
+})
+
+test('a new code ends the wait for the old one, and a refusal every wait', async () => {
+  const { invited, back, open, after, onAccepted } = await openPage()
+  let accept = (_answer: unknown) => {}
+  back.next = () => new Promise((resolve) => (accept = resolve))
+  await after(300)
+  invited.close()
+  await open()
+  accept(ACCEPTED)
+  back.next = async () => WAITING
+  expect(await after(650)).toEqual(['c2', 'c2'])
+  back.next = () => Promise.reject({ code: 0, msg: '邀请已失效' })
+  await after(300)
+  invited.hide()
+  invited.show()
+  expect(await after(60_000)).toEqual([])
+  expect(onAccepted).not.toHaveBeenCalled()
+})

@@ -95,6 +95,33 @@ test('a member renews once, however quickly he taps, and takes a coupon for memb
   expect(couponsOf(shop, member).filter(({ coupon_id: id }) => id === 801)).toHaveLength(1)
 })
 
+test('a code makes a member once, and the first tier offers itself only until it is owned', async () => {
+  const user = createUser({ nickName: '阿芷', mobile: '13900002222', balance: '0.00' })
+  shop.users.push(user)
+  const { page, see, tap, miss, back, arrive } = await openApp(`${RIGHTS}?type=pay`, { user })
+  await see('支付方式')
+  await page.locator('[value=balance]').tap()
+  await see('是否前往充值页面进行充值？')
+  await tap('取消')
+  await back()
+  await miss('支付方式')
+  const open = (route: string) => page.evaluate((hash) => (location.hash = hash), `#/${route}`)
+  await open(HOME)
+  await tap('激活码兑换')
+  await page.getByPlaceholder('请输入兑换码').fill('shiguang2026')
+  await page
+    .getByRole('button', { name: '确认兑换' })
+    .evaluate((button: HTMLElement) => (button.click(), button.click()))
+  await see('会员卡激活成功')
+  await tap('确定')
+  await see(/^NO：/)
+  await open(`${RIGHTS}?type=pay`)
+  await arrive(RIGHTS)
+  await see('银卡会员权益')
+  await miss('支付方式')
+  await miss(/^立即体验\(/)
+})
+
 test('after a logout nothing of the member is left', async () => {
   joinMembers(shop, member.user_id, 1)
   const { card_number: number } = membershipOf(shop).get(member.user_id)!

@@ -9,6 +9,7 @@ import {
   poster,
   travelRights,
 } from '../records/membership.ts'
+import { menuEntry } from '../records/userMenu.ts'
 import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents, currentGoods } from '../prices.ts'
@@ -36,9 +37,6 @@ const SETTING = {
   ...{ image_first: [], image_second: [], image_third: [], card_title: '拾光会员卡' },
   ...{ price_min: '29.00', number: 12_806, cost: '860.00', is_cdkey: '1', buy_card_type: '1' },
 }
-
-/** How the operator sells the card: "1" by its kinds, "2" with goods. */
-export const setting = themeMemory(() => ({ ...SETTING }))
 
 const goodsFor = ({ shop }: Call, kind: 'is_member_price' | 'member_exclusive') =>
   shop.goods
@@ -103,7 +101,7 @@ export default {
   routes: {
     'member.Member/MemberInfo': (call) => ({
       memberInfo: memberOf(call),
-      memberSet: setting(call.shop),
+      memberSet: SETTING,
       goodsList: goodsFor(call, 'is_member_price').slice(0, 4),
       member_exclusive: goodsFor(call, 'member_exclusive').slice(0, 4),
       couponList: couponsFor(call).slice(0, 4),
@@ -119,7 +117,7 @@ export default {
     'member.Member/getCard': (call) => ({
       cardList: memberCards,
       memberInfo: memberOf(call),
-      memberSet: setting(call.shop),
+      memberSet: SETTING,
     }),
     'member.Member/cdKeyUse': (call) => {
       const { user_id } = needUser(call)
@@ -164,6 +162,10 @@ export default {
     }),
   },
   compose(shop) {
+    shop.userMenu.push(
+      menuEntry(25, 'memberGoods', '🎁', '入会礼', 'pages/subPages/member/member_goods/member_goods'),
+      menuEntry(27, 'travelCard', '🛶', '旅行权益卡', 'pages/subPages/member/active/vip_detail2'),
+    )
     shop.goods.push(...giftPacks(shop).map(({ listing }) => listing))
   },
 } satisfies Theme

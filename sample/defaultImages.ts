@@ -61,6 +61,11 @@ const label = (
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}"><rect width="${width}" height="${height}" rx="${radius}" fill="${ground}"/>
 <text x="${width / 2}" y="${height / 2 + 1}" font-size="${height * 0.5}" ${FONT} fill="${ink}">${text}</text></svg>`
 
+/** How something ended: a sign on a disc of its colour. */
+const outcome = (color: string, sign: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" width="240" height="240" viewBox="0 0 240 240"><circle cx="120" cy="120" r="112" fill="${color}" opacity=".14"/><circle cx="120" cy="120" r="80" fill="${color}"/><path d="${sign}" fill="none" stroke="#fff" stroke-width="16" stroke-linecap="round" stroke-linejoin="round"/></svg>`
+const CHECK = 'm84 122 26 26 48-52'
+
 const bin = `<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" viewBox="0 0 64 64" fill="none" stroke="#fff" stroke-width="4" stroke-linecap="round" stroke-linejoin="round"><path d="M12 18h40M25 18v-6h14v6M17 18l3 34h24l3-34M27 28v14M37 28v14"/></svg>`
 
 const pencil = `<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" viewBox="0 0 64 64" fill="none" stroke="#8a8f97" stroke-width="4" stroke-linejoin="round"><circle cx="32" cy="32" r="28"/><path d="m22 42 2-9 15-15 7 7-15 15z"/></svg>`
@@ -141,6 +146,9 @@ const DRAWINGS: Record<string, () => string> = {
   '95.png': () => ground([750, 420], '#ffd9c7', '#f4f5f7'),
   'bg-new-member.png': () => ground([690, 150], '#2f2a24', '#6a5130'),
   'bg-new-member--disabled.png': () => ground([690, 150], '#5b6068', '#7d848e'),
+  '40.png': () => outcome('#1fa463', CHECK),
+  '41.png': () => outcome('#f0a020', 'M120 78v50M120 160v.1'),
+  '66.png': () => outcome('#1fa463', CHECK),
   '46.png': () => label('', [600, 1400], '#f6553d', '#fff', 24),
   '52.png': () => advert('幸运抽奖', '去抽奖', [497, 86, 87]),
   '53.png': () => advert('限时好物', '马上抢', [554, 108, 29]),

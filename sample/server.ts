@@ -9,8 +9,8 @@ import type { UploadedFile } from './theme.ts'
 import { UPLOADS } from './themes/uploads.ts'
 
 const API = '/web/index.php'
-/** Its own pictures lie in two places. */
-const DEFAULT_IMAGES = /^\/web\/(?:images|uploads\/static\/image)\//
+/** Its own pictures lie in several places. */
+const DEFAULT_IMAGES = /^\/web\/(?:images|uploads\/static\/image|assets\/store\/img\/default\/we)\//
 
 const readBody = async (request: IncomingMessage) => {
   const parts: Buffer[] = []

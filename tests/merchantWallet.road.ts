@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
+import { createUser } from '../sample/records/user.ts'
 import { merchantWallet } from '../sample/records/merchantWallets.ts'
+import { merchantApplications } from '../sample/themes/merchantApplications.ts'
+import { memory as uploads } from '../sample/themes/uploads.ts'
 import { member, openApp, shop } from './browser.ts'
 
 const CAFE = shop.businesses[1].id
@@ -52,4 +55,44 @@ test('after a withdrawal without an answer nobody withdraws before the new amoun
   await tap('余额')
   await see(`¥${(Number(balance) + 1268.4).toFixed(2)}`)
   expect(wallet.balance).toBe('0.00')
+})
+
+test('a newcomer applies over a bad line, and one application stands with its pictures and its salesman', async () => {
+  const newcomer = createUser({ mobile: '13900001234', nickName: '何小禾' })
+  shop.users.push(newcomer)
+  const { page, tap, see } = await openApp('', { user: newcomer })
+  await page.route(/salesman\.Salesman/i, (call) => call.abort(), { times: 1 })
+  await page.goto('/#/pages/subPages/merchant/enter/enter?salesman_id=7')
+  await page.getByPlaceholder('请输入商家名称').fill('小禾花店')
+  await page.getByPlaceholder('请输入真实姓名').fill('何小禾')
+  await page.getByPlaceholder('请输入详细地址').fill('文三路 90 号')
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '添加图片' }).tap()
+  const pictures = ['licence', 'shop'].map((name) => ({
+    ...{ name: `${name}.png`, mimeType: 'image/png', buffer: Buffer.from(name) },
+  }))
+  await (await chooser).setFiles(pictures)
+  await tap('立即申请')
+  await see('请同意商家入驻相关条款')
+  await tap('确定')
+  await tap('我已阅读并同意《商家入驻相关条款》')
+
+  let sent = 0
+  await page.route(/upload\/image/, (call) => (++sent === 2 ? call.abort() : call.continue()))
+  await tap('立即申请')
+  await tap('确定')
+  await see('上传失败')
+  await tap('确定')
+  await tap('立即申请')
+  await tap('确定')
+  await see('提交成功')
+  await page
+    .locator('.popup-mask')
+    .filter({ visible: true })
+    .tap({ position: { x: 10, y: 10 } })
+  await see('提交审核中...')
+  expect(uploads(shop).files.map(({ bytes }) => bytes.toString())).toEqual(['licence', 'shop'])
+  expect(merchantApplications(shop)).toMatchObject([
+    { merchantName: '小禾花店', merchantMobile: '13900001234', image: '1,2', salesman_id: '7' },
+  ])
 })

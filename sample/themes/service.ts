@@ -20,10 +20,9 @@ const createGroups = (): { title: string; data: MessageKind[] }[] => [
 
 const groups = themeMemory(createGroups)
 
-/** The operator's own service, and the messages that people let it send. */
+/** The messages that people let the operator send. */
 export default {
   routes: {
-    'Live/getBusinessSetting': () => ({ kf_phone: '0571-86001234', kf_wxid: 'shiguang-hz' }),
     'Subscribe/getUserSubscribe': (call) => {
       needUser(call)
       return groups(call.shop)

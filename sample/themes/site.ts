@@ -71,6 +71,9 @@ const routes: Routes = {
         arraign: { is_arraign: shop.asksPosition ? '1' : '0' },
       },
       yun_url: '/web/uploads/static/',
+      business_banner: picture('🏪', {
+        ...{ width: 690, height: 200, tone: 150, text: '把您的小店开到这里', banner: true },
+      }),
       good_banner: picture('🏆', { width: 690, height: 250, tone: 28, text: '大家都说好', banner: true }),
     },
     live: {

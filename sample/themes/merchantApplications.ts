@@ -1,0 +1,96 @@
+import type { Application, StoredApplication } from '../../src/pages/subPages/merchant/enter/api.ts'
+import { picture } from '../pictures.ts'
+import { Done, needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { backOffice } from './backOffice.ts'
+import { REGIONS } from './site.ts'
+import { UPLOADS } from './uploads.ts'
+
+interface KeptApplication extends StoredApplication {
+  id: number
+  user_id: number
+  /** 1 under review, 3 refused. */
+  status: number
+  reason: string
+  merchantImage: string[]
+  image: string
+}
+
+/** The newest first. */
+export const merchantApplications = themeMemory(() => [] as KeptApplication[])
+
+const SALESMEN: Record<string, string> = { 7: '陈一诺', 8: '沈砚秋' }
+
+const line = (text: string) => `<p>${text}</p>`
+
+const SETTING: Application = {
+  ...{ kf_phone: '0571-86001234', kf_wxid: 'shiguang-hz' },
+  status: 0,
+  businessForm: { region: '1', address: '1', quaimg: '1' },
+  province: { id: '330000000', value: '浙江省' },
+  city: { id: '330100000', value: '杭州市' },
+  region: { id: '330106000', value: '西湖区' },
+  agreement: [
+    '<b>入驻须知</b>',
+    '1. 请上传营业执照；餐饮商家另需食品经营许可证。',
+    '2. 我们在 3 个工作日内完成审核，结果会通知到您的手机。',
+    '3. 首年免平台服务费，之后按成交金额的 2% 收取。',
+    '4. 商品和服务须与店内一致；顾客未使用的券可以随时退款。',
+  ]
+    .map(line)
+    .join(''),
+  submit: { type: 2 },
+}
+
+const ownOf = ({ shop, user }: Call) =>
+  merchantApplications(shop).find(({ user_id: id }) => id === user?.user_id)
+
+/** Shops that want to sell here. */
+export default {
+  routes: {
+    'Live/getBusinessSetting': (call) => {
+      const own = ownOf(call)
+      const isReopened = own?.status === 3 && call.params.enterType === '1'
+      const { status, reason } = own && !isReopened ? own : { status: 0, reason: '' }
+      return { ...SETTING, status, reason, data: own ?? [] }
+    },
+    'salesman.Salesman/salesman': ({ params }) => {
+      const real_name = SALESMEN[params.salesman_id]
+      if (!real_name) throw new Refusal('没有找到这位业务员')
+      return { salesman_id: params.salesman_id, real_name }
+    },
+    'Live/addBusinessLive': (call) => {
+      const { user_id } = needUser(call)
+      const own = ownOf(call)
+      if (own?.status === 1) throw new Refusal('您的申请正在审核中，请耐心等待')
+      const { merchantName, userName, merchantMobile, detailadress, region: code = '' } = call.params
+      const { merchantImage: image = '', salesman_id } = call.params
+      if (!merchantName || !userName || !merchantMobile) throw new Refusal('请填写完整的申请信息')
+      const known = new Map(own?.image.split(',').map((id, place) => [id, own.merchantImage[place]]))
+      const applications = merchantApplications(call.shop)
+      applications.unshift({
+        ...{ id: applications.length + 1, user_id, status: 1, reason: '' },
+        ...{ merchantName, userName, merchantMobile, detailadress, code, salesman_id, image },
+        region: code
+          .split(',')
+          .map((area) => REGIONS[area] ?? '')
+          .join(','),
+        merchantImage: image
+          ? image.split(',').map((id) => known.get(id) ?? `${call.origin ?? ''}${UPLOADS}${id}`)
+          : [],
+      })
+      return new Done('提交成功')
+    },
+  },
+  /** The clerk would like to have a shop too. */
+  history(shop) {
+    const clerk = backOffice(shop).posts[1]
+    merchantApplications(shop).push({
+      ...{ id: 1, user_id: clerk.user_id, status: 3, merchantName: '小路的自行车铺' },
+      reason: '营业执照照片不够清晰，请重新拍摄后再提交；店铺地址请写到门牌号。',
+      ...{ userName: clerk.name, merchantMobile: clerk.mobile, detailadress: '文三路附近' },
+      ...{ region: '浙江省,杭州市,西湖区', code: '330000000,330100000,330106000', salesman_id: 7 },
+      image: '9001,9002',
+      merchantImage: [picture('📄', { tone: 40 }), picture('🚲', { tone: 150 })],
+    })
+  },
+} satisfies Theme

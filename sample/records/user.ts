@@ -17,7 +17,6 @@ export const createUser = (given: Partial<User> = {}): User => ({
   is_member: 0,
   member_level: 0,
   is_driver: 0,
-  card_is_true: 0,
   is_like: 1,
   birthday: 0,
   real_name: '',
@@ -42,8 +41,6 @@ export interface User {
   is_member: number
   member_level: number
   is_driver: number
-  /** 1: holds multi-use cards. */
-  card_is_true: number
   is_like: number
   /** Unix seconds, 0 when unknown. */
   birthday: number

@@ -78,8 +78,6 @@ const ofGoods = (call: Call, more = '') => {
 const INVITATIONS = [
   ['user.dealer.user/getQrcode', '🤝', '一起推荐杭州好店，成交就有佣金', 'dealer/apply/apply', 'dealer'],
   ['member.Member/getQrcode', '👑', '开通会员卡，一年省下一顿大餐', 'member/active/vip_detail', 'memberpay'],
-  ['card.card/poster', '💳', '杭州通玩卡：36 个景点一年不限次', 'card/index', 'card'],
-  ['card.card/orderPoster', '🎟️', '我办好了通玩卡，送你一张体验券', 'card/createOrder', 'cardCreateOrder'],
   ['phoneBill.Index/poster', '📱', '话费充值 95 折起，即充即到', 'phoneBill/index', 'phoneBill'],
   ['salesman.Salesman/poster', '🏪', '商家入驻拾光杭州，首年免服务费', 'merchant/enter/enter', 'merchant'],
 ] as const

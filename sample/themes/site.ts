@@ -62,7 +62,13 @@ const routes: Routes = {
       { input: '客服', type: '2', image: 'static/images/goods/service.png' },
       { input: '分享', type: '4', image: icon('share', COLORS.idle) },
     ],
-    card: { font: { ka_bao: '卡包', ci: '次' } },
+    card: {
+      font: { ka_bao: '卡包', ci: '次' },
+      ad_image: [
+        { file_path: picture('🎁', { width: 690, height: 140, tone: 12, text: '办卡就送券', banner: true }) },
+      ],
+      ad_link: 'pages/subPages/couponCenter/index',
+    },
     app_logo: [{ file_path: picture('🌿', { width: 200, height: 200, tone: 140 }) }],
     share: {
       ...{

@@ -1,0 +1,63 @@
+import { fromCents, toCents } from '@/common/money'
+import { isMainlandMobile } from '@/common/phoneRules'
+import type { Numeric, OrderPay } from '@/common/records'
+import { scene_decode } from '@/common/util'
+import { isSame } from '@/common/values'
+import type { LoadOptions } from '@/platform/routes'
+import type { CardOffer, CardOnSale } from './api'
+
+export interface OrderOptions extends CardOffer {
+  /** "free": bought through a free-bill campaign. */
+  from?: string
+}
+
+/** What the page was opened with; a printed code says it in short keys. */
+export const readOptions = ({ scene, ...options }: LoadOptions): OrderOptions => {
+  const { f, c, a, s, m } = scene_decode(scene)
+  return {
+    card_class_id: options.card_class_id || s,
+    card_id: options.card_id || c,
+    free_id: options.free_id || f,
+    referee_id: options.referee_id || a,
+    from: options.from || (m === '1' ? 'free' : ''),
+  }
+}
+
+export interface OrderForm {
+  number: string
+  user_name: string
+  mobile: string
+}
+
+export const isSoldByCount = (card?: CardOnSale) => isSame(card?.type, 2)
+
+/** 0 for anything but a whole number. */
+const countOf = (text: string) => (/^\d+$/.test(text) ? Number(text) : 0)
+
+/** What the button says is to be paid; nothing while that isn't known. */
+export const totalOf = (card: CardOnSale | undefined, count: string) => {
+  if (!isSoldByCount(card)) return String(card?.unit_price ?? '')
+  return countOf(count) ? fromCents(toCents(card?.unit_price) * countOf(count)) : ''
+}
+
+/** The card that is chosen once these are on sale: the only one, the one from before, or else the first. */
+export const chooseAmong = (cards: CardOnSale[], chosen: Numeric, { from }: OrderOptions) =>
+  !chosen || (cards.length === 1 && from !== 'free') ? (cards[0]?.card_id ?? chosen) : chosen
+
+/** The first thing that is missing; nothing when the order can be paid. */
+export const faultOf = (card: CardOnSale | undefined, { number, user_name, mobile }: OrderForm) => {
+  if (!card) return '请先选择卡包'
+  if (isSoldByCount(card) && !countOf(number)) return '请填次数'
+  if (!user_name) return '请填写姓名'
+  if (!mobile) return '请填写手机号'
+  return isMainlandMobile(mobile) ? '' : '手机号码格式不正确'
+}
+
+export const toCardOrder = (
+  { card_id, free_id, ...card }: CardOnSale,
+  { number, user_name, mobile }: OrderForm,
+  referee_id: Numeric,
+): OrderPay => ({
+  ...{ card_id, user_name, mobile, referee_id, free_id, pay_from: 'cardOrderPay' },
+  ...(isSoldByCount({ card_id, ...card }) && { number: countOf(number) }),
+})

@@ -1,0 +1,78 @@
+import { expect, test } from 'vitest'
+import { createUser } from '../sample/records/user.ts'
+import { cards } from '../sample/themes/cards.ts'
+import { member, openApp, shop } from './browser.ts'
+
+const LIST = 'pages/subPages/card/list'
+const WRITE_OFF = 'pages/subPages/card/cancel'
+const buyer = createUser({ nickName: '陈一一', mobile: '13900000008', balance: '500.00' })
+shop.users.push(buyer)
+
+test('a card is paid once though its answer is lost, and a clerk takes exactly two uses of it', async () => {
+  const road = await openApp('pages/subPages/card/index', { user: buyer })
+  const { page, see, tap, arrive } = road
+  await tap('购买')
+  await see('确认支付：¥168.00')
+  await page.getByPlaceholder('请填写姓名').fill('陈一一')
+  await page.getByPlaceholder('请填写手机号码').fill('13900000008')
+  await tap('确认支付：¥168.00')
+  await page.route(/buyCard/, async (call) => {
+    await call.fetch()
+    await call.abort()
+  })
+  await page.locator('[value=balance]').tap()
+  await tap('确认支付')
+  await see('以免重复支付')
+  await tap('确定')
+  await tap('确认支付：¥168.00')
+  await tap('去查看')
+  await arrive(LIST)
+  await tap('扫码核销')
+  await page.getByAltText('核销码').waitFor()
+  const [card, ...others] = cards(shop).held
+  expect([others, buyer.balance]).toEqual([[], '332.00'])
+
+  const clerk = shop.users.find(({ mobile }) => mobile === '13800000001')
+  const desk = await openApp(`${WRITE_OFF}?card_user_id=${card.id}&bus_id=2&store_id=304`, { user: clerk })
+  await desk.see('剩余可核销次数：')
+  await desk.see('山茶与海·湖滨店')
+  await desk.page.locator('.van-stepper__plus').tap()
+  await desk.page.route(/card\.card\/hx&/, async (call) => {
+    await call.fetch()
+    await call.abort()
+  })
+  const button = desk.page.getByRole('button', { name: '立即核销' })
+  await button.evaluate((one: HTMLElement) => (one.click(), one.click()))
+  await desk.see('暂时连不上服务')
+  await desk.tap('立即核销')
+  await desk.see('该核销码已核销 2 次')
+  expect(card.number).toBe(8)
+
+  await see('当前核销2次')
+  await see('剩余次数：8次')
+})
+
+test('stores of the merchant chosen before never stand under another', async () => {
+  const card = { id: 9, user_id: buyer.user_id, card_id: 41, card_number: '', number: 12 }
+  cards(shop).held.push(card)
+  const road = await openApp(`${WRITE_OFF}?card_user_id=9&bus_id=2&store_id=304`, { user: member })
+  const { see, tap, miss, slowDown, mendConnection } = road
+  await see('山茶与海·湖滨店')
+  await slowDown(1200)
+  await tap('山茶与海')
+  await tap('青禾小馆')
+  await see('请选择门店')
+  await mendConnection()
+  await tap('青禾小馆')
+  await tap('山茶与海')
+  await see('山茶与海·湖滨店')
+  await road.page.waitForTimeout(1200)
+  await tap('山茶与海·湖滨店')
+  await miss('青禾小馆·武林店')
+  await tap('山茶与海·城西店')
+  await tap('立即核销')
+  await see('核销成功')
+  expect(card.number).toBe(11)
+  await tap('确定')
+  await road.arrive('pages/subPages/business/index')
+})

@@ -67,8 +67,8 @@ export class ShownMap {
   private place(data: MapMarker) {
     const id = String(data.id)
     const known = this.shown.get(id)
-    const marker = known?.marker ?? new Marker(toPosition(data)).addTo(this.map)
-    if (known?.data.picture !== data.picture || !known) marker.setIcon(iconOf(data))
+    const marker = known?.marker ?? new Marker(toPosition(data), { icon: iconOf(data) }).addTo(this.map)
+    if (known && known.data.picture !== data.picture) marker.setIcon(iconOf(data))
     if (known) for (const part of partsOf(marker)) part.classList.add(GLIDES)
     else marker.on('click', () => this.listeners.tapped(this.shown.get(id)?.data ?? data))
     marker.setLatLng(toPosition(data))

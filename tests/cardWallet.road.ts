@@ -29,6 +29,10 @@ test('a card is paid once though its answer is lost, and a clerk takes exactly t
   await arrive(LIST)
   await tap('扫码核销')
   await page.getByAltText('核销码').waitFor()
+  await tap('使用记录')
+  await arrive('pages/subPages/card/record')
+  await road.back()
+  await arrive(LIST)
   const [card, ...others] = cards(shop).held
   expect([others, buyer.balance]).toEqual([[], '332.00'])
 
@@ -36,7 +40,7 @@ test('a card is paid once though its answer is lost, and a clerk takes exactly t
   const desk = await openApp(`${WRITE_OFF}?card_user_id=${card.id}&bus_id=2&store_id=304`, { user: clerk })
   await desk.see('剩余可核销次数：')
   await desk.see('山茶与海·湖滨店')
-  await desk.page.locator('.van-stepper__plus').tap()
+  await desk.page.getByRole('button', { name: '增加' }).tap()
   await desk.page.route(/card\.card\/hx&/, async (call) => {
     await call.fetch()
     await call.abort()

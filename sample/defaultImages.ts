@@ -70,6 +70,8 @@ const bin = `<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" view
 
 const pencil = `<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" viewBox="0 0 64 64" fill="none" stroke="#8a8f97" stroke-width="4" stroke-linejoin="round"><circle cx="32" cy="32" r="28"/><path d="m22 42 2-9 15-15 7 7-15 15z"/></svg>`
 
+const done = `<svg xmlns="http://www.w3.org/2000/svg" width="200" height="200" viewBox="0 0 200 200" fill="none"><circle cx="100" cy="100" r="84" fill="#2fae6b"/><path d="m62 102 27 27 50-54" stroke="#fff" stroke-width="14" stroke-linecap="round" stroke-linejoin="round"/></svg>`
+
 /** The ground of an opening advert, with its button where the app takes the tap. */
 const advert = (title: string, action: string, [top, height, inset]: [number, number, number]) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="580" height="720" viewBox="0 0 580 720"><rect width="580" height="720" rx="36" fill="#f6553d"/>
@@ -152,6 +154,7 @@ const DRAWINGS: Record<string, () => string> = {
   '46.png': () => label('', [600, 1400], '#f6553d', '#fff', 24),
   '52.png': () => advert('幸运抽奖', '去抽奖', [497, 86, 87]),
   '53.png': () => advert('限时好物', '马上抢', [554, 108, 29]),
+  '7.png': () => done,
   '80.png': () => bin,
   '81.png': () => label('未通过', [120, 44], '#fdeceb', '#c62f26', 8),
   '82.png': () => label('已通过', [120, 44], '#e8f6ee', '#1d7a46', 8),

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { sellCard } from '../sample/records/activityCards.ts'
+import { memory } from '../sample/themes/activeCards.ts'
 import { carParks } from '../sample/themes/merchantPlaces.ts'
 import { tableMemory } from '../sample/themes/tables.ts'
 import { member, openApp, shop } from './browser.ts'
@@ -102,4 +104,31 @@ test('a table gets a name with "&" and shows its code; a new part of the store c
   // Somebody's table has it already.
   await see('该餐桌码已绑定，请勿重复绑定')
   expect(tableMemory(shop).regions.filter((one) => one.name === '三楼')).toHaveLength(1)
+})
+
+test('the holders of another kind of card show at once, are found by name, and lead to their orders', async () => {
+  const { kinds, cards } = memory(shop)
+  const [regular, tea] = kinds.filter(({ bus_id }) => bus_id === 2)
+  for (const [kind, name] of [
+    [regular, '沈嘉禾'],
+    [tea, '陆一鸣'],
+    [tea, '顾晓棠'],
+  ] as const) {
+    sellCard(cards, kind, 1, { status: 2, person: { name, phone: '13800000009', id_card: '' } })
+  }
+  const { page, see, miss, tap, arrive, url } = await openApp(HOME, { user: member })
+  await tap('会员卡管理')
+  await arrive('pages/subPages/business/activeCard/userList')
+  await see(/沈嘉禾/)
+  await tap(regular.card_title)
+  await tap(tea.card_title)
+  await see(/陆一鸣/)
+  await miss(/沈嘉禾/)
+  const search = page.getByPlaceholder('手机号/身份证/姓名搜索')
+  await search.fill('晓棠')
+  await search.press('Enter')
+  await miss(/陆一鸣/)
+  await tap('订单记录')
+  await arrive('pages/subPages/business/order')
+  expect(await url()).toContain(`user_card_id=${cards.at(-1)?.id}`)
 })

@@ -19,7 +19,7 @@ export interface CardKind {
   covers: Record<number, string>
 }
 
-const [HOTEL, BOAT, LAKE, TOWN, PLAYGROUND] = [7, 9, 10, 11, 120]
+const [LATTE, COFFEE, HOTEL, BOAT, LAKE, TOWN, PLAYGROUND] = [3, 4, 7, 9, 10, 11, 120]
 
 type Given = Pick<CardKind, 'id' | 'bus_id' | 'card_title' | 'card_price' | 'covers'> & Partial<CardKind>
 
@@ -88,6 +88,14 @@ export const createCardKinds = (): CardKind[] => [
   createKind('🏞️', {
     ...{ id: 406, bus_id: 4, card_title: '山水漫行卡', card_price: '89.00', sold: 58 },
     covers: { [LAKE]: '98.00' },
+  }),
+  createKind('☕', {
+    ...{ id: 201, bus_id: 2, card_title: '山茶与海 常客卡 全年咖啡七折', card_price: '68.00', sold: 420 },
+    ...{ is_member_text: '全年有效', covers: { [LATTE]: '12.60', [COFFEE]: '41.30' } },
+  }),
+  createKind('🍰', {
+    ...{ id: 202, bus_id: 2, card_title: '山茶与海 下午茶卡', card_price: '128.00', sold: 75 },
+    ...{ item_num: 0, covers: { [LATTE]: '9.90' } },
   }),
 ]
 

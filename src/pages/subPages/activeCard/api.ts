@@ -1,5 +1,4 @@
 import { app } from '@/common/app'
-import type { GoodsRow } from '@/common/goods'
 import { fromCents, toCents } from '@/common/money'
 import type { Numeric, PageOf, ServerLink } from '@/common/records'
 import { expectRecord } from '@/common/values'
@@ -68,17 +67,6 @@ export const fetchCards = async (query: { page: number; list_rows: number; type?
 
 export const fetchCard = async (id: string) =>
   expectRecord((await app._getP<ActivityCardRecord | null>('activityCard/detail', { id })).data)
-
-type CoveredGoods = GoodsRow & { price?: Numeric; image?: unknown }
-
-export const fetchCoveredGoods = async (activity_cid: string, page: number) => {
-  const query = { activity_cid, list_rows: 10, page }
-  const { data } = await app._getP<PageOf<CoveredGoods> | null>('activityCard/getUseCardGoodsId', query)
-  return data && { ...data, data: data.data.map(withCardPrice) }
-}
-
-const withCardPrice = (goods: CoveredGoods) =>
-  ({ ...goods, goods_price: goods.price, goods_image: goods.image }) as GoodsRow
 
 export const fetchHeldCards = async (page: number, list_rows = 30) =>
   (await app._getP<PageOf<UserActivityCardRecord> | null>('activityCard/myCardList', { list_rows, page }))

@@ -48,12 +48,22 @@ const withdrawal = ([days, amount, status]: number[]): Withdrawal => {
   return { money: money(amount * 100), status, at, updated: at + Math.min(days, 1) * 20 * HOUR }
 }
 
+/** Nobody buys at night: a moment of the day becomes one between nine and nine, though none that is still to come. */
+const whileOpen = (time: number) => {
+  const midnight = Math.floor((time + HERE) / DAY) * DAY - HERE
+  return Math.min(time, midnight + 9 * HOUR + (time - midnight) / 2)
+}
+
 /** Two sales a day, for half a year. */
 const createIncomes = (goods: Pick<Goods, 'goods_name' | 'goods_price'>[]): Income[] =>
   Array.from({ length: goods.length && 360 }, (_, place) => {
     const { goods_name: name, goods_price: price } = goods[(place * 7) % goods.length]
     const count = 1 + (place % 3)
-    return { name, money: money(cents(price) * count), at: Date.now() - place * 0.49 * DAY - 2 * HOUR }
+    return {
+      name,
+      money: money(cents(price) * count),
+      at: whileOpen(Date.now() - place * 0.49 * DAY - 2 * HOUR),
+    }
   })
 
 const createWallet = (goods: Parameters<typeof createIncomes>[0]): MerchantWallet => ({

@@ -80,3 +80,22 @@ test('stores of the merchant chosen before never stand under another', async () 
   await tap('确定')
   await road.arrive('pages/subPages/business/index')
 })
+
+test('a code becomes a card once; the second time its refusal can be read and the code is still there', async () => {
+  const { page, see, tap } = await openApp(LIST, { user: member })
+  await see('没有更多了')
+  for (const end of ['兑换成功，卡片已放入卡包', '兑换码无效或已使用']) {
+    await tap('兑换')
+    await page.getByPlaceholder('输入兑换码').fill('KAFEI10')
+    await tap('确定')
+    await see(end)
+  }
+  await page.getByRole('button', { name: '确定' }).last().tap()
+  expect(await page.getByPlaceholder('输入兑换码').inputValue()).toBe('KAFEI10')
+  expect(cards(shop).held.filter(({ user_id: owner }) => owner === member.user_id)).toHaveLength(1)
+  await tap('取消')
+  await tap('手冲咖啡 10 次卡')
+  await see('自购买之日起一年内有效，可与朋友同享')
+  await page.getByRole('button', { name: '核销码' }).tap()
+  await see('请让营业员扫码核销')
+})

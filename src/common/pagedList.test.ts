@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { pagedList } from './pagedList'
+import { pagedList, untilShort } from './pagedList'
 import type { PageOf } from './records'
 
 /** A back end whose answers the test gives, in any order. */
@@ -107,4 +107,14 @@ test('rows that are asked for again come in one request, and the list goes on be
   list.reload()
   await asked[5].answer(['a', 'B'], 1)
   expect([list.rows.join(''), list.finished]).toEqual(['aB', true])
+})
+
+test.each([
+  [['a', 'b'], 4],
+  [['a'], 3],
+  // An empty page may come as a record.
+  [{}, 3],
+])('after page 3 with %j the last page is %i', (rows, last) => {
+  const sheet = untilShort(rows as string[], 3, 2)
+  expect([sheet.last_page, Array.isArray(sheet.data)]).toEqual([last, true])
 })

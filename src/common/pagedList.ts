@@ -131,7 +131,7 @@ export class PagedList<Row> {
 export const pagedList = <Row>(rest = 0) => reactive(new PagedList<Row>(rest)) as PagedList<Row>
 
 /** For answers that don't say how many pages there are: a page with fewer rows than it may have is the last. */
-export const untilShort = <Row>(rows: Row[], page: number, size: number): PageOf<Row> => ({
-  data: rows,
-  last_page: rows.length < size ? page : page + 1,
-})
+export const untilShort = <Row>(rows: Row[] | undefined, page: number, size: number): PageOf<Row> => {
+  const data = Array.isArray(rows) ? rows : []
+  return { data, last_page: data.length < size ? page : page + 1 }
+}

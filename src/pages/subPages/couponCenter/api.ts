@@ -38,7 +38,7 @@ const ROWS = 20
 export const fetchOffers = async (page: number) => {
   const search = { page, listRow: ROWS }
   const { data } = await app._getP<PageOf<CouponRecord> | null>('Coupon/getCouponCenter', search)
-  return untilShort(data?.data ?? [], page, ROWS)
+  return untilShort(data?.data, page, ROWS)
 }
 
 export interface CouponDetail extends CouponRecord {
@@ -70,7 +70,7 @@ export interface CouponGoodsRow {
 export const fetchCouponGoods = async (coupon_id: string, page: number) => {
   const route = 'redenvelopes.Redenvelopes/getRecommendGoodsNew'
   const { data } = await app._getP<PageOf<CouponGoodsRow> | null>(route, { coupon_id, page, list_rows: ROWS })
-  return untilShort(data?.data ?? [], page, ROWS)
+  return untilShort(data?.data, page, ROWS)
 }
 
 export interface CouponCounts {

@@ -37,7 +37,7 @@ const ROWS = 100
 export const fetchCityOrders = async ({ store_id, ...search }: Search) => {
   const query = { ...search, list_rows: ROWS, store_id: store_id === '-1' ? '' : store_id }
   const { data } = await app._getP<PageOf<CityOrder> | null>('citydelivery.Index/businessOrderList', query)
-  return untilShort(data?.data ?? [], search.page, ROWS)
+  return untilShort(data?.data, search.page, ROWS)
 }
 
 /** Gives the order as it is then. */

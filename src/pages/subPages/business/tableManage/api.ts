@@ -27,7 +27,7 @@ export const fetchTables = async (store: Numeric, region: Numeric, page: number)
     'matter.matter/matterList',
     query,
   )
-  return untilShort(data?.data ?? [], page, toNumber(data?.per_page) || Infinity)
+  return untilShort(data?.data, page, toNumber(data?.per_page) || Infinity)
 }
 
 export const removeTable = (id: Numeric) => app._postP('matter.matter/matterDel', { id })

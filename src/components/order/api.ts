@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { BusinessStore } from '@/common/stores'
-import { expectRecord } from '@/common/values'
+import { expectRecord, isRecord } from '@/common/values'
 import type { FormField } from '../page/form/fields'
 import type { KammiPair } from '../template/KammiModel.vue'
 import type { OrderGoods as GoodsRow } from '../template/ListGoodsItem.vue'
@@ -194,21 +194,22 @@ export interface Order {
   is_group_show?: Numeric
 }
 
-/** Some orders come without their goods: nobody should be kept from the rest. */
-const withGoods = (order: Order): Order => ({
+/** Some orders come without their goods, or with an empty list for an address: nobody is kept from the rest. */
+const settled = (order: Order): Order => ({
   ...order,
   goods: Array.isArray(order.goods) ? order.goods : [],
+  address: isRecord(order.address) ? order.address : null,
 })
 
 /** One page of orders, whichever route it comes from. */
 export const readOrders = (answer: PageOf<Order> | null) =>
-  Array.isArray(answer?.data) ? { ...answer, data: answer.data.map(withGoods) } : answer
+  Array.isArray(answer?.data) ? { ...answer, data: answer.data.map(settled) } : answer
 
 export const fetchOrders = async (search: { page: number; type: string; industy_type: Numeric }) =>
   readOrders((await app._getP<PageOf<Order> | null>('user.order/lists', { ...search, no_login: 1 })).data)
 
 export const fetchOrder = async (order_id: Numeric) =>
-  withGoods(expectRecord((await app._getP<Order>('user.order/detail', { order_id })).data))
+  settled(expectRecord((await app._getP<Order>('user.order/detail', { order_id })).data))
 
 /** Actions that change an order, by the route that takes them. */
 export const changeOrder = (route: string, order_id: Numeric) => app._postP(route, { order_id })

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { isRefusal, tellIfLost } from '@/common/lostConnection'
+import { isRefusal } from '@/common/lostConnection'
 import { Newest } from '@/common/newest'
 import { isRecord } from '@/common/values'
 import { createInvitation, fetchAcceptance, type NewInvitation } from './api'
@@ -30,10 +30,7 @@ export class Invitation {
     const isNewest = this.invitations.next()
     this.stop()
     Object.assign(this, { isOpen: true, failed: false, code: '', busId, onAccepted })
-    const created = await createInvitation(busId).catch((failure: unknown) => {
-      tellIfLost(failure)
-      return null
-    })
+    const created = await createInvitation(busId).catch(() => null)
     if (!isNewest()) return
     this.failed = !created
     // Nobody waits for the earlier code any more.

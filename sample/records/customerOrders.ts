@@ -1,5 +1,6 @@
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
+import { memory as activeCards } from '../themes/activeCards.ts'
 import { feesOf, lineOf } from '../themes/purchases.ts'
 import { createCode, createOrder, type Order } from './orders.ts'
 import { createAddress } from './purchases.ts'
@@ -41,7 +42,20 @@ export const createCustomerOrders = (shop: Shop): Order[] => {
     })
   }
   const ago = (time: number) => now - time
+  const { kinds, cards } = activeCards(shop)
+  const { id: houseCard, card_title, covers } = kinds.find(({ bus_id }) => bus_id === shop.businesses[1].id)!
+  const holders = cards.filter(({ kind, status }) => kind === houseCard && status === 2)
+  const byCard = holders.map(({ card_no, person, activated }, index) => {
+    const minutes = Math.round((now - activated) / MINUTE) - 400
+    const order = sold(2, index % 5, minutes, { received: ago((minutes - 30) * MINUTE), buyer: person })
+    const { price, count } = order.lines[0]
+    const saved = (cents(price) - cents(covers[LATTE])) * count
+    const activity_card = [{ card_no, card_title, ...person }]
+    const pay_price = money(cents(order.pay_price) - saved)
+    return { ...order, pay_price, more: { activity_card, activity_coupon_price: money(saved) } }
+  })
   return [
+    ...byCard,
     sold(6, 1, 4),
     sold(6, 4, 9),
     sold(1, 0, 25),

@@ -65,16 +65,9 @@ export default {
   history: (shop) => {
     const file_path = picture('🧾', { width: 900, height: 600, tone: 8, text: '电子普通发票', banner: true })
     invoices(shop).push(
+      { invoice_id: 72, status: 0, ...FORM, buyer: 'Anna Li', create_time: now() - 1800 },
       { invoice_id: 71, status: 0, ...FORM, create_time: now() - 3600 },
-      {
-        invoice_id: 70,
-        status: 1,
-        ...FORM,
-
-        create_time: now() - 86_400,
-        file_id: 1,
-        file_path,
-      },
+      { invoice_id: 70, status: 1, ...FORM, create_time: now() - 86_400, file_id: 1, file_path },
     )
   },
 } satisfies Theme

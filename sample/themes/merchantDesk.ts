@@ -3,6 +3,7 @@ import type { CityOrder } from '../../src/pages/subPages/business/cityOrder/api.
 import { createCustomerOrders } from '../records/customerOrders.ts'
 import type { Order } from '../records/orders.ts'
 import { Done, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { memory as activeCards } from './activeCards.ts'
 import { backOffice, needPost, storesInSight } from './backOffice.ts'
 import { age, clock, recordOf, stageOf } from './orders.ts'
 
@@ -20,6 +21,13 @@ const ordersInSight = (call: Call, expressType = '') => {
       seen.some(({ id }) => id === (order.store ?? first).id),
   )
   return orders.sort((one, other) => other.created - one.created)
+}
+
+/** Whether an order was paid for with the activity card that is asked about. */
+const hasCard = ({ shop, params }: Call, { more }: Order) => {
+  if (!params.user_card_id) return true
+  const card = activeCards(shop).cards.find(({ id }) => String(id) === params.user_card_id)
+  return Boolean(more?.activity_card?.some(({ card_no }) => card_no === card?.card_no))
 }
 
 const find = (call: Call) => {
@@ -103,7 +111,7 @@ export default {
       if (!needPost(call).power.includes('seedata')) throw new Refusal('您没有查看交易数据的权限')
       const rows = ordersInSight(call, call.params.express_type)
         .map((order) => age(call.shop, order))
-        .filter((order) => isIn(order, call.params))
+        .filter((order) => isIn(order, call.params) && hasCard(call, order))
       return pageOf(
         rows.map((order) => recordOf(call, order)),
         { ...call.params, listRow: '10' },

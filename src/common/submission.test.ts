@@ -41,3 +41,19 @@ test('after a lost connection the person is told and can try again', async () =>
     '暂时连不上服务，请稍后再试',
   ])
 })
+
+test.each([
+  ['a lost answer', 1, undefined],
+  ['a refusal', 0, { code: 0, msg: '该激活码已被使用' }],
+])(
+  'after %s of what works only once, the way to its outcome is offered %i times',
+  async (_, offers, failure) => {
+    const look = vi.fn()
+    await submission().send(() => Promise.reject(failure), {
+      ifLost: { guess: '卡片可能已经添加成功', look },
+    })
+    layers.modals[0]?.settle({ confirm: true, cancel: false })
+    await vi.advanceTimersByTimeAsync(0)
+    expect(look).toHaveBeenCalledTimes(offers)
+  },
+)

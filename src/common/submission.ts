@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
-import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
+import { hideLoadingIndicator, showLoadingIndicator, showModal, showToast } from '@/platform/dialogs'
 import { topPage } from '@/platform/pages'
-import { tellIfLost } from './lostConnection'
+import { isRefusal, tellIfLost } from './lostConnection'
 
 interface Outcome<Value> {
   /** The indicator's text while the answer is on its way. */
@@ -10,9 +10,24 @@ interface Outcome<Value> {
   done?: string
   /** Goes on once the toast has been read, if the page is still on top. */
   then?: (answer: Value) => void
+  /** For what can be done only once: a second try would be refused although the first has worked. */
+  ifLost?: LookFirst
+}
+
+interface LookFirst {
+  /** What may have been done: "卡片可能已经添加成功". */
+  guess: string
+  /** Leads to where it would stand. */
+  look: () => void
 }
 
 const TOAST = 1500
+
+const offerLook = async ({ guess, look }: LookFirst) => {
+  const content = `暂时没有收到结果，${guess}，请先查看再决定是否重试。`
+  const { confirm } = await showModal({ title: '友情提示', content, confirmText: '去查看' })
+  if (confirm) look()
+}
 
 /**
  * A tap that sends something, once: further taps wait until its request has ended and the way on is taken.
@@ -27,7 +42,7 @@ const TOAST = 1500
 export class Submission {
   busy = false
 
-  async send<Value>(request: () => Promise<Value>, { wait = '', done, then }: Outcome<Value> = {}) {
+  async send<Value>(request: () => Promise<Value>, { wait = '', done, then, ifLost }: Outcome<Value> = {}) {
     if (this.busy) return undefined
     this.busy = true
     const page = topPage()
@@ -43,7 +58,8 @@ export class Submission {
       return answer
     } catch (failure) {
       hideLoadingIndicator()
-      tellIfLost(failure)
+      if (ifLost && page?.isTop() && !isRefusal(failure)) offerLook(ifLost)
+      else tellIfLost(failure)
       return undefined
     } finally {
       this.busy = false

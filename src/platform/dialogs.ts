@@ -33,9 +33,11 @@ interface OpenSheet {
   settle(index: number): void
 }
 
+type ToastIcon = 'none' | 'success' | 'error'
+
 /** What the system shows over every page; drawn by `SystemLayers`. */
 export const layers = reactive({
-  toast: null as null | { title: string; icon: 'none' | 'success'; mask: boolean },
+  toast: null as null | { title: string; icon: ToastIcon; mask: boolean },
   loading: null as null | { title: string; mask: boolean },
   /** Dialogs queue: the first one shows. */
   modals: [] as OpenModal[],
@@ -79,7 +81,7 @@ export const showToast = (
     icon = 'none',
     mask = false,
     duration = 1500,
-  }: { icon?: 'none' | 'success'; mask?: boolean; duration?: number } = {},
+  }: { icon?: ToastIcon; mask?: boolean; duration?: number } = {},
 ) => {
   hideToast()
   layers.toast = { title, icon, mask }

@@ -7,7 +7,7 @@ type CoveredGoods = GoodsRow & { price?: Numeric; image?: unknown }
 export const fetchCoveredGoods = async (activity_cid: string, page: number) => {
   const query = { activity_cid, list_rows: 10, page }
   const { data } = await app._getP<PageOf<CoveredGoods> | null>('activityCard/getUseCardGoodsId', query)
-  return data && { ...data, data: data.data.map(withCardPrice) }
+  return data && { ...data, data: Array.isArray(data.data) ? data.data.map(withCardPrice) : [] }
 }
 
 const withCardPrice = (goods: CoveredGoods) =>

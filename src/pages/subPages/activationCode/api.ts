@@ -5,9 +5,11 @@ interface ActivationCode {
   goods?: { gift?: { gift_id?: Numeric; title?: string; price?: Numeric }[] }
 }
 
-export const fetchActivationCode = async (code: string) =>
-  (await app._getP<ActivationCode | null>('activation.Activation/getActivationCodeDetail', { code })).data ??
-  {}
+export const fetchGifts = async (code: string) => {
+  const route = 'activation.Activation/getActivationCodeDetail'
+  const gifts = (await app._getP<ActivationCode | null>(route, { code })).data?.goods?.gift
+  return Array.isArray(gifts) ? gifts : []
+}
 
 export const useActivationCode = (code: string) =>
   app._getP('activation.Activation/useActivationCode', { code })

@@ -18,9 +18,12 @@ const open = (url: string) => {
   return vm
 }
 
+const ask = vi.spyOn(app, '_getP')
+const offer = (item_num: string) =>
+  ask.mockResolvedValue({ code: 1, data: { id: 403, card_price: '19.90', item_num } })
+
 test('a recharge leads back to the card and the number that were to be paid', async () => {
-  const ask = vi.spyOn(app, '_getP')
-  ask.mockResolvedValue({ code: 1, data: { id: 403, card_price: '19.90', item_num: '5' } })
+  offer('5')
   const before = open(`${CARD}?id=403`)
   await flushPromises()
   before.totalNumChange('up')
@@ -30,4 +33,16 @@ test('a recharge leads back to the card and the number that were to be paid', as
   await flushPromises()
   expect(ask).toHaveBeenLastCalledWith('activityCard/detail', { id: '403' })
   expect([after.number, after.total]).toEqual([3, '59.70'])
+})
+
+test('when others have bought meanwhile, the number can be lowered but not raised', async () => {
+  offer('5')
+  const page = open(`${CARD}?id=403`)
+  await flushPromises()
+  page.popupBtnConfirm(4)
+  offer('2')
+  await page.goodDeatil.refresh()
+  page.totalNumChange('up')
+  page.totalNumChange('down')
+  expect(page.number).toBe(3)
 })

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric, PageOf } from '@/common/records'
-import { expectRecord } from '@/common/values'
+import { expectRecord, isMissing, isRecord } from '@/common/values'
 
 /** What a live room costs. */
 export interface LiveSetting {
@@ -20,8 +20,10 @@ export interface LiveInfo {
   store?: LiveStore[]
 }
 
-export const fetchLiveInfo = async () =>
-  expectRecord((await app._postP<LiveInfo>('live.live/getSomeInfo')).data)
+export const fetchLiveInfo = async (): Promise<LiveInfo> => {
+  const { set, store } = expectRecord((await app._postP<LiveInfo>('live.live/getSomeInfo')).data)
+  return { set: isRecord(set) ? set : undefined, store: Array.isArray(store) ? store : [] }
+}
 
 /** What a form sends. */
 export interface LiveApplication {
@@ -43,7 +45,9 @@ export const saveApplication = async (application: LiveApplication) => {
     ...application,
     source: 2,
   })
-  return expectRecord(answer.data).apply_id
+  const { apply_id } = expectRecord(answer.data)
+  if (isMissing(apply_id)) throw new Error('The application came without its id')
+  return apply_id
 }
 
 /** An application as the records show it. */

@@ -99,3 +99,37 @@ test('goods keep their stores and categories while a picture is added whose uplo
   await page.goto('/#/pages/subPages/goods/index/index?goods_id=3')
   await see('桂花龙井拿铁 冬日版')
 })
+
+test('a new item whose answer got lost is found in the list, not saved twice', async () => {
+  const road = await openApp('pages/subPages/goodsManage/index?bus_id=2&store_id=-1', { user: member })
+  const { page, see, tap } = road
+  const before = shop.goods.length
+  await tap('上传商品')
+  await tap('商品类型')
+  await tap('饭店商品')
+  await page.getByLabel('商品名称').fill('跨年双人下午茶')
+  await tap('商品分类')
+  await tap('咖啡甜品')
+  await tap('确定')
+  await road.miss('确定')
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '添加图片' }).tap()
+  await (await chooser).setFiles({ name: 'tea.png', mimeType: 'image/png', buffer: Buffer.from('tea') })
+  for (const [label, figure] of Object.entries({ 售卖价格: '128', 市场价: '168', 商品库存: '20' })) {
+    await page.getByLabel(label).fill(figure)
+  }
+  await tap('门店')
+  await tap('全选')
+  await tap('确定')
+  await road.miss('确定')
+  await page.route(/addGoods/, async (call) => {
+    await call.fetch()
+    await call.abort()
+  })
+  await tap('保存')
+  await tap('确定')
+  await see(/商品可能已经上传/)
+  await tap('去查看')
+  await see('跨年双人下午茶')
+  expect(shop.goods).toHaveLength(before + 1)
+})

@@ -10,6 +10,7 @@ import {
   toForm,
   toggleBranch,
   toSent,
+  withTemplate,
 } from './form'
 
 const price = { goods_price: '9.90', line_price: '12', stock_num: '0' }
@@ -22,12 +23,13 @@ test.each([
   [{ goods_name: '', category_id: [] }, '请输入商品名称(必填)'],
   [{ category_id: [] }, '请选择商品分类(必填)'],
   [{ sku: [{ ...price, line_price: '' }] }, '请输入商品市场价格(必填)'],
+  [{ sku: [{ ...price, goods_price: '.' }] }, '请输入商品售卖价格(必填)'],
   [{ sku: [{ ...price, stock_num: 0 }] }, '请输入商品库存数量(必填)'],
   [{ store_id: [] }, '请选择门店(必填)'],
   [{ transport_type: 20 }, '请选择配送方式'],
-  [{ transport_type: '20', isexpress: '1' }, '请选择运费模板'],
+  [{ transport_type: '20', isexpress: '1', delivery_id: '0' }, '请选择运费模板'],
   [{ transport_type: 20, isexpress: 1, delivery_id: 3 }, ''],
-  [{ run_errands: 1 }, '请选择配送门店'],
+  [{ run_errands: 1, delivery_store_id: '0' }, '请选择配送门店'],
 ])('an item with %j', (fields, refusal) => {
   expect(goodsRefusal(toForm({ ...full, ...fields }), { hasType: true, pictures: 1 })).toBe(refusal)
 })
@@ -77,6 +79,14 @@ test('the ways of delivery in one line', () => {
   expect(deliveryText(toForm({ isexpress: 1 }), templates)).toBe('物流发货()')
 })
 
+test.each([
+  ['is offered', '3', [{ id: 3, name: '包邮' }], '3'],
+  ['is gone', '7', [{ id: 3, name: '包邮' }], ''],
+  ['may be offered: the list has not come', '7', [], '7'],
+])('a freight template that %s', (_, delivery_id, templates, kept) => {
+  expect(withTemplate(toForm({ delivery_id }), templates).delivery_id).toBe(kept)
+})
+
 test('new pictures are sent before the stored ones, and all SKUs with the first', () => {
   const stored = { file_id: 1, id: 1, file_path: 'https://a/1.png' }
   const added = { file_id: 2, file_path: 'https://a/2.png' }
@@ -84,11 +94,20 @@ test('new pictures are sent before the stored ones, and all SKUs with the first'
     { path: stored.file_path, file: stored, state: 'stored' },
     { path: 'blob:x', file: added, state: 'stored' },
   ])
-  const sku = [{ ...price, spec_sku_id: '11' }, { spec_sku_id: '12' }]
+  const sku = [
+    { ...price, spec_sku_id: '11' },
+    { spec_sku_id: '12', title: undefined },
+  ]
   const sent = toSent(toForm({ ...full, transport_type: 10, run_errands: 1, sku }), '2')
   expect(image).toBe(JSON.stringify([added, stored]))
   expect(sent).toMatchObject({
-    ...{ sku: JSON.stringify(sku), store_id: '["301"]', run_errands: 1, bus_id: '2' },
+    // A member that came as `null` goes back as `null`.
+    ...{
+      sku: JSON.stringify([sku[0], { ...sku[1], title: null }]),
+      store_id: '["301"]',
+      run_errands: 1,
+      bus_id: '2',
+    },
   })
   expect(Object.keys(sent)).not.toContain('isexpress')
 })

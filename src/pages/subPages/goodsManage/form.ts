@@ -63,6 +63,12 @@ export const deliveryOf = ({ delivery_id, isexpress, iszt, run_errands }: GoodsF
   ...{ delivery_id, isexpress, iszt, run_errands },
 })
 
+/** A freight template that is no longer offered counts as none. */
+export const withTemplate = (delivery: Delivery, templates: Named[]): Delivery => {
+  const isOffered = !templates.length || templates.some(({ id }) => isSame(id, delivery.delivery_id))
+  return isOffered ? delivery : { ...delivery, delivery_id: '' }
+}
+
 export const deliveryText = ({ delivery_id, isexpress, iszt, run_errands }: Delivery, templates: Named[]) => {
   const template = templates.find(({ id }) => isSame(id, delivery_id))?.name ?? ''
   return [
@@ -78,7 +84,8 @@ export const deliveryText = ({ delivery_id, isexpress, iszt, run_errands }: Deli
 export const cityStoreOf = ({ run_errands, store_id, delivery_store_id }: GoodsForm, fixedStore: Numeric) =>
   isOn(run_errands) ? ([delivery_store_id, fixedStore].find((id) => includes(store_id, id)) ?? '') : ''
 
-const isEmpty = (value: unknown) => isMissing(value) || value === 0
+/** The stock "0" can be typed; a stored 0 has to be confirmed. */
+const hasFigure = (value: unknown) => value !== 0 && /\d/.test(String(value ?? ''))
 
 /** Why an item can't be saved; the first mistake counts. */
 export const goodsRefusal = (
@@ -90,26 +97,29 @@ export const goodsRefusal = (
   const [byExpress, byCourier] = [isSame(form.isexpress, 1), isSame(form.run_errands, 1)]
   const checks: [isWrong: boolean, message: string][] = [
     [!hasType, '请选择商品类型(必填)'],
-    [isEmpty(form.goods_name), '请输入商品名称(必填)'],
+    [isMissing(form.goods_name), '请输入商品名称(必填)'],
     [!form.category_id.length, '请选择商品分类(必填)'],
     [!pictures, '请选择商品图(必填)'],
-    [isEmpty(sku.goods_price), '请输入商品售卖价格(必填)'],
-    [isEmpty(sku.line_price), '请输入商品市场价格(必填)'],
-    [isEmpty(sku.stock_num), '请输入商品库存数量(必填)'],
+    [!hasFigure(sku.goods_price), '请输入商品售卖价格(必填)'],
+    [!hasFigure(sku.line_price), '请输入商品市场价格(必填)'],
+    [!hasFigure(sku.stock_num), '请输入商品库存数量(必填)'],
     [!form.store_id.length, '请选择门店(必填)'],
     [isSent && !byExpress && !byCourier && !isSame(form.iszt, 1), '请选择配送方式'],
-    [isSent && byExpress && isEmpty(form.delivery_id), '请选择运费模板'],
-    [byCourier && isEmpty(form.delivery_store_id), '请选择配送门店'],
+    [isSent && byExpress && !isOn(form.delivery_id), '请选择运费模板'],
+    [byCourier && !isOn(form.delivery_store_id), '请选择配送门店'],
   ]
   return checks.find(([isWrong]) => isWrong)?.[1] ?? ''
 }
+
+/** A member that came as `null` goes back as `null`. */
+const asItCame = (list: unknown[]) => JSON.stringify(list, (_, value: unknown) => value ?? null)
 
 const lies = ({ path, file }: Picture) => path === file?.file_path
 
 /** The files as they are sent: what has just been uploaded comes first. */
 export const filesOf = (pictures: Picture[]) => {
   const inTurn = [...pictures.filter((one) => !lies(one)), ...pictures.filter(lies)]
-  return JSON.stringify(inTurn.flatMap(({ file }) => file ?? []))
+  return asItCame(inTurn.flatMap(({ file }) => file ?? []))
 }
 
 /** What is sent of an item besides its pictures; one that is taken at the store has neither parcel nor freight. */
@@ -117,6 +127,6 @@ export const toSent = (form: GoodsForm, bus_id?: string): Record<string, unknown
   const { category_id, sku, store_id, delivery_id, iszt, isexpress, ...rest } = form
   const parcel = isSame(form.transport_type, 10) ? {} : { delivery_id, iszt, isexpress }
   const lists = Object.entries({ category_id, sku, store_id })
-  const texts = Object.fromEntries(lists.map(([name, list]) => [name, JSON.stringify(list)]))
+  const texts = Object.fromEntries(lists.map(([name, list]) => [name, asItCame(list)]))
   return { ...rest, ...parcel, ...texts, bus_id }
 }

@@ -41,7 +41,11 @@ export const writeOffPrize = (kind: PrizeKind, prize: Params) =>
       PRIZE_ROUTES[kind],
       prize,
       ({ msg }) => resolve({ isDone: true, message: msg || '核销成功' }),
-      ({ data }) => resolve({ isDone: false, message: messageOf(data as Answer) }),
+      (refusal) => {
+        // Code 3 has had no dialog.
+        if ('code' in refusal) app.showError(messageOf(refusal) || '核销失败')
+        else resolve({ isDone: false, message: messageOf(refusal.data as Answer) })
+      },
       (report) => {
         const body = 'data' in report ? (report.data as Partial<Answer>) : undefined
         if (!isRefusal(body) || body?.code !== 0) reject(body)
@@ -51,7 +55,7 @@ export const writeOffPrize = (kind: PrizeKind, prize: Params) =>
 
 /** The ticket of a campaign's prize; gives what the back end says of it. */
 export const writeOffTicket = async (assist_help_id: string, user_id = '') =>
-  ((await app._postP('assist.Assist/prizeWriteOff', { assist_help_id, user_id })) as Answer).msg ?? ''
+  ((await app._postP('assist.Assist/prizeWriteOff', { assist_help_id, user_id })) as Answer).msg || '核销成功'
 
 /** A use of write-off codes, or an order that somebody fetched. */
 export interface WriteOffRecord {
@@ -107,7 +111,7 @@ export interface RecordStore {
 }
 
 export const fetchRecordStores = async (bus_id: Numeric) =>
-  (await app._getP<RecordStore[] | null>('merchant.order/getStoreAndUser', { bus_id, bus_new: 1 })).data ?? []
+  (await app._getP<RecordStore[] | null>('merchant.order/getStoreAndUser', { bus_id, bus_new: 1 })).data || []
 
 export interface RecordGoods {
   goods_id: Numeric
@@ -115,7 +119,7 @@ export interface RecordGoods {
 }
 
 export const fetchRecordGoods = async (bus_id: Numeric) =>
-  (await app._getP<RecordGoods[] | null>('merchant.order/goodsRows', { bus_id })).data ?? []
+  (await app._getP<RecordGoods[] | null>('merchant.order/goodsRows', { bus_id })).data || []
 
 /** What a customer who has bought an appointment asks for. */
 export interface Appointment {

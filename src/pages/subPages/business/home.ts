@@ -46,7 +46,8 @@ const groupsOf = ({ sales_data }: Merchant, code: MerchantFigures, withSales: bo
       ['自提金额', code.orderSelfCheckedMoney],
     ]),
   }
-  return ['1', '2'].filter((kind) => sales_data?.some((one) => isSame(one, kind))).map((kind) => groups[kind])
+  const kinds = Object.values(sales_data ?? {}).map(String)
+  return ['1', '2'].filter((kind) => kinds.includes(kind)).map((kind) => groups[kind])
 }
 
 /** Of the chosen day or week. */

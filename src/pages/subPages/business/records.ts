@@ -29,7 +29,7 @@ export const goodsOptions = (goods: RecordGoods[]) => [
 /** Those of the chosen store; somebody who works in several is listed once. */
 export const clerkOptions = (stores: RecordStore[], storeId: Numeric) => {
   const shown = stores.filter(({ id }) => isSame(storeId, 0) || isSame(storeId, id))
-  const clerks = new Map(shown.flatMap(({ user }) => user ?? []).map((clerk) => [toNumber(clerk.mid), clerk]))
+  const clerks = new Map(shown.flatMap(({ user }) => user || []).map((clerk) => [toNumber(clerk.mid), clerk]))
   const sorted = [...clerks].sort(([one], [other]) => one - other)
   return [
     option('所有店员', 0),

@@ -95,6 +95,8 @@ test('a card is handed over once; a store whose figures did not come is not the 
   const { tap, see, arrive } = road
   await arrive('pages/subPages/card/cancel')
   expect(await road.url()).toContain('cancel?card_user_id=9&bus_id=2&store_id=-1')
+  await see('没有找到这张卡片')
+  await tap('确定')
   await road.back()
   await arrive(HOME)
   await see('所有门店')
@@ -107,4 +109,44 @@ test('a card is handed over once; a store whose figures did not come is not the 
   await tap('切换')
   await tap(shop.businesses[1].store[1].name)
   await see('门店累计数据')
+})
+
+test('appointments are approved, or refused with a reason; after a lost answer the list says what was decided', async () => {
+  const { appointments } = counter(shop)
+  const [first, second] = appointments
+  const { page, tap, see, miss } = await openApp('pages/subPages/business/appointment?bus_id=2', {
+    user: member,
+  })
+  await see(first.nickName)
+  await page.route(/editReserveApply/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await tap('同意')
+  await tap('去查看')
+  await miss(first.nickName)
+  await tap('拒绝')
+  await page.getByPlaceholder('请输入拒绝理由…').fill('当天包场')
+  await tap('确认拒绝')
+  await miss(second.nickName)
+  expect([first.audit_status, second.audit_status, second.refuse_cause]).toEqual([1, 3, '当天包场'])
+})
+
+test('whoever works for two merchants goes on at the other one; somebody else finds none of their figures', async () => {
+  const { page, tap, see, miss, arrive, back, answer } = await openApp(HOME, { user: member })
+  const [restaurant, cafe] = shop.businesses
+  await see('我的钱包')
+  await tap('切换商家')
+  await tap(restaurant.name)
+  await tap('取消')
+  await tap(restaurant.name)
+  await tap('确定')
+  await arrive(HOME)
+  await see(restaurant.store[0].name)
+  await miss('我的钱包')
+  await back()
+  await arrive('pages/subPages/business/change')
+  await answer('merchant.index/index', { code: 0, msg: '您没有权限查看该商家' })
+  await page.evaluate(() => localStorage.setItem('tovalen.token', '"another"'))
+  await tap('返回当前所在店铺')
+  await see('您没有权限查看该商家')
+  await miss(cafe.store[0].name)
+  await miss('我的钱包')
 })

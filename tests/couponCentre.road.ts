@@ -5,18 +5,25 @@ import { member, openApp, shop } from './browser.ts'
 
 const CENTRE = 'pages/subPages/couponCenter/index'
 const MINE = 'pages/subPages/couponCenter/myList'
+const HOUR = 3600
 const held = (id: number) => couponsOf(shop, member).filter(({ coupon_id: one }) => one === id).length
 
 test('whoever waits takes a limited coupon the moment its slot opens, once', async () => {
   const [, , next] = slots(shop)
   const now = Math.round(Date.now() / 1000)
-  Object.assign(next, { limit_time: '马上', start_time: now + 12 })
+  Object.assign(next, { limit_time: '马上', start_time: now + HOUR, end_time: now + 2 * HOUR })
   const { page, see, tap, arrive } = await openApp(CENTRE, { user: member })
+  // The phone's clock can be put forward from the next start of the app on.
+  await page.clock.install()
+  await page.reload()
   await tap('马上')
   const card = page.locator('.coupon', { hasText: '整点立减 20 元' })
   await card.getByText('领取').tap()
   await see('请开始后再抢券')
-  await page.getByRole('tab', { name: '马上' }).getByText('热抢中').waitFor({ timeout: 20_000 })
+  // An hour later, on the phone and at the back end.
+  next.start_time = now
+  await page.clock.fastForward(HOUR * 1000)
+  await page.getByRole('tab', { name: '马上' }).getByText('热抢中').waitFor()
   const button = card.getByRole('button')
   await button.evaluate((one: HTMLElement) => (one.click(), one.click()))
   await see('领取成功')

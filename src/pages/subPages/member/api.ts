@@ -106,7 +106,7 @@ export interface CardKind extends CardTime {
   card_id: Numeric
   card_title?: string
   /** Given with the card. */
-  coupon?: { name?: string } | null
+  coupon?: { name?: string }
   coupon_number?: Numeric
   card_price?: Numeric
   card_marking_price?: Numeric
@@ -178,7 +178,10 @@ export interface TierPoster {
   title?: string
 }
 
-export const fetchTiers = async () => (await app._getP<Tier[] | null>('TravelRights/lists')).data ?? []
+export const fetchTiers = async () => {
+  const { data } = await app._getP<Tier[] | null>('TravelRights/lists')
+  return Array.isArray(data) ? data : []
+}
 
 export interface HeldCard {
   card_mode_remark?: string
@@ -186,8 +189,11 @@ export interface HeldCard {
   card_end_time?: string
 }
 
-export const fetchHeldCard = async () =>
-  (await app._getP<HeldCard | null>('user.index/memberData')).data ?? {}
+/** Whoever holds no card gets an empty answer. */
+export const fetchHeldCard = async () => {
+  const { data } = await app._getP<HeldCard | null>('user.index/memberData')
+  return isRecord(data) ? data : {}
+}
 
 export interface MemberBanner {
   image?: string

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cardTerm, hasPhone, takenShare } from './membership'
+import { cardTerm, giftText, hasPhone, takenShare } from './membership'
 
 test.each([
   [[undefined, ''], false],
@@ -19,6 +19,14 @@ test.each([
   [{ card_type: 2 }, ''],
 ])('%j is valid for "%s"', (card, term) => {
   expect(cardTerm(card)).toBe(term)
+})
+
+test.each([
+  ['下午茶折扣', '4', '下午茶折扣4张'],
+  ['下午茶折扣', undefined, '下午茶折扣'],
+  [undefined, 0, ''],
+])('a card with coupon %s, %s times, gives "%s"', (name, count, text) => {
+  expect(giftText(name, count)).toBe(text)
 })
 
 test('shares are whole percents, and none is unknown', () => {

@@ -10,6 +10,10 @@ export const cardTerm = ({ card_type: kind, card_time_date: time }: CardTime) =>
   return isSame(kind, 2) ? wholeText`${time.start_time}至${time.end_time}` : ''
 }
 
+/** Coupons that come with a card; empty when none do. */
+export const giftText = (name: unknown, count: unknown) =>
+  isMissing(name) ? '' : `${String(name)}${wholeText`${count}张`}`
+
 /** How much of a coupon is gone, in whole percent; -1 when nobody knows. 0.29 × 100 is a little less than 29. */
 export const takenShare = (much: unknown) =>
   isMissing(much) || toNumber(much) < 0 ? -1 : Math.min(100, Math.floor(toNumber(much) * 100 + 1e-9))

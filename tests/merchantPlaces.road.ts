@@ -106,6 +106,34 @@ test('a table gets a name with "&" and shows its code; a new part of the store c
   expect(tableMemory(shop).regions.filter((one) => one.name === '三楼')).toHaveLength(1)
 })
 
+test('no table stands under another area; an area that may have been added is looked for first', async () => {
+  const TABLES = 'pages/subPages/business/tableManage/index'
+  const road = await openApp(`${TABLES}?bus_id=2&store_id=${lake.id}`, { user: member })
+  const { page, see, tap, arrive, back } = road
+  await see('餐桌：5 号')
+  await tap('绑定餐桌码')
+  await arrive('pages/subPages/business/tableManage/bingCode')
+  await road.slowDown(1500)
+  await back()
+  await arrive(TABLES)
+  await tap('二楼')
+  await page.locator('[aria-current]', { hasText: '二楼' }).waitFor()
+  expect(await page.locator('article').count()).toBe(0)
+  await see('餐桌：长桌')
+  await road.mendConnection()
+
+  await tap('添加区域')
+  await page.getByPlaceholder('请输入区域名称').fill('阁楼')
+  await page.route(/matter\.matter\/bindRegion/, async (call) => {
+    await call.fetch()
+    await call.abort()
+  })
+  await tap('保存')
+  await tap('去查看')
+  await arrive(TABLES)
+  await see('阁楼')
+})
+
 test('the holders of another kind of card show at once, are found by name, and lead to their orders', async () => {
   const { kinds, cards } = memory(shop)
   const [regular, tea] = kinds.filter(({ bus_id }) => bus_id === 2)

@@ -24,6 +24,8 @@ export class StoreChoice {
   /** -1: all stores, or none. */
   id: Numeric = -1
   stores: MerchantStore[] = []
+  /** The store that the merchant's record is asked for, -1 for all. */
+  scope: Numeric = -1
   asked?: Promise<void>
 
   get name() {
@@ -34,9 +36,10 @@ export class StoreChoice {
     return toNumber(this.id) > 0
   }
 
-  open({ bus_id = '', store_id = '' }: LoadOptions) {
+  open({ bus_id = '', store_id = '' }: LoadOptions, scope: Numeric = store_id || -1) {
     this.busId = bus_id
     this.id = store_id || -1
+    this.scope = scope
   }
 
   /** The id to ask with. Only a page without a store waits for the merchant's; they are asked for until they come. */
@@ -49,7 +52,7 @@ export class StoreChoice {
 
   async fetchStores() {
     try {
-      this.stores = storesOf(await fetchMerchant(this.busId, { day: 1, store_id: this.id }))
+      this.stores = storesOf(await fetchMerchant(this.busId, { day: 1, store_id: this.scope }))
       if (!this.isOne && this.stores.length) this.id = this.stores[0].id
     } catch (failure) {
       this.asked = undefined

@@ -47,7 +47,7 @@ test.each([
 
 test('free hours can be taken away, and a row that was only begun is left out', () => {
   const loaded = { id: 7, name: '工作日', free_hours: '', free_time: 2 }
-  const saved = savedTemplate(loaded, [tier(1, 4, '5.'), tier(5, '', '')])
+  const saved = savedTemplate(loaded, [tier(1, '4', '5.'), tier(5, '', '')])
   expect(saved).toMatchObject({ id: 7, free_hours: 0, free_time: undefined })
   expect(JSON.parse(saved.rules as string)).toEqual([tier(1, 4, '5')])
   expect(savedTemplate({ ...loaded, free_hours: '3' }, [])).toMatchObject({ free_hours: 3, free_time: 3 })

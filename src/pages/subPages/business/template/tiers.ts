@@ -75,20 +75,26 @@ export const templateRefusal = (name: string | undefined, tiers: ChargingRule[])
   return undefined
 }
 
+/** As the back end takes them. An open end that came as `null` would be left out of the text. */
+export const writeTiers = (tiers: ChargingRule[]) =>
+  JSON.stringify(
+    tiers.map((tier) => ({
+      ...tier,
+      max: toNumber(tier.max) || '',
+      price: String(tier.price ?? '').replace(/\.$/, ''),
+      type: toNumber(tier.type),
+    })),
+  )
+
 /** What is sent of a form and its tiers. Without free hours it says so: the back end keeps what is left out. */
 export const savedTemplate = (
   { free_time: _, ...form }: Partial<ChargingTemplate>,
   tiers: ChargingRule[],
 ): Record<string, unknown> => {
   const free_hours = toNumber(form.free_hours)
-  const rules = tiersToSave(tiers).map((tier) => ({
-    ...tier,
-    price: String(tier.price).replace(/\.$/, ''),
-    type: toNumber(tier.type),
-  }))
   return {
     ...form,
     ...{ free_hours, free_time: free_hours || undefined },
-    rules: JSON.stringify(rules),
+    rules: writeTiers(tiersToSave(tiers)),
   }
 }

@@ -53,11 +53,13 @@ export const faultOf = (card: CardOnSale | undefined, { number, user_name, mobil
   return isMainlandMobile(mobile) ? '' : '手机号码格式不正确'
 }
 
+/** Also read while the payment sheet is open: the card may have gone from sale meanwhile. */
 export const toCardOrder = (
-  { card_id, free_id, ...card }: CardOnSale,
+  card: CardOnSale | undefined,
   { number, user_name, mobile }: OrderForm,
   referee_id: Numeric,
 ): OrderPay => ({
-  ...{ card_id, user_name, mobile, referee_id, free_id, pay_from: 'cardOrderPay' },
-  ...(isSoldByCount({ card_id, ...card }) && { number: countOf(number) }),
+  ...{ card_id: card?.card_id, free_id: card?.free_id },
+  ...{ user_name, mobile, referee_id, pay_from: 'cardOrderPay' },
+  ...(isSoldByCount(card) && { number: countOf(number) }),
 })

@@ -13,6 +13,7 @@ test.each([
   [single, '-3', ''],
   [single, '2.5', ''],
   [single, '1e3', ''],
+  [{ card_id: 9, type: 2 }, '3', ''],
   [undefined, '3', ''],
 ])('%o by %s costs "%s"', (card, count, total) => {
   expect(totalOf(card, count)).toBe(total)
@@ -33,6 +34,10 @@ test.each([
 test('only what is bought by count sends how much of it, as a number', () => {
   expect(toCardOrder(single, form, 9)).toMatchObject({ card_id: 8, number: 3, referee_id: 9 })
   expect(toCardOrder(whole, form, 9)).not.toHaveProperty('number')
+})
+
+test('a card that leaves the sale leaves its order too, which the open payment sheet is about', () => {
+  expect(toCardOrder(undefined, form, 9).card_id).toBeUndefined()
 })
 
 test('a printed code opens the page as plain keys do, which win over it', () => {

@@ -2,7 +2,7 @@ import { fromCents, toCents } from '@/common/money'
 import { isMainlandMobile } from '@/common/phoneRules'
 import type { Numeric, OrderPay } from '@/common/records'
 import { scene_decode } from '@/common/util'
-import { isSame } from '@/common/values'
+import { isMissing, isSame } from '@/common/values'
 import type { LoadOptions } from '@/platform/routes'
 import type { CardOffer, CardOnSale } from './api'
 
@@ -37,7 +37,9 @@ const countOf = (text: string) => (/^\d+$/.test(text) ? Number(text) : 0)
 /** What the button says is to be paid; nothing while that isn't known. */
 export const totalOf = (card: CardOnSale | undefined, count: string) => {
   if (!isSoldByCount(card)) return String(card?.unit_price ?? '')
-  return countOf(count) ? fromCents(toCents(card?.unit_price) * countOf(count)) : ''
+  return countOf(count) && !isMissing(card?.unit_price)
+    ? fromCents(toCents(card?.unit_price) * countOf(count))
+    : ''
 }
 
 /** The card that is chosen once these are on sale: the only one, the one from before, or else the first. */

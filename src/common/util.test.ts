@@ -15,7 +15,7 @@ const base64 = (text: string) => new util.Base64().encode(text)
 test.each<[unknown, Record<string, string>]>([
   ['a=1&b=2', { a: '1', b: '2' }],
   ['a%3D12%26b%3D%E6%9D%AD', { a: '12', b: '杭' }],
-  [base64('{"a":7,"b":"x","c":{}}'), { a: '7', b: 'x' }],
+  [base64('{"a":7,"n":null,"b":"x","c":{}}'), { a: '7', n: '', b: 'x' }],
   [base64('{"a":"杭州"}').replace(/=+$/, ''), { a: '杭州' }],
   ['100%', {}],
   ['a=100%', { a: '100%' }],

@@ -60,8 +60,10 @@ const readJsonScene = (text: string): Record<string, string> | undefined => {
   try {
     const record: unknown = JSON.parse(decodeBase64(text))
     if (typeof record !== 'object' || record === null || Array.isArray(record)) return undefined
-    const entries = Object.entries(record).filter(([, value]) => ['string', 'number'].includes(typeof value))
-    return Object.fromEntries(entries.map(([key, value]) => [key, String(value)]))
+    // An empty member keeps its place: some codes are read by the order of their values.
+    const entries = Object.entries(record).map(([key, value]) => [key, value ?? ''] as const)
+    const plain = entries.filter(([, value]) => ['string', 'number'].includes(typeof value))
+    return Object.fromEntries(plain.map(([key, value]) => [key, String(value)]))
   } catch {
     return undefined
   }

@@ -54,6 +54,9 @@ export const isOn = (value: unknown) => Boolean(value) && value !== '0'
 export const activityId = (id: unknown) =>
   id === undefined || id === null || ['', '0', '-1'].includes(String(id)) ? '' : String(id)
 
+/** The back end writes "" or a record where it has no list. */
+export const listOf = <Row>(data: Row[] | null | undefined): Row[] => (Array.isArray(data) ? data : [])
+
 export const firstImage = (images: unknown) => {
   const first: unknown = Array.isArray(images) ? images[0] : images
   const path = (first as { file_path?: unknown } | null | undefined)?.file_path

@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import { toGoodsCard, type GoodsRow } from '@/common/goods'
 import type { Numeric, PageOf, ServerLink } from '@/common/records'
-import { expectRecord } from '@/common/values'
+import { expectRecord, listOf } from '@/common/values'
 
 export interface Category {
   category_id: Numeric
@@ -11,8 +11,6 @@ export interface Category {
   link_type?: Numeric
   link?: ServerLink
 }
-
-const listOf = <Row>(data: Row[] | null | undefined) => (Array.isArray(data) ? data : [])
 
 /** The ordering pages have sets of their own: `{ fast: 1 }` and `{ isCgp: '1' }`. */
 export const fetchCategories = async (set: Record<string, Numeric> = {}) =>

@@ -97,7 +97,8 @@ export class ShownMap {
   frame(points: Point[]) {
     if (this.isSteered || !points.length) return
     const bounds = latLngBounds(points.map(toPosition))
-    this.map.fitBounds(bounds, { padding: [60, 90], maxZoom: 16 })
+    // Room for the labels above, and for the card that lies over the foot of the map.
+    this.map.fitBounds(bounds, { paddingTopLeft: [60, 90], paddingBottomRight: [60, 160], maxZoom: 16 })
   }
 
   center(point: Point) {

@@ -47,6 +47,9 @@ const soldOut = `<svg xmlns="http://www.w3.org/2000/svg" width="200" height="200
 <circle cx="100" cy="100" r="88" fill="none" stroke="#fff" stroke-width="6"/>
 <text x="100" y="104" font-size="44" font-weight="700" font-family="PingFang SC,Noto Sans CJK SC,sans-serif" fill="#fff" text-anchor="middle" dominant-baseline="central" transform="rotate(-16 100 100)">已售罄</text></svg>`
 
+/** Where a voucher is torn off. */
+const tearLine = `<svg xmlns="http://www.w3.org/2000/svg" width="710" height="40" viewBox="0 0 710 40"><path d="M36 20h638" stroke="#dfe3e9" stroke-width="3" stroke-dasharray="10 8"/><g fill="#f4f5f7"><circle cy="20" r="16"/><circle cx="710" cy="20" r="16"/></g></svg>`
+
 const FONT =
   'font-family="PingFang SC,Noto Sans CJK SC,sans-serif" text-anchor="middle" dominant-baseline="central"'
 
@@ -165,6 +168,7 @@ const DRAWINGS: Record<string, () => string> = {
   'member_user_goods.png': () => label('会员专享', [750, 100], '#35322c', '#f7dfb0', 0),
   'zengpin.png': () => label('赠品', [120, 60], '#f5333f', '#fff', 12),
   'icon-edit-circle.png': () => pencil,
+  'img-order-selfcancel.png': () => tearLine,
   'img-sms.png': () => nothing('messages'),
   'img-no-data.png': () => nothing('records'),
   '10.png': () => nothing('orders'),

@@ -29,13 +29,9 @@ const buy = (express_type: number, codes = 0) => {
 test('only the ticked codes are redeemed, once, and with the right password', async () => {
   const order = buy(3, 3)
   const [first, second] = order.codes
-  const road = await openApp(`pages/subPages/order/detail?order_id=${order.order_id}`, { user: member })
-  const { page, see, tap, arrive } = road
-  await see(first.code)
-  await page.evaluate(
-    (hash) => (location.hash = hash),
-    `#/${DESK}?order_type=user&order_id=${order.order_id}`,
-  )
+  const road = await openApp(`pages/mainPages/order/confirm?order_id=${order.order_id}`, { user: member })
+  const { page, see, tap, arrive, url } = road
+  await tap('自助核销')
   await arrive(DESK)
   const box = (name: string) => page.getByRole('checkbox', { name })
   await box(first.code).tap()
@@ -56,17 +52,24 @@ test('only the ticked codes are redeemed, once, and with the right password', as
   await tap('确定')
   await see('核销成功')
   expect(order.codes.map(({ check_status: state }) => state)).toEqual([0, 1, 0])
+  await see('是否前往评论')
+  await tap('确定')
+  await arrive('pages/subPages/order/comment/comment')
+  expect(await url()).toContain(`order_id=${order.order_id}`)
 })
 
-test('a booked car comes in', async () => {
+test('a booked car comes in, and is not let out by a second try when the answer got lost', async () => {
   const { page, see, tap } = await openApp(`${DESK}?order_type=store&code=PARK0001&isurl=1`, {
     user: member,
   })
   await see('已预约')
+  await page.route(/checkCode/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
   await page.getByRole('checkbox').first().tap()
   await tap('确认入场')
   await tap('确定')
-  await see('核销成功')
+  await see('已入场')
+  await tap('确认离场')
+  await see('请选择核销码')
   expect(parking(shop).status).toBe(2)
 })
 

@@ -30,7 +30,7 @@ export const createUserMenu = () => [
   menuEntry(34, 'video', '🎬', '视频商品', 'pages/subPages/videoGoods/videoGoods'),
   menuEntry(36, 'movie', '🍿', '电影购票', ''),
   menuEntry(38, 'phoneBill', '📱', '话费充值', 'pages/subPages/phoneBill/index'),
-  menuEntry(40, 'selfcancel', '🔳', '自助核销', 'pages/subPages/order/selfcancel/index'),
+  menuEntry(40, 'selfcancel', '🔳', '自助核销', 'pages/subPages/order/selfcancel/index?bus_id=1&store_id=1'),
   menuEntry(42, 'parking', '🅿️', '停车订单', 'pages/subPages/order/parking/list'),
   menuEntry(50, 'history', '👣', '我的足迹', 'pages/mainPages/user/history'),
   menuEntry(52, 'notice', '📬', '站内信', 'pages/mainPages/user/notice'),

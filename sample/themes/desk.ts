@@ -175,7 +175,9 @@ export default {
         .map(({ order_no, lines: [line], codes, pay_price }) => ({
           ...{ order_no, goods_id: line.goods_id, goods_name: line.goods_name, sku: line.goods_attr },
           ...{ goods_image: line.image[0]?.file_path, total_num: line.count, total_pay_price: pay_price },
-          code: codes.map((code) => ({ ...code, check_time: code.check_time ? clock(code.check_time) : '' })),
+          code: codes
+            .filter(({ check_status: state }) => state !== 2)
+            .map((code) => ({ ...code, check_time: code.check_time ? clock(code.check_time) : '' })),
         }))
       return { store, order }
     },

@@ -11,6 +11,7 @@ test.each([
     ['user', '12', '34', '9'],
   ],
   [{ code: 'A', q: encodeURIComponent(`https://x.cn/?scene=${scene}`) }, ['user', '12', '34', '']],
+  [{ scene: btoa('{"m":"store","b":12,"o":null,"c":"A7"}') }, ['store', '12', '', 'A7']],
   [{ code: 'A', q: '%E0%A4%A' }, ['', '', '', '']],
 ])('the desk opened with %o', (options, [order_type, bus_id, order_id, code]) => {
   expect(readQuery(options)).toMatchObject({ order_type, bus_id, order_id, code })

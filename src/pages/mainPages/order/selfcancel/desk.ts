@@ -2,7 +2,7 @@ import { dateFormat } from '@/common/dates'
 import type { LoadOptions } from '@/platform/routes'
 import type { Numeric } from '@/common/records'
 import { getParams, safeDecode, scene_decode } from '@/common/util'
-import { isMissing, isSame, toNumber } from '@/common/values'
+import { isMissing, isSame, listOf, toNumber } from '@/common/values'
 import type { Line } from '@/components/order/LineList.vue'
 import { statusOf } from '@/components/order/states'
 import type { Desk, DeskOrder, DeskQuery } from './api'
@@ -84,7 +84,7 @@ const parkingLines = (order: DeskOrder, { currency = '¥', balance = '余额' }:
   const [from, to] = [time(order.book_start_time, 'MM-DD HH:mm'), time(order.book_end_time, 'HH:mm')]
   const moment = 'YYYY-MM-DD HH:mm:ss'
   return [
-    row('订单状态', PARKING_STATES[toNumber(order.status)]),
+    row('订单状态', PARKING_STATES[order.status as number]),
     row('下单时间', order.create_time),
     row('预约时段', `${from}~${to}`),
     ...optional('入场时间', time(order.begin_time, moment)),
@@ -100,11 +100,12 @@ export const linesOf = (order: DeskOrder, words: Words): Line[][] => {
   const buyer = order.goods?.[0]
   const isCar = isParking(order)
   const { currency = '¥' } = words
+  const price = (amount?: Numeric) => (isMissing(amount) ? '' : `${currency}${amount}`)
   const purchase = [
     row('购买日期', order.create_time),
     row('购买数量', buyer?.total_num),
-    row('商品总价', `${currency}${order.total_price ?? 0}`),
-    row('实付金额', `${currency}${order.pay_price ?? 0}`),
+    row('商品总价', price(order.total_price)),
+    { ...row('实付金额', price(order.pay_price)), isPrice: true },
   ]
   const person = order.real_name ? row('真实姓名', order.real_name) : row('姓名', buyer?.name)
   return [
@@ -115,7 +116,7 @@ export const linesOf = (order: DeskOrder, words: Words): Line[][] => {
       row('手机', buyer?.mobile),
       ...optional('会员卡类型', order.card_mode_remark),
     ],
-    ...(order.activity_card ?? []).map((card) => [
+    ...listOf(order.activity_card).map((card) => [
       row('活动卡类型', card.card_title),
       row('活动卡号', card.card_no),
       row('姓名', card.name),

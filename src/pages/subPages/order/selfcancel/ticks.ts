@@ -1,10 +1,14 @@
-import { isSame } from '@/common/values'
+import { isMissing, isSame, listOf } from '@/common/values'
 import type { CodeOrder, OwnCode } from './api'
 
-export const isUsed = ({ check_status: status }: OwnCode) => isSame(status, 1)
+const isUsed = ({ check_status: status }: OwnCode) => isSame(status, 1)
 
-export const openIds = ({ code }: CodeOrder) =>
-  (code ?? []).filter((one) => !isUsed(one)).map(({ vercode_id: id }) => String(id))
+export const usedCodes = ({ code }: CodeOrder) => listOf(code).filter(isUsed)
+
+export const openCodes = ({ code }: CodeOrder) =>
+  listOf(code).filter((one) => !isUsed(one) && !isMissing(one.vercode_id))
+
+const openIds = (order: CodeOrder) => openCodes(order).map(({ vercode_id: id }) => String(id))
 
 export const isAllTicked = (order: CodeOrder, ticked: string[]) =>
   openIds(order).every((id) => ticked.includes(id))

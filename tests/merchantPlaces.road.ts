@@ -106,7 +106,7 @@ test('a table gets a name with "&" and shows its code; a new part of the store c
   expect(tableMemory(shop).regions.filter((one) => one.name === '三楼')).toHaveLength(1)
 })
 
-test('no table stands under another area; an area that may have been added is looked for first', async () => {
+test('no table stands under another area, and lost answers leave neither a deleted table nor a second area', async () => {
   const TABLES = 'pages/subPages/business/tableManage/index'
   const road = await openApp(`${TABLES}?bus_id=2&store_id=${lake.id}`, { user: member })
   const { page, see, tap, arrive, back } = road
@@ -122,12 +122,16 @@ test('no table stands under another area; an area that may have been added is lo
   await see('餐桌：长桌')
   await road.mendConnection()
 
-  await tap('添加区域')
-  await page.getByPlaceholder('请输入区域名称').fill('阁楼')
-  await page.route(/matter\.matter\/bindRegion/, async (call) => {
+  // Both are done, but their answers get lost.
+  await page.route(/matter\.matter\/(bindRegion|matterDel)/, async (call) => {
     await call.fetch()
     await call.abort()
   })
+  await page.locator('article', { hasText: '长桌' }).getByText('删除').tap()
+  await tap('确定')
+  await road.miss('餐桌：长桌')
+  await tap('添加区域')
+  await page.getByPlaceholder('请输入区域名称').fill('阁楼')
   await tap('保存')
   await tap('去查看')
   await arrive(TABLES)

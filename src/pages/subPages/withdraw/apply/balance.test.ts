@@ -19,6 +19,7 @@ test.each([
   ['123.4', '123.40'],
   ['5000.00', '5000.00'],
   [6200, '5000'],
+  ['-50.00', '0.00'],
   [undefined, '0.00'],
 ])('of a balance of %s, %s can go at once', (balance, amount) => {
   expect(wholeBalance(balance)).toBe(amount)

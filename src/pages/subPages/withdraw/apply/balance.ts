@@ -8,7 +8,7 @@ const [LEAST, MOST] = [1000, 500_000]
 
 /** All of it, as far as one withdrawal goes. */
 export const wholeBalance = (balance?: Numeric) =>
-  toCents(balance) > MOST ? '5000' : fromCents(toCents(balance))
+  toCents(balance) > MOST ? '5000' : fromCents(Math.max(0, toCents(balance)))
 
 export const isAllowed = (amount: string) =>
   /^\d+(\.\d{1,2})?$/.test(amount) && toCents(amount) >= LEAST && toCents(amount) <= MOST

@@ -96,3 +96,23 @@ test('a newcomer applies over a bad line, and one application stands with its pi
     { merchantName: '小禾花店', merchantMobile: '13900001234', image: '1,2', salesman_id: '7' },
   ])
 })
+
+test('an application whose answer got lost is not filed again, and its form shows what stands there', async () => {
+  const florist = createUser({ mobile: '13900005678', nickName: '沈青' })
+  shop.users.push(florist)
+  const { page, tap, see } = await openApp('pages/subPages/merchant/enter/enter', { user: florist })
+  await page.getByPlaceholder('请输入商家名称').fill('青禾花艺')
+  await page.getByPlaceholder('请输入真实姓名').fill('沈青')
+  await page.getByPlaceholder('请输入详细地址').fill('龙井路 1 号')
+  await tap('我已阅读并同意《商家入驻相关条款》')
+  await page.route(/addBusinessLive/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await tap('立即申请')
+  await tap('确定')
+  await see('暂时连不上服务')
+  await tap('立即申请')
+  await tap('确定')
+  await see('浙江省,杭州市,西湖区')
+  await see('提交审核中...')
+  const filed = merchantApplications(shop).filter(({ user_id: id }) => id === florist.user_id)
+  expect(filed).toHaveLength(1)
+})

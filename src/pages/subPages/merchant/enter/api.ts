@@ -62,7 +62,7 @@ export interface Salesman {
 /** An empty record for somebody whom the back end doesn't know. */
 export const fetchSalesman = async (salesman_id: Numeric): Promise<Salesman> => {
   try {
-    return (await app._getP<Salesman | null>('salesman.Salesman/salesman', { salesman_id })).data ?? {}
+    return (await app._getP<Salesman | null>('salesman.Salesman/salesman', { salesman_id })).data || {}
   } catch (failure) {
     if (isRefusal(failure)) return {}
     throw failure

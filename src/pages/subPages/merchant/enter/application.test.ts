@@ -42,9 +42,9 @@ test('a region is proposed; an edited application keeps its own, and its mobile 
 })
 
 test('stored pictures keep their file ids, whatever their address looks like', () => {
-  const data = { merchantImage: ['http://a/1.png', '/2.png'], image: '8,9' }
+  const data = { merchantImage: ['http://a/1.png', '', '/2.png'], image: '7,8,9' }
   expect(storedPictures({ data })).toEqual([
-    { file_path: 'http://a/1.png', file_id: '8' },
+    { file_path: 'http://a/1.png', file_id: '7' },
     { file_path: '/2.png', file_id: '9' },
   ])
 })

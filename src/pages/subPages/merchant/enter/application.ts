@@ -46,9 +46,12 @@ export const startOf = (
 export const storedPictures = ({ data: { merchantImage, image } = {} }: Application) => {
   const ids = image ? String(image).split(',') : []
   return Array.isArray(merchantImage)
-    ? merchantImage.map((file_path, place) => ({ file_path, file_id: ids[place] }))
+    ? merchantImage.flatMap((file_path, place) => (file_path ? { file_path, file_id: ids[place] } : []))
     : []
 }
+
+/** It is under review or approved: there is nothing to send. */
+export const isFiled = ({ status }: Application) => isSame(status, 1) || isSame(status, 2)
 
 /** Why the application can't be sent; the first mistake counts. */
 export const faultOf = (form: ApplicationForm, application: Application) => {

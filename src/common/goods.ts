@@ -32,6 +32,8 @@ export interface SpecItem {
 
 export interface SpecGroup {
   spec_item: string
+  /** A note on it. */
+  desc?: string
   spec_item_list: SpecItem[]
 }
 

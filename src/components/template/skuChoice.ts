@@ -5,11 +5,11 @@ import { isSame } from '@/common/values'
 
 export const skuIdOf = (chosen: string[]) => chosen.join('_')
 
-export const findChosenSku = (skus: Sku[], chosen: string[]) =>
+export const findChosenSku = <Own extends Sku>(skus: Own[], chosen: string[]) =>
   skus.find((sku) => isSame(sku.spec_sku_id, skuIdOf(chosen)))
 
 export const firstChoice = (groups: SpecGroup[]) =>
-  groups.map((group) => String(group.spec_item_list[0]?.signid ?? ''))
+  groups.map((group) => String(group.spec_item_list?.[0]?.signid ?? ''))
 
 export const noChoice = (groups: SpecGroup[]) => groups.map(() => '')
 
@@ -32,8 +32,10 @@ export const choose = (chosen: string[], group: number, item: string, canTakeBac
     return canTakeBack && id === item ? '' : item
   })
 
-export const chosenTitles = (groups: SpecGroup[], chosen: string[]) =>
+export const chosenTitles = (groups: SpecGroup[], chosen: string[], joint = ' · ') =>
   groups
-    .flatMap((group, index) => group.spec_item_list.filter((item) => isSame(item.signid, chosen[index])))
+    .flatMap((group, index) =>
+      (group.spec_item_list ?? []).filter((item) => isSame(item.signid, chosen[index])),
+    )
     .map((item) => item.spec_title)
-    .join(' · ')
+    .join(joint)

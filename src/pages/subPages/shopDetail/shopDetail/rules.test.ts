@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { chosenSku, checkoutLink, firstChoices, heldCount, isWorthBringing } from './storeCart'
+import { chosenSku, checkoutLink, heldCount, isWorthBringing } from './storeCart'
 import { hoursTexts, type StoreHours } from './hours'
 import { offerKind, offerState } from './offers'
 
@@ -48,10 +48,8 @@ const held = [
 ]
 
 test('the same choices of another goods item count apart, and the total is exact', () => {
-  const groups = [5, 12].map((signid) => ({ spec_item: '', spec_item_list: [{ signid, spec_title: '' }] }))
-  const choices = firstChoices({ skuData: groups })
-  expect(chosenSku(choices, skus, held)).toEqual({ sku: skus[0], count: 3, total: 5970 })
-  expect(chosenSku([5], skus, held)).toEqual({ sku: undefined, count: 0, total: 0 })
+  expect(chosenSku(['5', '12'], skus, held)).toEqual({ sku: skus[0], count: 3, total: 5970 })
+  expect(chosenSku(['5'], skus, held)).toEqual({ sku: undefined, count: 0, total: 0 })
   expect(heldCount(held, 7)).toBe(3)
 })
 

@@ -3,15 +3,12 @@ import { urlEncode } from '@/common/navigation'
 import type { Numeric } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
 import type { StoreCart } from '@/components/cart/api'
-import type { GoodsSpecs, SpecSku, StoreCartRow } from './api'
+import { findChosenSku } from '@/components/template/skuChoice'
+import type { SpecSku, StoreCartRow } from './api'
 
 /** How many of a goods item are in the cart; of one that comes in several kinds, those of the first kind. */
 export const heldCount = (rows: StoreCartRow[], goods_id: Numeric) =>
   toNumber(rows.find((row) => isSame(row.goods_id, goods_id))?.total_num)
-
-/** The first choice of each group. */
-export const firstChoices = ({ skuData }: Pick<GoodsSpecs, 'skuData'>) =>
-  (skuData ?? []).map((group) => group.spec_item_list?.[0]?.signid ?? '')
 
 export interface ChosenSku {
   sku: SpecSku | undefined
@@ -21,10 +18,11 @@ export interface ChosenSku {
 }
 
 /** What the choices name, if there is such a kind. Goods with the same groups have the same SKU ids. */
-export const chosenSku = (choices: Numeric[], skus: SpecSku[], rows: StoreCartRow[]): ChosenSku => {
-  const id = choices.join('_')
-  const sku = skus.find(({ spec_sku_id: own }) => isSame(own, id))
-  const row = rows.find((one) => isSame(one.goods_id, sku?.goods_id) && isSame(one.goods_sku_id, id))
+export const chosenSku = (choices: string[], skus: SpecSku[], rows: StoreCartRow[]): ChosenSku => {
+  const sku = findChosenSku(skus, choices)
+  const row = rows.find(
+    (one) => isSame(one.goods_id, sku?.goods_id) && isSame(one.goods_sku_id, sku?.spec_sku_id),
+  )
   const count = sku ? toNumber(row?.total_num) : 0
   return { sku, count, total: toCents(sku?.goods_price) * count }
 }

@@ -1,6 +1,7 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric } from '@/common/records'
 import { expectRecord } from '@/common/values'
+import { firstChoice } from '@/components/template/skuChoice'
 import { readSpecs, type Dish, type DishSku } from './dishes'
 
 /** A table of a restaurant. */
@@ -27,7 +28,10 @@ export const fetchMenu = async (id: Numeric, store_id: Numeric) =>
 
 export const fetchDishes = async (category_id: Numeric, store_id: Numeric) => {
   const { data } = await app._getP<Dish[] | null>('matter.index/goodsList', { category_id, store_id })
-  return listOf(data).map((dish) => ({ ...dish, specs: readSpecs(dish.skuData) }))
+  return listOf(data).map((dish) => {
+    const specs = readSpecs(dish.skuData)
+    return { ...dish, category_id, specs, choices: firstChoice(specs) }
+  })
 }
 
 export interface StoreNotice {

@@ -1,18 +1,7 @@
+import type { SpecGroup } from '@/common/goods'
 import type { Numeric } from '@/common/records'
-import { isMissing, isOn, isRecord, isSame, toNumber } from '@/common/values'
-
-export interface SpecValue {
-  id: Numeric
-  spec_title: string
-  /** 1: chosen. */
-  spec_show?: Numeric
-}
-
-export interface Spec {
-  spec_item: string
-  desc?: string
-  spec_item_list: SpecValue[]
-}
+import { isMissing, isOn, isRecord, settleNulls, toNumber } from '@/common/values'
+import { chosenTitles } from '@/components/template/skuChoice'
 
 export interface DishSku {
   /** The chosen values, joined by "+". */
@@ -24,6 +13,8 @@ export interface DishSku {
 /** Something on a table's menu. */
 export interface Dish {
   goods_id: Numeric
+  /** The chapter of the menu. */
+  category_id: Numeric
   goods_name: string
   selling_point?: string
   goods_price?: Numeric
@@ -31,7 +22,9 @@ export interface Dish {
   is_many_sku?: unknown
   /** A tree, or JSON of it, or JSON of that. */
   skuData?: unknown
-  specs?: Spec[]
+  specs?: SpecGroup[]
+  /** The chosen value of each group. */
+  choices?: string[]
   /** Known once its sheet is open. */
   sku?: DishSku[]
   /** The most pieces in one order; nothing or 0 for no limit. */
@@ -51,32 +44,24 @@ const decode = (value: unknown): unknown => {
   }
 }
 
-/** The groups of a dish's specifications, the first value of each chosen. */
-export const readSpecs = (skuData: unknown): Spec[] => {
-  const tree = decode(decode(skuData))
-  const specs = isRecord(tree) && Array.isArray(tree.spec) ? (tree.spec as Spec[]) : []
-  return specs.map((spec) => choose(spec, 0))
+/** The groups of a dish's specifications; the place of a value stands for it. */
+export const readSpecs = (skuData: unknown): SpecGroup[] => {
+  const tree = settleNulls(decode(decode(skuData)))
+  const specs = isRecord(tree) && Array.isArray(tree.spec) ? (tree.spec as SpecGroup[]) : []
+  return specs.map((spec) => ({
+    ...spec,
+    spec_item_list: (spec.spec_item_list ?? []).map((value, signid) => ({ ...value, signid })),
+  }))
 }
-
-export const choose = (spec: Spec, place: number): Spec => ({
-  ...spec,
-  spec_item_list: (spec.spec_item_list ?? []).map((value, index) => ({
-    ...value,
-    spec_show: index === place ? 1 : 0,
-  })),
-})
 
 export const hasSpecs = ({ is_many_sku: isMany, specs = [] }: Dish) => isOn(isMany) || specs.length > 0
 
-const chosenTitle = ({ specs = [] }: Dish) =>
-  specs
-    .flatMap(({ spec_item_list: values }) => values.filter(({ spec_show: isChosen }) => isSame(isChosen, 1)))
-    .map(({ spec_title: title }) => title)
-    .join('+')
-
 /** Titles such as "大份" recur from dish to dish: only the dish's own list counts. */
-export const chosenSku = (dish: Dish) =>
-  hasSpecs(dish) ? dish.sku?.find(({ title }) => title === chosenTitle(dish)) : undefined
+export const chosenSku = (dish: Dish) => {
+  if (!hasSpecs(dish)) return undefined
+  const chosen = chosenTitles(dish.specs ?? [], dish.choices ?? [], '+')
+  return dish.sku?.find(({ title }) => title === chosen)
+}
 
 const firstGiven = (...ids: (Numeric | undefined)[]) => ids.find((id) => !isMissing(id)) ?? ''
 

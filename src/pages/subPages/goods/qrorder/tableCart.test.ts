@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
-import { choose, readSpecs, type Dish } from './dishes'
-import { addDish, addOne, countOf, goodsData, isFull, takeOne, totalOf, type TableCartRow } from './tableCart'
+import { readSpecs, type Dish } from './dishes'
+import { addDish, addOne, countOf, goodsData, isFull, takeOne, totalOf } from './tableCart'
 
 const sizes = {
   spec: [
+    null,
     {
       spec_item: '份量',
       spec_item_list: [
@@ -15,7 +16,7 @@ const sizes = {
 }
 
 const dish = (given: Partial<Dish> = {}): Dish => ({
-  ...{ goods_id: 1, goods_name: '白切鸡', goods_price: '38.00', goods_sku_id: 100 },
+  ...{ goods_id: 1, category_id: 7, goods_name: '白切鸡', goods_price: '38.00', goods_sku_id: 100 },
   ...given,
 })
 
@@ -23,14 +24,12 @@ const sized = (goods_id: number, price: string, chosen = 0): Dish => {
   const sku = ['大份', '小份'].map((title, index) => ({
     ...{ title, goods_sku_id: goods_id * 10 + index, goods_price: price },
   }))
-  const specs = readSpecs(JSON.stringify(JSON.stringify(sizes))).map((spec) => choose(spec, chosen))
-  return dish({ goods_id, is_many_sku: 1, specs, sku })
+  const specs = readSpecs(JSON.stringify(JSON.stringify(sizes)))
+  return dish({ goods_id, is_many_sku: 1, specs, choices: [String(chosen)], sku })
 }
 
-const add = (cart: TableCartRow[], one: Dish, quantity?: number) => addDish(cart, 7, one, quantity)
-
 test('two dishes in "大份" keep their own prices and SKUs', () => {
-  const cart = add(add(add([], sized(1, '19.90'), 3), sized(2, '8.10')), sized(1, '19.90', 1))
+  const cart = addDish(addDish(addDish([], sized(1, '19.90'), 3), sized(2, '8.10')), sized(1, '19.90', 1))
   expect(goodsData(cart)).toBe('10,3|20,1|11,1')
   expect(totalOf(cart)).toBe(87.7)
   expect(countOf(cart, ({ id }) => id === 1)).toBe(4)
@@ -38,19 +37,19 @@ test('two dishes in "大份" keep their own prices and SKUs', () => {
 
 test('an add fills a row up to its limit; the list of the cart goes on', () => {
   const limited = dish({ limit_num: '4' })
-  const cart = add(add([], limited, 3), limited, 3)
+  const cart = addDish(addDish([], limited, 3), limited, 3)
   expect(cart).toMatchObject([{ number: 4 }])
   expect(isFull(cart, limited)).toBe(true)
-  expect(add(addOne(cart, 0), limited)).toMatchObject([{ number: 5 }])
+  expect(addDish(addOne(cart, 0), limited)).toMatchObject([{ number: 5 }])
 })
 
 test.each([
   ['a combination that does not exist', { ...sized(1, '9'), sku: [{ title: '中份', goods_sku_id: 3 }] }],
   ['a choice whose SKUs are not here yet', { ...sized(1, '9'), sku: undefined }],
   ['a dish without any SKU', dish({ goods_sku_id: undefined })],
-])('%s is not ordered', (_, one) => expect(add([], one)).toEqual([]))
+])('%s is not ordered', (_, one) => expect(addDish([], one)).toEqual([]))
 
 test('the last piece takes its row along', () => {
-  const cart = add(add([], dish({ props_id: 9 })), dish({ goods_id: 2 }), 2)
+  const cart = addDish(addDish([], dish({ props_id: 9 })), dish({ goods_id: 2 }), 2)
   expect(goodsData(takeOne(takeOne(cart, 1), 0))).toBe('100,1')
 })

@@ -31,7 +31,7 @@ export const isFull = (cart: TableCartRow[], dish: Dish) =>
   (cart.find(isRowOf(dish))?.number ?? 0) >= limitOf(dish)
 
 /** Up to the dish's limit; what can't be ordered stays out. */
-export const addDish = (cart: TableCartRow[], category_id: Numeric, dish: Dish, quantity = 1) => {
+export const addDish = (cart: TableCartRow[], dish: Dish, quantity = 1) => {
   const place = cart.findIndex(isRowOf(dish))
   const held = cart[place]?.number ?? 0
   const number = Math.max(held, Math.min(held + quantity, limitOf(dish)))
@@ -39,8 +39,15 @@ export const addDish = (cart: TableCartRow[], category_id: Numeric, dish: Dish, 
   const props_id = skuIdOf(dish)
   if (props_id === '') return cart
   const row: TableCartRow = {
-    ...{ id: dish.goods_id, category_id, name: dish.goods_name, price: priceOf(dish) || 0, number },
-    ...{ image: dish.images_path, props_id, props_text: chosenSku(dish)?.title ?? '', props: dish.props },
+    id: dish.goods_id,
+    category_id: dish.category_id,
+    name: dish.goods_name,
+    price: priceOf(dish) || 0,
+    number,
+    image: dish.images_path,
+    props_id,
+    props_text: chosenSku(dish)?.title ?? '',
+    props: dish.props,
     transport_type: dish.transport_type,
   }
   return [...cart, row]

@@ -94,9 +94,17 @@ test('in the store the buyer uses codes of several orders without a clerk', asyn
   await page.getByRole('checkbox', { name: other.codes[0].code }).tap()
   await tap('立即核销')
   await see('您已勾选2个核销码，确认使用?')
+  await page.route(/checkBySelf/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await tap('确认')
+  await tap('去查看')
+  await see(/使用时间：/)
+  expect([...one.codes, ...other.codes].map(({ check_status: state }) => state)).toEqual([0, 1, 1])
+  await page.getByRole('checkbox', { name: one.codes[0].code }).tap()
+  await tap('立即核销')
+  await see('您已勾选1个核销码，确认使用?')
   await tap('确认')
   await see('核销成功')
-  expect([...one.codes, ...other.codes].map(({ check_status: state }) => state)).toEqual([0, 1, 1])
+  expect(one.codes[0].check_status).toBe(1)
 })
 
 test('a parcel is followed step by step, a courier on the map until the goods are confirmed', async () => {

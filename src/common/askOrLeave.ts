@@ -1,10 +1,14 @@
 import { weRequest, type Answer, type Params } from './requests'
+import { isRecord } from './values'
 
 /**
  * A question without whose answer the page has nothing to show: when it is refused, `leave` runs once the person has
- * read why. Rejects as soon as there is no answer.
+ * read why. After any other failure the page stays and may ask again. Rejects as soon as there is no answer.
  */
 export const askOrLeave = <Data>(method: 'GET' | 'POST', route: string, params: Params, leave: () => void) =>
   new Promise<Answer<Data>>((resolve, reject) => {
-    weRequest<Data>(method, route, params, resolve, leave, () => reject(undefined))
+    const onFail = ({ data }: { data: unknown }) => {
+      if (isRecord(data) && data.code === 0) leave()
+    }
+    weRequest<Data>(method, route, params, resolve, onFail, () => reject(undefined))
   })

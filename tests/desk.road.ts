@@ -111,7 +111,11 @@ test('a parcel is followed step by step, a courier on the map until the goods ar
   const [parcel, meal] = [buy(1), buy(6)]
   parcel.shipped = meal.shipped = paid
   const road = await openApp('pages/mainPages/order/index?type=received', { user: member })
+  await road.answer('user.order/express', '<h1>Bad Gateway</h1>', 502)
   await road.tap('查看物流')
+  await road.tap('确定')
+  await road.mendConnection()
+  await road.tap('重新加载')
   await road.see(/正在为您派送/)
   await road.see('已下单')
   await road.back()

@@ -8,6 +8,11 @@ import type { Order, OrderCode, OrderGoods, Status } from './api'
 export const statusOf = (status: Status | null | undefined) =>
   toNumber(typeof status === 'object' ? status?.value : status)
 
+const PAY_METHODS: Record<string, string> = { wechat: '微信', alipay: '支付宝', admin: '后台付款' }
+
+/** `balance` is the operator's word for it. */
+export const payMethod = (type: string | undefined, balance: string) => PAY_METHODS[type ?? ''] ?? balance
+
 export const isPaid = (order: Order) => statusOf(order.pay_status) === 20
 
 export const isSet = (amount: Numeric | null | undefined) => toCents(amount) !== 0

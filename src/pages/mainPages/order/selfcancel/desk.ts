@@ -4,7 +4,7 @@ import type { Numeric } from '@/common/records'
 import { getParams, safeDecode, scene_decode } from '@/common/util'
 import { isMissing, isSame, listOf, toNumber } from '@/common/values'
 import type { Line } from '@/components/order/LineList.vue'
-import { statusOf } from '@/components/order/states'
+import { payMethod, statusOf } from '@/components/order/states'
 import type { Desk, DeskOrder, DeskQuery } from './api'
 
 /** A QR code names mode, merchant, order and code by their order, whatever it calls them. */
@@ -62,7 +62,6 @@ export const formOf = (desk: Desk, { isBuyer, storeId, ids, password }: DeskForm
 }
 
 const PARKING_STATES = ['取消', '已预约', '已入场', '已离场']
-const PAYMENTS: Record<string, string> = { wechat: '微信', alipay: '支付宝', admin: '后台付款' }
 
 const time = (value: Numeric | undefined, format: string) => dateFormat(value, { format, fallback: '' })
 
@@ -90,7 +89,7 @@ const parkingLines = (order: DeskOrder, { currency = '¥', balance = '余额' }:
     ...optional('入场时间', time(order.begin_time, moment)),
     ...optional('停放时间', fee?.stay_time),
     ...optional('支付时间', time(order.pay_time, moment)),
-    ...(payment ? [row('支付方式', PAYMENTS[payment] ?? balance)] : []),
+    ...(payment ? [row('支付方式', payMethod(payment, balance))] : []),
     ...(isSame(order.status, 1) ? [] : [row('订单金额', `${currency}${amount ?? 0}${free}`)]),
   ]
 }

@@ -3,14 +3,12 @@ import { isSame, toNumber } from '@/common/values'
 import { checkedIds, labelOf, picturesOf, spanOf, type FormField } from '@/components/page/form/fields'
 import type { Order, OrderGoods } from '@/components/order/api'
 import type { Line } from '@/components/order/LineList.vue'
-import { isPaid } from '@/components/order/states'
+import { isPaid, payMethod } from '@/components/order/states'
 
 export interface FactWords {
   points: string
   balance: string
 }
-
-const PAY_METHODS: Record<string, string> = { wechat: '微信', alipay: '支付宝', admin: '后台付款' }
 
 /** What else is known of an order. Its times are texts by now. */
 export const factLines = (order: Order, { points, balance }: FactWords): Line[] => {
@@ -32,7 +30,7 @@ export const factLines = (order: Order, { points, balance }: FactWords): Line[] 
     ...line('下单时间:', order.create_time, true),
     ...line('发货时间:', order.delivery_time),
     ...line('完成时间:', order.receipt_time),
-    ...line('支付方式:', PAY_METHODS[order.pay_type ?? ''] ?? balance, !isOpen && order.pay_type !== 'zero'),
+    ...line('支付方式:', payMethod(order.pay_type, balance), !isOpen && order.pay_type !== 'zero'),
     ...line('支付时间:', order.pay_time),
     ...line('订单备注:', order.buyer_remark),
     ...line('有效期:', `仅限${day}使用`, day),

@@ -38,8 +38,8 @@ test('a reply that got lost returns to the input and goes out at the next try', 
   await miss('暂时连不上服务，请稍后再试')
 })
 
-test('a complaint with three pictures, tapped twice, arrives once', async () => {
-  const { tap, see, arrive, page } = await openApp(HELP, { user: member })
+test('a complaint tapped twice arrives once, with three pictures whose first upload failed', async () => {
+  const { tap, see, arrive, page, cutConnection, mendConnection } = await openApp(HELP, { user: member })
   const before = feedbacks(shop).length
   await tap('我要反馈')
   await page.getByPlaceholder('简单概括一下问题').fill('核销码打不开')
@@ -49,8 +49,12 @@ test('a complaint with three pictures, tapped twice, arrives once', async () => 
     page.waitForEvent('filechooser'),
     page.getByRole('button', { name: '添加图片' }).tap(),
   ])
+  await cutConnection()
   await chooser.setFiles([1, 2, 3, 4].map((number) => ({ ...picture, name: `${number}.png` })))
+  await see('上传失败')
+  await tap('确定')
   await see('3/3')
+  await mendConnection()
   const submit = page.getByRole('button', { name: '提交' })
   await expect.poll(() => submit.isEnabled(), { timeout: 8000 }).toBe(true)
   await submit.evaluate((button: HTMLElement) => (button.click(), button.click()))

@@ -80,5 +80,6 @@ export interface FeedbackForm {
   img: string
 }
 
+/** Gives the id of the new feedback. */
 export const sendFeedback = async (form: FeedbackForm) =>
-  expectRecord((await app._postP<{ id: Numeric }>('complaintSuggestion/add', { ...form })).data)
+  (await app._postP<{ id?: Numeric } | null>('complaintSuggestion/add', { ...form })).data?.id

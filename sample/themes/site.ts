@@ -48,6 +48,7 @@ const routes: Routes = {
     balance: { balance_str: '余额', integral_str: '积分', balance_open: 1 },
     pay_type: { default: 'wechat', wechat: '1', alipay: '1', balance: '1' },
     agent_open: 1,
+    apply_open: 1,
     helpbtn: '1',
     helpinfo: '欢迎来到拾光杭州。使用前请您阅读并同意我们的用户协议和隐私政策，您的信息只用于为您提供服务。',
     kf_phone: '0571-86001234',

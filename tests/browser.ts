@@ -111,7 +111,8 @@ const road = (page: Page, errors: string[]) => {
     miss: (text: string | RegExp) => expect.poll(() => visible(text).count(), { timeout: 8000 }).toBe(0),
     /** Taps what bears exactly this text: a button rather than other words, and never the page's title. */
     async tap(text: string) {
-      const words = visible(text, true).and(page.locator(':not(h1)'))
+      // A popup that is just closing can still be seen.
+      const words = visible(text, true).and(page.locator(':not(h1, [aria-hidden="true"] *)'))
       await words.first().waitFor()
       const buttons = words.and(page.locator('button, button *, [role="button"], [role="button"] *'))
       await ((await buttons.count()) ? buttons : words).first().tap()

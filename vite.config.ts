@@ -20,13 +20,13 @@ const vantStyles = readdirSync(vant)
   .map((name) => `vant/es/${name}/style/index`)
 
 /**
- * The first frame waits for one file; what most pages share and what the home page needs come after it, as one file
- * each. Left to themselves they would be cut into a dozen, and on a mobile network each waits for its turn.
+ * The first frame waits for one file; what the home page needs comes after it, and then what most pages share, as one
+ * file each. Left to themselves they would be cut into a dozen, and on a mobile network each waits for its turn.
  */
 const chunks = [
-  { name: 'start', tags: ['$initial' as const], priority: 2 },
+  { name: 'start', tags: ['$initial' as const], priority: 3 },
+  { name: 'home', test: /mainPages.index.components.homeParts/, priority: 2 },
   { name: 'common', minShareCount: 8, priority: 1 },
-  { name: 'home', test: /mainPages.index.components.homeParts/ },
 ]
 
 /** What Vite itself answers while the app is developed. */

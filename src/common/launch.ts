@@ -132,19 +132,24 @@ export const push = () => {
   rememberClientId()
 }
 
+/** In milliseconds. There are few lines to the back end, and the first page's own questions come first. */
+const HEAD_START = 150
+
+const askForSettings = () => {
+  store.dispatch('getTabBarData')
+  store.dispatch('getTheme')
+  store.dispatch('getAppSetting')
+  store.dispatch('getShareSetting')
+  regionData.init()
+  upDate()
+  push()
+}
+
 export const onLaunch = () => {
   setSiteInfo()
   app.setAppRoot()
   store.commit('setSystemInfo')
   app.setClientType()
   // Until the answers come, pages show what the last start has stored: the first frame waits for none of these.
-  afterFrame(() => {
-    store.dispatch('getTabBarData')
-    store.dispatch('getTheme')
-    store.dispatch('getAppSetting')
-    store.dispatch('getShareSetting')
-    regionData.init()
-    upDate()
-    push()
-  })
+  afterFrame(() => setTimeout(askForSettings, HEAD_START))
 }

@@ -132,17 +132,19 @@ export const push = () => {
   rememberClientId()
 }
 
-/** In milliseconds. There are few lines to the back end, and the first page's own questions come first. */
+/** In milliseconds. There are few lines to the back end, and what the first page shows comes first. */
 const HEAD_START = 150
 
 const askForSettings = () => {
-  store.dispatch('getTabBarData')
-  store.dispatch('getTheme')
   store.dispatch('getAppSetting')
-  store.dispatch('getShareSetting')
-  regionData.init()
-  upDate()
-  push()
+  store.dispatch('getTheme')
+  setTimeout(() => {
+    store.dispatch('getTabBarData')
+    store.dispatch('getShareSetting')
+    regionData.init()
+    upDate()
+    push()
+  }, HEAD_START)
 }
 
 export const onLaunch = () => {
@@ -151,5 +153,5 @@ export const onLaunch = () => {
   store.commit('setSystemInfo')
   app.setClientType()
   // Until the answers come, pages show what the last start has stored: the first frame waits for none of these.
-  afterFrame(() => setTimeout(askForSettings, HEAD_START))
+  afterFrame(askForSettings)
 }

@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { BusinessStore } from '@/common/stores'
-import { expectRecord } from '@/common/values'
+import { expectRecord, listOf } from '@/common/values'
 
 /** What the back office knows of a merchant, as far as the person who asks may see it. */
 export interface Merchant {
@@ -91,7 +91,7 @@ export const fetchWorkplaces = async (search?: string) => {
   const { data } = await (isSearch
     ? app._postP<Workplace[] | null>(route, { name: search })
     : app._getP<Workplace[] | null>(route))
-  return data ?? []
+  return listOf(data)
 }
 
 /** A merchant as everybody sees it. */

@@ -1,6 +1,7 @@
 import { isNetworkMessage, showError } from '@/common/messages'
 import type { RawAnswer, TransportFailure } from '@/common/requests'
-import { isRecord } from '@/common/values'
+import { isRecord, isSame, toNumber } from '@/common/values'
+import { showModal } from '@/platform/dialogs'
 import type { PayResult } from '@/platform/payment'
 
 /** Where each kind of payment is posted. */
@@ -50,4 +51,10 @@ export const messageAtEnd = (end: PayEnd) => {
 /** For pages where a failed payment changes nothing to be seen. Whoever has called it off knows. */
 export const tellPayFailure = ({ errMsg }: PayResult) => {
   if (!/cancel/i.test(errMsg)) showError('支付失败')
+}
+
+/** Whoever chooses an empty balance may fill it up first, where the operator (`balance_open`) lets people do so. */
+export const wantsRecharge = async (method: string, balance: string, isOffered: unknown) => {
+  if (method !== 'balance' || !isSame(isOffered, 1) || toNumber(balance)) return false
+  return (await showModal({ title: '提示', content: '是否前往充值页面进行充值？' })).confirm
 }

@@ -151,16 +151,6 @@ export interface ShownCard {
 export const fetchShownCard = async (card_user_id: string) =>
   expectRecord((await app._getP<ShownCard>('card.card/hxDetail', { card_user_id })).data)
 
-/** A merchant for whom the person may act. */
-export interface OwnMerchant {
-  id?: Numeric
-  bus_id: Numeric
-  name?: string
-}
-
-export const fetchOwnMerchants = async () =>
-  (await app._getP<OwnMerchant[] | null>('merchant.index/switchBusiness')).data ?? []
-
 export interface OwnStore {
   id: Numeric
   name?: string

@@ -1,5 +1,5 @@
 import type { Numeric } from '@/common/records'
-import { isMissing, isOn, isSame } from '@/common/values'
+import { isMissing, isOn, isSame, listOf } from '@/common/values'
 import type { Picture } from '@/components/template/pictureUploads'
 import type { Category, GoodsForm, GoodsType, Named } from './api'
 
@@ -11,8 +11,6 @@ export const GOODS_TYPES: GoodsType[] = [
   { transport_type: 100, name: '饭店商品' },
   { transport_type: 110, name: '精品路线' },
 ]
-
-export const listOf = <Row>(list?: Row[]) => (Array.isArray(list) ? list : [])
 
 const emptySku = () => ({ goods_price: '', line_price: '', stock_num: '' })
 

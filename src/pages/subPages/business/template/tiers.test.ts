@@ -16,6 +16,7 @@ test.each([
   ['1a2', '12'],
   ['1.2.3', '1.2'],
   ['.', ''],
+  ['1,5', '1.5'],
 ])('the price %s reads %s', (typed, price) => {
   expect(cleanPrice(typed)).toBe(price)
 })

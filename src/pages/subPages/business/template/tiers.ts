@@ -1,4 +1,5 @@
 import { toCents } from '@/common/money'
+import { typedAmount } from '@/common/typedAmount'
 import { isMissing, isSame, toNumber, wholeText } from '@/common/values'
 import type { ChargingRule, ChargingTemplate } from './api'
 
@@ -31,8 +32,8 @@ export const wholePart = (text: string) => /^\d+/.exec(text)?.[0].replace(/^0+(?
 
 /** A price as it is being typed, with at most two decimals. */
 export const cleanPrice = (text: string) => {
-  const [whole, fraction] = text.split('.').map((piece) => piece.replace(/\D/g, ''))
-  if (fraction) return `${whole || 0}.${fraction.slice(0, 2)}`
+  const [whole, fraction] = typedAmount(text).split('.')
+  if (fraction) return `${whole || 0}.${fraction}`
   return whole && fraction === '' ? `${whole}.` : whole
 }
 

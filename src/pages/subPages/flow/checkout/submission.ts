@@ -1,11 +1,11 @@
 import { defineComponent } from 'vue'
 import { app } from '@/common/app'
 import { reportPaid } from '@/common/paidOrders'
-import { isSame, toNumber } from '@/common/values'
+import { isSame } from '@/common/values'
 import type DiyForm from '@/components/page/DiyForm.vue'
 import type OrderPayPopups from '@/components/template/OrderPayPopups.vue'
 import type { PaidOrder, PayEnd } from '@/components/template/OrderPayPopups.vue'
-import { isRefused } from '@/components/template/payments'
+import { isRefused, wantsRecharge } from '@/components/template/payments'
 import { hideLoadingIndicator, showModal } from '@/platform/dialogs'
 import { findRefusal, pickUpPhoneRefusal, type Refusal } from './checks'
 import { orderRecord } from './order'
@@ -116,10 +116,7 @@ export const submission = defineComponent({
     // --- What the payment sheet tells -------------------------------------------------------------------
     async payTypeChange({ value }: { value: string }, balance: string) {
       this.payType = value
-      const isOpen = isSame(this.settingData.balance?.balance_open, 1)
-      if (value !== 'balance' || !isOpen || toNumber(balance)) return
-      const { confirm } = await showModal({ title: '提示', content: '是否前往充值页面进行充值？' })
-      if (!confirm) return
+      if (!(await wantsRecharge(value, balance, this.settingData.balance?.balance_open))) return
       const url = rechargeRoute(this.options)
       // A purchase that the link can't carry waits here.
       if (!url.includes('?')) this.onToggleList()

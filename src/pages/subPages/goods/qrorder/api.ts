@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric } from '@/common/records'
-import { expectRecord } from '@/common/values'
+import { expectRecord, listOf } from '@/common/values'
 import { firstChoice } from '@/components/template/skuChoice'
 import { readSpecs, type Dish, type DishSku } from './dishes'
 
@@ -20,8 +20,6 @@ export interface MenuCategory {
   name?: string
   icon?: string
 }
-
-const listOf = <Row>(data: Row[] | null | undefined) => (Array.isArray(data) ? data : [])
 
 export const fetchMenu = async (id: Numeric, store_id: Numeric) =>
   listOf((await app._getP<MenuCategory[] | null>('matter.index/goodsCate', { id, store_id })).data)

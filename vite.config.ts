@@ -25,7 +25,7 @@ const vantStyles = readdirSync(vant)
  */
 const chunks = [
   { name: 'start', tags: ['$initial' as const], priority: 3 },
-  { name: 'home', test: /mainPages.index.components.homeParts/, priority: 2 },
+  { name: 'home', test: /mainPages.index.index\.vue/, priority: 2 },
   { name: 'common', minShareCount: 8, priority: 1 },
 ]
 

@@ -13,7 +13,8 @@ export const firstScript = (): Plugin => ({
     handler(_, bundle) {
       for (const file of Object.values(bundle)) {
         // Browsers that know this hint compile the script while it still arrives.
-        if (file.type === 'chunk' && file.isEntry) file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
+        if (file.type === 'chunk' && (file.isEntry || file.name === 'home'))
+          file.code = `//# allFunctionsCalledOnLoad\n${file.code}`
         // The icons' font lies within the styles that the first frame needs; as a file it comes when it is used.
         if (file.type === 'asset' && file.fileName.endsWith('.css'))
           file.source = String(file.source).replace(INLINE_FONT, (_, text) => {

@@ -1,15 +1,19 @@
 import { createApp } from 'vue'
 import App from './App.vue'
-import { push } from './common/launch'
+import { onLaunch, push } from './common/launch'
 import { hideLoading } from './common/loadingEvent'
+import { updateUserInfo } from './common/login'
+import { afterFrame } from './common/timing'
 import Loading from './components/template/Loading.vue'
 import WriteHint from './components/template/WriteHint.vue'
+import { HOME } from './config/pageTable'
 import { installMain } from './mixins/mainMixin'
 import { installPageHooks } from './mixins/pageHooks'
 import { installSafeData } from './mixins/safeData'
+import { askAhead } from './pages/mainPages/index/ahead'
 import { askAtFirstStart } from './platform/consent'
 import { hideLoadingIndicator } from './platform/dialogs'
-import { startPages } from './platform/pages'
+import { startPages, topPage } from './platform/pages'
 import { confirmStart, hideLaunchScreen, listenToBackKey } from './platform/runtime'
 import { openStorage, storage } from './platform/storage'
 import { restoreState, store } from './store'
@@ -25,6 +29,11 @@ const start = async () => {
   await openStorage()
   restoreState()
   storage.set('isLogining', false)
+  onLaunch()
+  startPages(hideLaunchScreen)
+  const page = topPage()
+  if (page?.route === HOME) askAhead(page)
+  else afterFrame(updateUserInfo)
   const vue = createApp(App)
   vue.config.errorHandler = (error) => {
     console.error(error)
@@ -37,7 +46,6 @@ const start = async () => {
   installSafeData(vue)
   installMain(vue)
   vue.use(store)
-  startPages(hideLaunchScreen)
   vue.mount('#app')
   listenToBackKey()
   confirmStart()

@@ -52,13 +52,13 @@ test('a coupon that is exchanged on its own page is not offered again on the way
 })
 
 test('what points were spent on is found by its days', async () => {
-  const noon = new Date().setHours(12, 0, 0, 0) / 1000
+  const now = Date.now() / 1000
   const spent = { user_id: member.user_id, types: 2, update_money: '-30' }
   const ledger = pointsLedger(shop)
   ledger.length = 0
   ledger.push(
-    { ...spent, pay_time: noon - 86_400, explain: '兑换早餐券' },
-    { ...spent, pay_time: noon - 40 * 86_400, explain: '兑换茶叶' },
+    { ...spent, pay_time: now - 86_400, explain: '兑换早餐券' },
+    { ...spent, pay_time: now - 40 * 86_400, explain: '兑换茶叶' },
   )
   const { tap, see, miss, page } = await openApp('pages/subPages/integral/history', { user: member })
   await see('兑换茶叶')

@@ -1,6 +1,6 @@
 import { askForConsent, hasConsent } from '@/platform/consent'
 import { showModal } from '@/platform/dialogs'
-import { pushPage, relaunchPage, replacePage } from '@/platform/pages'
+import { pushPage, relaunchPage, replacePage, topPage } from '@/platform/pages'
 import { downloadIcon, pushClientId, showNotice, startPush, type PushMessage } from '@/platform/push'
 import { quitApp, restartApp, runningVersion } from '@/platform/runtime'
 import { storage } from '@/platform/storage'
@@ -10,7 +10,7 @@ import { app } from './app'
 import { regionData } from './regionData'
 import { getP } from './requests'
 import { checkVersion, setSiteInfo } from './site'
-import { afterFrame } from './timing'
+import { afterFrame, frameShown, pause } from './timing'
 import { deepGet } from './util'
 import { isOn } from './values'
 
@@ -132,19 +132,19 @@ export const push = () => {
   rememberClientId()
 }
 
-/** In milliseconds. There are few lines to the back end, and what the first page shows comes first. */
-const HEAD_START = 150
+/** In milliseconds: so long the rest waits for what the first page shows. */
+const HEAD_START = 1000
 
-const askForSettings = () => {
+const askForSettings = async () => {
   store.dispatch('getAppSetting')
   store.dispatch('getTheme')
-  setTimeout(() => {
-    store.dispatch('getTabBarData')
-    store.dispatch('getShareSetting')
-    regionData.init()
-    upDate()
-    push()
-  }, HEAD_START)
+  await Promise.race([topPage()?.uncovered(), pause(HEAD_START)])
+  await frameShown()
+  store.dispatch('getTabBarData')
+  store.dispatch('getShareSetting')
+  regionData.init()
+  upDate()
+  push()
 }
 
 export const onLaunch = () => {

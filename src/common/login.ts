@@ -54,16 +54,17 @@ const storeDetail = (detail?: UserAnswer | null) => {
   store.commit('setUserAll', detail)
 }
 
-export const updateUserInfo = () => {
+/** Fulfilled with the answer, or with nothing when none comes. */
+export const updateUserInfo = async () => {
   const stillValid = sameLogin()
   const isNewer = details.next()
-  get<UserAnswer>(USER_ROUTE, { no_login: 1 }, ({ data }) => {
-    if (!stillValid() || !isNewer()) return
-    const user = userOf(data)
-    storeUser(user)
-    storage.set('user_id', user?.user_id ?? '')
-    storeDetail(data)
-  })
+  const answer = await getP<UserAnswer | null>(USER_ROUTE, { no_login: 1 }).catch(() => undefined)
+  if (!answer || !stillValid() || !isNewer()) return answer?.data
+  const user = userOf(answer.data)
+  storeUser(user)
+  storage.set('user_id', user?.user_id ?? '')
+  storeDetail(answer.data)
+  return answer.data
 }
 
 /**

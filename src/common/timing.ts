@@ -68,3 +68,5 @@ export const afterFrame = (run: () => void) => {
   if (document.hidden) setTimeout(run)
   else requestAnimationFrame(() => setTimeout(run))
 }
+
+export const frameShown = () => new Promise<void>(afterFrame)

@@ -1,22 +1,17 @@
 import type { Component } from 'vue'
 import { startAgainForNewBuild } from '@/platform/newBuild'
+import type { PageFile } from './pageList'
 import { HOME } from './pageTable'
 
-type Loader = () => Promise<{ default: Component }>
+const home = import.meta.glob<PageFile>('../pages/mainPages/index/index.vue')
 
-const files = import.meta.glob<{ default: Component }>([
-  '../pages/**/*.vue',
-  '!../pages/**/components/**',
-  '!../pages/mainPages/index/index.vue',
-]) as Record<string, Loader>
+/** The list of all pages is long, and a start at the home page needs none of it. */
+const findLoader = async (route: string): Promise<(() => Promise<PageFile>) | undefined> => {
+  const files = route === HOME ? home : (await import('./pageList')).files
+  return files[`../${route}.vue`]
+}
 
-/** The home page comes with the app: nearly everybody sees it first, and it lies behind every other page. */
-const home = import.meta.glob<Component>('../pages/mainPages/index/index.vue', {
-  eager: true,
-  import: 'default',
-})
-
-const loaded = new Map(Object.values(home).map((page) => [HOME, page]))
+const loaded = new Map<string, Component>()
 
 let underway = 0
 
@@ -30,10 +25,10 @@ export const loadedPage = (route: string) => loaded.get(route)
 
 /** Nothing for a route whose page is not built yet; rejects when the code can't be fetched. */
 export const loadPage = async (route: string): Promise<Component | undefined> => {
-  const loader = files[`../${route}.vue`]
-  if (!loader) return undefined
   underway += 1
   try {
+    const loader = await findLoader(route)
+    if (!loader) return undefined
     const { default: page } = await loader()
     loaded.set(route, page)
     return page
@@ -59,7 +54,8 @@ const whenIdle = (run: () => void) => {
 export const preloadFor = (route: string) => {
   const folder = preloadRules[route]
   if (!folder) return
-  whenIdle(() => {
+  whenIdle(async () => {
+    const { files } = await import('./pageList')
     for (const file of Object.keys(files)) {
       if (file.startsWith(`../${folder}/`)) loadPage(file.slice(3, -4)).catch(() => undefined)
     }

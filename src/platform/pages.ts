@@ -4,6 +4,7 @@ import {
   reactive,
   ref,
   shallowReactive,
+  watch,
   type Component,
   type ComponentPublicInstance,
 } from 'vue'
@@ -131,6 +132,21 @@ export class OpenPage {
     const [ownBackground, ownText] = ownBars.get(this.route) ?? [background, text]
     this.window.barBackground = ownBackground
     this.window.barText = ownText
+  }
+
+  /** Fulfilled once no loading cover lies over the page. */
+  uncovered() {
+    return new Promise<void>((resolve) => {
+      const stop = watch(
+        () => this.window.covers,
+        (covers) => {
+          if (covers) return
+          resolve()
+          nextTick(() => stop())
+        },
+        { immediate: true },
+      )
+    })
   }
 
   stopPullDownRefresh() {

@@ -61,11 +61,17 @@ export const toChineseMap = (latitude: number, longitude: number) => {
   return { latitude: latitude + (north * 180) / perNorth, longitude: longitude + (east * 180) / perEast }
 }
 
+const askForFix = async (options: PositionOptions) => {
+  if (isPhone()) return (await import('@capacitor/geolocation')).Geolocation.getCurrentPosition(options)
+  return new Promise<GeolocationPosition>((resolve, reject) =>
+    navigator.geolocation.getCurrentPosition(resolve, reject, options),
+  )
+}
+
 /** The device's position; rejects when it may not or cannot tell. */
 export const locate = async (type = 'wgs84'): Promise<Position> => {
   explainPermission('location')
-  const { Geolocation } = await import('@capacitor/geolocation')
-  const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: 30000 })
+  const { coords } = await askForFix({ enableHighAccuracy: true, timeout: 30000 })
   const point = { latitude: coords.latitude, longitude: coords.longitude }
   return {
     accuracy: coords.accuracy,

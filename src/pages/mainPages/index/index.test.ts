@@ -3,7 +3,8 @@ import { afterEach, expect, test, vi } from 'vitest'
 import Loading from '@/components/template/Loading.vue'
 import { HOME } from '@/config/pageTable'
 import { pushPage, relaunchPage, topPage } from '@/platform/pages'
-import './components/homeParts'
+import { storage } from '@/platform/storage'
+import { askAhead } from './ahead'
 import HomePage from './index.vue'
 
 afterEach(() => {
@@ -46,4 +47,24 @@ test('the answer of an earlier try counts, and lifts no cover but its own', asyn
   await vi.waitFor(() => expect(home.find('.page-loading').exists()).toBe(false))
   expect($page.window.title).toBe('首页')
   expect(next.find('.page-loading').exists()).toBe(true)
+})
+
+test.each([
+  ['shows at once', '', 1],
+  ['is dropped when somebody else has logged in meanwhile', 'another', 2],
+])('what the start has asked for %s', async (_, token, times) => {
+  const asked: string[] = []
+  vi.stubGlobal('fetch', async (address: string) => {
+    if (address.includes('getHomeConfigInfo')) asked.push(address)
+    return new Response(JSON.stringify({ code: 1, data: [{ params: { title: '湖边小城' } }] }))
+  })
+  relaunchPage(HOME)
+  const $page = topPage()!
+  askAhead($page)
+  await vi.waitFor(() => expect(asked).toHaveLength(1))
+  storage.set('token', token)
+  mount(HomePage, { global: { mocks: { $page }, components: { PageLoading: Loading } } })
+  $page.run('show')
+  await vi.waitFor(() => expect($page.window.title).toBe('湖边小城'))
+  expect(asked).toHaveLength(times)
 })

@@ -13,9 +13,9 @@ export const userDetail = defineComponent({
     details: new Arrivals(),
   }),
   methods: {
-    async refreshUserDetail() {
+    async refreshUserDetail(asked: Promise<UserDetail | null | undefined> = fetchUserDetail()) {
       const isNewer = this.details.next()
-      const detail = await fetchUserDetail().catch(() => undefined)
+      const detail = await asked.catch(() => undefined)
       if (!detail || !isNewer()) return
       this.userInfo = detail.userInfo ?? {}
       this.member_Info = detail.member_Info ?? {}

@@ -1,0 +1,32 @@
+import { sameLogin } from '@/common/askLogin'
+import { updateUserInfo } from '@/common/login'
+import { findPoint, type Point } from '@/common/place'
+import type { UserAnswer } from '@/common/records'
+import { fetchLayout } from '@/components/page/api'
+import type { Layout } from '@/components/page/layout'
+import type { OpenPage } from '@/platform/pages'
+
+interface Answers {
+  user: Promise<UserAnswer | null | undefined>
+  point: Promise<Point>
+  layout: Promise<Layout>
+}
+
+const asked = new WeakMap<OpenPage, Answers & { stillValid: () => boolean }>()
+
+/** At a start: what the home page shows is on its way before the page's own code has come. */
+export const askAhead = (page: OpenPage) => {
+  const stillValid = sameLogin()
+  const user = updateUserInfo()
+  const point = findPoint()
+  const layout = user.then(async () => fetchLayout(await point))
+  layout.catch(() => undefined)
+  asked.set(page, { user, point, layout, stillValid })
+}
+
+/** Only once: whoever asks again wants to know how things are now. */
+export const takeAnswers = (page: OpenPage): Partial<Answers> => {
+  const { stillValid, ...answers } = asked.get(page) ?? {}
+  asked.delete(page)
+  return stillValid?.() ? answers : {}
+}

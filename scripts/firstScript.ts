@@ -8,15 +8,6 @@ export const firstScript = (): Plugin => ({
   name: 'first-script',
   apply: 'build',
   enforce: 'post',
-  /** A start that doesn't begin at the home page needs the list of pages right after the first script. */
-  transformIndexHtml: {
-    order: 'post',
-    handler(_, { bundle = {} }) {
-      const list = Object.keys(bundle).find((name) => name.includes('pageList'))
-      const attrs = { rel: 'modulepreload', crossorigin: true, href: `./${list}`, fetchpriority: 'low' }
-      return list ? [{ tag: 'link', attrs, injectTo: 'body' }] : []
-    },
-  },
   generateBundle: {
     order: 'post',
     handler(_, bundle) {

@@ -5,12 +5,6 @@ import { HOME } from './pageTable'
 
 const home = import.meta.glob<PageFile>('../pages/mainPages/index/index.vue')
 
-/** The list of all pages is long, and a start at the home page needs none of it. */
-const findLoader = async (route: string): Promise<(() => Promise<PageFile>) | undefined> => {
-  const files = route === HOME ? home : (await import('./pageList')).files
-  return files[`../${route}.vue`]
-}
-
 const loaded = new Map<string, Component>()
 
 let underway = 0
@@ -20,6 +14,16 @@ window.addEventListener('vite:preloadError', () => {
   if (!underway) startAgainForNewBuild()
 })
 
+/** The list of all pages is long, and a start at the home page needs none of it. */
+const fetchList = async () => {
+  underway += 1
+  try {
+    return (await import('./pageList')).files
+  } finally {
+    underway -= 1
+  }
+}
+
 /** The page of a route when its code is here already, so that it shows without a blank frame. */
 export const loadedPage = (route: string) => loaded.get(route)
 
@@ -27,7 +31,8 @@ export const loadedPage = (route: string) => loaded.get(route)
 export const loadPage = async (route: string): Promise<Component | undefined> => {
   underway += 1
   try {
-    const loader = await findLoader(route)
+    const files = route === HOME ? home : await fetchList()
+    const loader = files[`../${route}.vue`]
     if (!loader) return undefined
     const { default: page } = await loader()
     loaded.set(route, page)
@@ -55,7 +60,7 @@ export const preloadFor = (route: string) => {
   const folder = preloadRules[route]
   if (!folder) return
   whenIdle(async () => {
-    const { files } = await import('./pageList')
+    const files = await fetchList().catch(() => ({}))
     for (const file of Object.keys(files)) {
       if (file.startsWith(`../${folder}/`)) loadPage(file.slice(3, -4)).catch(() => undefined)
     }

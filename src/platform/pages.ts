@@ -137,14 +137,14 @@ export class OpenPage {
   /** Fulfilled once no loading cover lies over the page. */
   uncovered() {
     return new Promise<void>((resolve) => {
+      if (!this.window.covers) return resolve()
       const stop = watch(
         () => this.window.covers,
         (covers) => {
           if (covers) return
+          stop()
           resolve()
-          nextTick(() => stop())
         },
-        { immediate: true },
       )
     })
   }

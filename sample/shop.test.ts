@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Sku } from '../src/common/goods'
+import type { Sku } from '../src/components/goods/goods'
 import type { LayoutItem } from '../src/components/page/layout'
 import { isOpen } from './appPages'
 import { createBackend } from './backend'

@@ -1,4 +1,4 @@
-import type { UserCoupon } from '../../src/common/userCoupon.ts'
+import type { UserCoupon } from '../../src/components/coupon/userCoupon.ts'
 import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
 import { Refusal } from '../theme.ts'

@@ -1,4 +1,4 @@
-import type { GoodsDetail, GoodsRow, Sku, SpecGroup } from '../../src/common/goods.ts'
+import type { GoodsDetail, GoodsRow, Sku, SpecGroup } from '../../src/components/goods/goods.ts'
 import type { GoodsAnswer } from '../../src/pages/subPages/goods/api.ts'
 import { picture } from '../pictures.ts'
 

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { GoodsRow } from '@/common/goods'
+import type { GoodsRow } from '@/components/goods/goods'
 import type { Numeric, PageOf } from '@/common/records'
 
 type CoveredGoods = GoodsRow & { price?: Numeric; image?: unknown }

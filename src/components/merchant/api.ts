@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import type { BusinessStore } from '@/common/stores'
+import type { BusinessStore } from '@/components/shop/stores'
 import { expectRecord, listOf } from '@/common/values'
 
 /** What the back office knows of a merchant, as far as the person who asks may see it. */

@@ -7,7 +7,7 @@ import { hideLoadingIndicator, showLoadingIndicator, showModal } from '@/platfor
 import type { PayResult } from '@/platform/payment'
 import type { KammiPair } from '../template/KammiModel.vue'
 import type OrderPayPopups from '../template/OrderPayPopups.vue'
-import { isRefused, type PayEnd } from '../template/payments'
+import { isRefused, type PayEnd } from '@/components/payment/payments'
 import { changeOrder, fetchCardKeys, type Order } from './api'
 import { isPaid } from './states'
 

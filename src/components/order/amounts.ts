@@ -1,7 +1,7 @@
 import type { Numeric } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
 import type { Order } from './api'
-import type { Line } from './LineList.vue'
+import type { Line } from '@/components/content/LineList.vue'
 import { isSet } from './states'
 
 export interface AmountWords {

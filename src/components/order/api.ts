@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import type { BusinessStore } from '@/common/stores'
+import type { BusinessStore } from '@/components/shop/stores'
 import { expectRecord, isRecord } from '@/common/values'
 import type { FormField } from '../page/form/fields'
 import type { KammiPair } from '../template/KammiModel.vue'

@@ -1,7 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { reactive } from 'vue'
 import { describe, expect, it } from 'vitest'
-import type { UserCoupon } from '@/common/userCoupon'
+import type { UserCoupon } from '@/components/coupon/userCoupon'
 import CouponSheet from './CouponSheet.vue'
 
 const seconds = (date: string) => String(new Date(`${date}T12:00:00`).getTime() / 1000)

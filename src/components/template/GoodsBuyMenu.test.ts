@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { GroupActivity } from '@/common/goods'
+import type { GroupActivity } from '@/components/goods/goods'
 import { createGoods, createSku, createSpecs, type GoodsGiven } from '../../../sample/records/goods'
 import GoodsBuyMenu from './GoodsBuyMenu.vue'
 

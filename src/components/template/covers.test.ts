@@ -6,7 +6,7 @@ import { OpenPage, startPages, stopPages } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
 import Loading from './Loading.vue'
-import WriteHint from './WriteHint.vue'
+import WriteHint from '@/components/frame/WriteHint.vue'
 
 const GOODS = 'pages/subPages/goods/index/index'
 

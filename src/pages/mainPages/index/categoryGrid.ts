@@ -1,5 +1,5 @@
 import { defineComponent } from 'vue'
-import { toGoodsCard, type GoodsRow } from '@/common/goods'
+import { toGoodsCard, type GoodsRow } from '@/components/goods/goods'
 import { pagedList } from '@/common/pagedList'
 import type { Numeric } from '@/common/records'
 import { isSame } from '@/common/values'

@@ -4,7 +4,7 @@ import { app } from '@/common/app'
 import type { Order, OrderCode } from '@/components/order/api'
 import { OpenPage } from '@/platform/pages'
 import OrderCodePage from './confirm.vue'
-import CodeSwipe from './confirm/CodeSwipe.vue'
+import CodeSwipe from './confirm/components/CodeSwipe.vue'
 
 const code = (text: string, given: Partial<OrderCode> = {}): OrderCode => ({
   ...{ vercode_id: text, code: text, check_status: 0, is_refund: 0, end_time: '-1' },

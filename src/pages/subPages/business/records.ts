@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
-import type { PickerOption } from '@/components/template/picker'
+import type { PickerOption } from '@/components/form/picker'
 import type { RecordGoods, RecordStore } from './api'
 
 /** By what the write-off records can be narrowed down. 0 stands for all; the clerk -1 for the back office itself. */

@@ -1,7 +1,7 @@
 import { dateFormat } from '@/common/dates'
 import type { Point } from '@/common/place'
 import { isSame, toNumber } from '@/common/values'
-import { isPlaced, type MapMarker } from '@/components/template/mapPoints'
+import { isPlaced, type MapMarker } from '@/components/map/mapPoints'
 import type { Delivery } from './api'
 
 const WITH_COURIER = ['wait_to_shop', 'accepted', 'geted']

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import type { Review } from '@/common/reviews'
+import type { Review } from '@/components/review/reviews'
 import { expectRecord } from '@/common/values'
 
 /** 1 the hottest first, 2 the best. */

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { GoodsRow } from '@/common/goods'
+import type { GoodsRow } from '@/components/goods/goods'
 import type { Numeric } from '@/common/records'
 
 /** A coupon on offer; its kinds mean other things than elsewhere. */

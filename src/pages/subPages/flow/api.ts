@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
-import type { Sku } from '@/common/goods'
+import type { Sku } from '@/components/goods/goods'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import type { UserCoupon } from '@/common/userCoupon'
+import type { UserCoupon } from '@/components/coupon/userCoupon'
 import { expectRecord, isOn } from '@/common/values'
 import type { Address } from '../address/api'
 

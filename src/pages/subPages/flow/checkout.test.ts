@@ -1,7 +1,7 @@
 import { flushPromises, shallowMount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
-import type { UserCoupon } from '@/common/userCoupon'
+import type { UserCoupon } from '@/components/coupon/userCoupon'
 import { layers } from '@/platform/dialogs'
 import { OpenPage } from '@/platform/pages'
 import type { OrderPreview } from './api'

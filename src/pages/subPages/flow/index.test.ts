@@ -1,7 +1,7 @@
 import { flushPromises, shallowMount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
-import CountStepper from '@/components/template/CountStepper.vue'
+import CountStepper from '@/components/form/CountStepper.vue'
 import PageNavBar from '@/components/template/PageNavBar2.vue'
 import { OpenPage } from '@/platform/pages'
 import type { CartRow } from './api'

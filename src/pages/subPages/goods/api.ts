@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
-import type { BusinessStore } from '@/common/stores'
-import type { GoodsDetail, GroupActivity, SpecGroup } from '@/common/goods'
+import type { BusinessStore } from '@/components/shop/stores'
+import type { GoodsDetail, GroupActivity, SpecGroup } from '@/components/goods/goods'
 import type { ImageRecord, Numeric } from '@/common/records'
 import { isRecord } from '@/common/values'
 

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { Sku } from '@/common/goods'
+import type { Sku } from '@/components/goods/goods'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { StoredFile } from '@/common/requests'
 import { expectRecord } from '@/common/values'

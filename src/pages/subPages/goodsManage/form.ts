@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/records'
 import { isMissing, isOn, isSame, listOf } from '@/common/values'
-import type { Picture } from '@/components/template/pictureUploads'
+import type { Picture } from '@/components/form/pictureUploads'
 import type { Category, GoodsForm, GoodsType, Named } from './api'
 
 /** Until the back end has said which kinds there are. */

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import { toGoodsCard, type GoodsRow } from '@/common/goods'
+import { toGoodsCard, type GoodsRow } from '@/components/goods/goods'
 import type { AppSetting, ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
 import { expectRecord } from '@/common/values'
 

@@ -4,7 +4,7 @@ import { app } from '@/common/app'
 import type { Order } from '@/components/order/api'
 import { OpenPage } from '@/platform/pages'
 import OrderDetailPage from './detail.vue'
-import OrderBanner from './detail/OrderBanner.vue'
+import OrderBanner from './detail/components/OrderBanner.vue'
 
 afterEach(() => {
   vi.useRealTimers()

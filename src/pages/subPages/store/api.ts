@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import type { BusinessStore } from '@/common/stores'
+import type { BusinessStore } from '@/components/shop/stores'
 import { expectRecord } from '@/common/values'
 import type { BusinessGoods } from '@/components/merchant/api'
 import type { ActivityCard } from '@/components/template/activeCardGoodsItem.vue'

@@ -3,7 +3,7 @@ import type { LoadOptions } from '@/platform/routes'
 import type { Numeric } from '@/common/records'
 import { getParams, safeDecode, scene_decode } from '@/common/util'
 import { isMissing, isSame, listOf, toNumber } from '@/common/values'
-import type { Line } from '@/components/order/LineList.vue'
+import type { Line } from '@/components/content/LineList.vue'
 import { payMethod, statusOf } from '@/components/order/states'
 import type { Desk, DeskOrder, DeskQuery } from './api'
 

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
-import type { UserCoupon } from '@/common/userCoupon'
+import type { UserCoupon } from '@/components/coupon/userCoupon'
 import { expectRecord } from '@/common/values'
 
 /** A coupon to be taken, or a red packet that the user holds. */

@@ -1,4 +1,4 @@
-import type { Sku } from '@/common/goods'
+import type { Sku } from '@/components/goods/goods'
 import type { Numeric } from '@/common/records'
 import { isMissing, isSame, toNumber } from '@/common/values'
 import type { OrderGoods } from '../api'

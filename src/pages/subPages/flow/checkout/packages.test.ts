@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Sku } from '@/common/goods'
+import type { Sku } from '@/components/goods/goods'
 import {
   changePackage,
   createPackages,

@@ -1,4 +1,4 @@
-import type { Sku } from '@/common/goods'
+import type { Sku } from '@/components/goods/goods'
 import { toCents, type Cents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { UserCoupon } from '@/common/userCoupon'
+import type { UserCoupon } from '@/components/coupon/userCoupon'
 import type { ActivityCard } from '../api'
 import { activityCardsPrice, isOffered, priceOrder, showMoney, type OrderCosts } from './price'
 

@@ -1,6 +1,6 @@
 import { fromCents, timesRate, toCents, type Cents } from '@/common/money'
 import type { Numeric } from '@/common/records'
-import type { UserCoupon } from '@/common/userCoupon'
+import type { UserCoupon } from '@/components/coupon/userCoupon'
 import { isMissing, isSame, toNumber } from '@/common/values'
 import type { ActivityCard } from '../api'
 import type { DeliveryKind } from './delivery'

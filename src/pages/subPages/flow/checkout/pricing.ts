@@ -1,7 +1,7 @@
 import { defineComponent } from 'vue'
 import { fromCents, toCents, type Cents } from '@/common/money'
 import type { Numeric } from '@/common/records'
-import type { UserCoupon } from '@/common/userCoupon'
+import type { UserCoupon } from '@/components/coupon/userCoupon'
 import { isMissing, isOn, isSame } from '@/common/values'
 import type { NavItem } from '@/components/template/PageNavBar2.vue'
 import type CouponPopup from './components/CouponPopup.vue'

@@ -1,6 +1,6 @@
 import { defineComponent, type PropType } from 'vue'
 import type { OfferItem } from './offers'
-import OfferStrip from './OfferStrip.vue'
+import OfferStrip from './components/OfferStrip.vue'
 
 /** What the lists of offers have in common. */
 export const offerList = defineComponent({

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric, PageOf } from '@/common/records'
-import type { Review } from '@/common/reviews'
+import type { Review } from '@/components/review/reviews'
 import { activityId } from '@/common/values'
 
 /** One goods item, or all goods of a store. */

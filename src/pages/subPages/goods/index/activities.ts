@@ -1,7 +1,7 @@
 import { defineComponent } from 'vue'
 import { app } from '@/common/app'
 import { now } from '@/common/dates'
-import type { GroupActivity } from '@/common/goods'
+import type { GroupActivity } from '@/components/goods/goods'
 import { Arrivals, Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'

@@ -1,6 +1,6 @@
-import type { BusinessStore } from '@/common/stores'
+import type { BusinessStore } from '@/components/shop/stores'
 import { defineComponent } from 'vue'
-import type { GoodsDetail } from '@/common/goods'
+import type { GoodsDetail } from '@/components/goods/goods'
 import type { Numeric, UserInfo } from '@/common/records'
 import { activityId, isSame, toNumber } from '@/common/values'
 import type { Business } from '@/components/merchant/api'

@@ -1,7 +1,7 @@
 import { defineComponent } from 'vue'
 import { app } from '@/common/app'
 import { Newest } from '@/common/newest'
-import { withOpeningHours } from '@/common/stores'
+import { withOpeningHours } from '@/components/shop/stores'
 import { activityId, isSame, toNumber } from '@/common/values'
 import { fetchBusiness } from '@/components/merchant/api'
 import { HOME } from '@/config/pageTable'

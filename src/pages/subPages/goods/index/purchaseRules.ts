@@ -1,4 +1,4 @@
-import type { GoodsDetail, Sku } from '@/common/goods'
+import type { GoodsDetail, Sku } from '@/components/goods/goods'
 import type { Numeric } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
 

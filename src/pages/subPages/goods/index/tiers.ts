@@ -1,4 +1,4 @@
-import type { PriceTier } from '@/common/goods'
+import type { PriceTier } from '@/components/goods/goods'
 import { isSame, toNumber } from '@/common/values'
 
 /** How much of a tier is still to be had, from 0 to 1; a tier not yet reached is whole. */

@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric } from '@/common/records'
 import { expectRecord, listOf } from '@/common/values'
-import { firstChoice } from '@/components/template/skuChoice'
+import { firstChoice } from '@/components/goods/skuChoice'
 import { readSpecs, type Dish, type DishSku } from './dishes'
 
 /** A table of a restaurant. */

@@ -1,7 +1,7 @@
-import type { SpecGroup } from '@/common/goods'
+import type { SpecGroup } from '@/components/goods/goods'
 import type { Numeric } from '@/common/records'
 import { isMissing, isOn, isRecord, settleNulls, toNumber } from '@/common/values'
-import { chosenTitles } from '@/components/template/skuChoice'
+import { chosenTitles } from '@/components/goods/skuChoice'
 
 export interface DishSku {
   /** The chosen values, joined by "+". */

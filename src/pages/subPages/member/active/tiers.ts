@@ -3,7 +3,7 @@ import { app } from '@/common/app'
 import { loginWatch } from '@/common/askLogin'
 import { loadedRecord } from '@/common/loadedRecord'
 import { isOn } from '@/common/values'
-import type PurchasePayment from '@/components/template/PurchasePayment.vue'
+import type PurchasePayment from '@/components/payment/PurchasePayment.vue'
 import { fetchTiers, type Tier } from '../api'
 import { hasPhone } from '../membership'
 

@@ -4,7 +4,7 @@ import { isRefusal } from '@/common/lostConnection'
 import type { Numeric } from '@/common/records'
 import type { Params } from '@/common/requests'
 import type { ShareWords } from '@/common/sharing'
-import type { ServiceRecord } from '@/components/template/ServiceContacts.vue'
+import type { ServiceRecord } from '@/components/contact/ServiceContacts.vue'
 
 /** An application as the back end keeps it. */
 export interface StoredApplication {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Order } from '@/components/order/api'
 import type { FormField } from '@/components/page/form/fields'
-import type { Line } from '@/components/order/LineList.vue'
+import type { Line } from '@/components/content/LineList.vue'
 import { factLines, formLines } from './lines'
 
 const WORDS = { points: '积分', balance: '余额' }

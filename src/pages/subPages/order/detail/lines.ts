@@ -2,7 +2,7 @@ import { removePoint } from '@/common/util'
 import { isSame, toNumber } from '@/common/values'
 import { checkedIds, labelOf, picturesOf, spanOf, type FormField } from '@/components/page/form/fields'
 import type { Order, OrderGoods } from '@/components/order/api'
-import type { Line } from '@/components/order/LineList.vue'
+import type { Line } from '@/components/content/LineList.vue'
 import { isPaid, payMethod } from '@/components/order/states'
 
 export interface FactWords {

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { GoodsRow } from '@/common/goods'
+import type { GoodsRow } from '@/components/goods/goods'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import { expectRecord } from '@/common/values'
 import { fromMerchant, fromStore, type ShopEntry } from './entries'

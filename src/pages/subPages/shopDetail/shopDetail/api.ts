@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { GoodsRow, Sku, SpecGroup } from '@/common/goods'
+import type { GoodsRow, Sku, SpecGroup } from '@/components/goods/goods'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import { expectRecord } from '@/common/values'
 import { asVisitor, type StoreCart } from '@/components/cart/api'

@@ -3,7 +3,7 @@ import { urlEncode } from '@/common/navigation'
 import type { Numeric } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
 import type { StoreCart } from '@/components/cart/api'
-import { findChosenSku } from '@/components/template/skuChoice'
+import { findChosenSku } from '@/components/goods/skuChoice'
 import type { SpecSku, StoreCartRow } from './api'
 
 /** How many of a goods item are in the cart; of one that comes in several kinds, those of the first kind. */

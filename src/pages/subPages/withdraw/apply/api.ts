@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
-import type { ContactRecord } from '@/components/template/WithdrawalContact.vue'
+import type { ContactRecord } from '@/components/contact/WithdrawalContact.vue'
 
 /** What the back end has verified of the user, or has on record. */
 export interface RealName {

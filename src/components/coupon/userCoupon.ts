@@ -1,0 +1,35 @@
+import type { Numeric } from '@/common/records'
+import { formatTime } from '@/common/util'
+
+/** A coupon or red envelope that a user holds. */
+export interface UserCoupon {
+  user_coupon_id: Numeric
+  /** 10 amount off, 20 discount, 30 freight, 40 random amount. */
+  coupon_type: Numeric
+  reduce_price?: Numeric
+  discount?: Numeric
+  name: string
+  /** 1: usable without a threshold. */
+  rule: Numeric
+  rule_min_money?: Numeric
+  /** 20: shows the start date only. */
+  expire_type?: Numeric
+  /** Unix seconds, then the dates that they show. */
+  stime: string
+  etime: string
+  use_desc?: string
+  is_use?: Numeric
+  /** 1 expired, 2 not yet valid. */
+  state?: Numeric
+  bonus_id?: Numeric
+  [member: string]: unknown
+}
+
+/** Puts the dates in place of the stamps, once. */
+export const showDates = (coupons: UserCoupon[]) => {
+  for (const coupon of coupons) {
+    if (String(coupon.stime).includes('/')) continue
+    coupon.stime = formatTime(coupon.stime, 'date', '/')
+    coupon.etime = formatTime(coupon.etime, 'date', '/')
+  }
+}

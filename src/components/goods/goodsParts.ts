@@ -1,0 +1,30 @@
+import { app } from '@/common/app'
+import type { GoodsRow } from './goods'
+import { removeEmpty } from '@/common/util'
+import { isMissing, isSame, toNumber } from '@/common/values'
+
+/** What every goods grid shows and opens alike. */
+
+const ACTIVITY_IDS: Record<string, 'spike_id' | 'group_id' | 'bargain_id'> = {
+  1: 'spike_id',
+  2: 'group_id',
+  4: 'bargain_id',
+}
+
+export const openGoods = (query: Record<string, unknown>) =>
+  app.navigationTo({ url: `pages/subPages/goods/index/index?${app.urlEncode(removeEmpty(query))}` })
+
+export const goodsQuery = (goods: GoodsRow): Record<string, unknown> => {
+  const activity = ACTIVITY_IDS[String(goods.activity_type)]
+  return { goods_id: goods.goods_id, ...(activity && { [activity]: goods[activity] }) }
+}
+
+export const byDistance = (goods: GoodsRow[]) => {
+  const way = ({ width }: GoodsRow) => (isMissing(width) ? Infinity : toNumber(width))
+  return [...goods].sort((one, other) => (way(one) === way(other) ? 0 : way(one) - way(other)))
+}
+
+export const commissionText = (goods: GoodsRow, word: unknown) =>
+  goods.dealer_tip && toNumber(goods.dealer_money) > 0 ? `${word || ''}:¥${goods.dealer_money}` : ''
+
+export const isTiered = (goods: GoodsRow) => isSame(goods.is_step_price, 1)

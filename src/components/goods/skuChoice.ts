@@ -1,0 +1,41 @@
+import type { Sku, SpecGroup } from './goods'
+import { isSame } from '@/common/values'
+
+/** Choosing one variant of a goods item, group by group. `chosen` holds an item's id for each group, or "". */
+
+export const skuIdOf = (chosen: string[]) => chosen.join('_')
+
+export const findChosenSku = <Own extends Sku>(skus: Own[], chosen: string[]) =>
+  skus.find((sku) => isSame(sku.spec_sku_id, skuIdOf(chosen)))
+
+export const firstChoice = (groups: SpecGroup[]) =>
+  groups.map((group) => String(group.spec_item_list?.[0]?.signid ?? ''))
+
+export const noChoice = (groups: SpecGroup[]) => groups.map(() => '')
+
+export const isComplete = (groups: SpecGroup[], chosen: string[]) =>
+  groups.every((_, index) => Boolean(chosen[index]))
+
+/** With this item the choice would name a variant that takes no part in the activity. */
+export const isOutside = (skus: Sku[], chosen: string[], group: number, item: string) => {
+  const sku = findChosenSku(
+    skus,
+    chosen.map((id, index) => (index === group ? item : id)),
+  )
+  return sku?.is_use === false
+}
+
+/** In an activity a second tap takes the choice back. */
+export const choose = (chosen: string[], group: number, item: string, canTakeBack: boolean) =>
+  chosen.map((id, index) => {
+    if (index !== group) return id
+    return canTakeBack && id === item ? '' : item
+  })
+
+export const chosenTitles = (groups: SpecGroup[], chosen: string[], joint = ' · ') =>
+  groups
+    .flatMap((group, index) =>
+      (group.spec_item_list ?? []).filter((item) => isSame(item.signid, chosen[index])),
+    )
+    .map((item) => item.spec_title)
+    .join(joint)

@@ -1,0 +1,31 @@
+import type { Point } from '@/common/place'
+import type { Numeric } from '@/common/records'
+import { formatTime } from '@/common/util'
+import { toNumber } from '@/common/values'
+
+/** A merchant's shop; the times are stamps as sent, hours and minutes once they are shown. */
+export interface BusinessStore extends Partial<Point> {
+  id: Numeric
+  bus_id: Numeric
+  name: string
+  time?: [Numeric, Numeric, string?][]
+  start_time?: Numeric
+  end_time?: Numeric
+  mobile?: string
+  address?: string
+}
+
+/** The time of day in the phone's own clock; nothing for a time that is missing. */
+const clock = (seconds: Numeric = '') => formatTime(seconds, 'rule').slice(-5)
+
+/** Puts times of day in place of the instants that the back end sends. */
+export const withOpeningHours = <Store extends BusinessStore>(store: Store): Store => ({
+  ...store,
+  time: (store.time ?? []).map(([from, to, label]) => [
+    clock(toNumber(from) / 1000),
+    clock(toNumber(to) / 1000),
+    label,
+  ]),
+  start_time: clock(store.start_time),
+  end_time: clock(store.end_time),
+})

@@ -73,6 +73,23 @@ test('a booked car comes in, and is not let out by a second try when the answer 
   expect(parking(shop).status).toBe(2)
 })
 
+test('a car that has just come in is not let out by the next tap', async () => {
+  Object.assign(parking(shop), { status: 1 })
+  const { page, see, tap, arrive } = await openApp(`${DESK}?order_type=store&code=PARK0001&isurl=1`, {
+    user: member,
+  })
+  const box = page.getByRole('checkbox').first()
+  await box.tap()
+  const done = page.waitForResponse(/checkCode/)
+  await tap('确认入场')
+  await tap('确定')
+  await done
+  await page.getByRole('button', { name: '确认入场' }).tap({ force: true })
+  await see('核销成功')
+  await arrive('pages/subPages/business/index')
+  expect(await page.getByText('请确认操作').count()).toBe(0)
+})
+
 test('a damaged QR code is refused and leads back', async () => {
   const { see, tap, arrive } = await openApp(`${DESK}?q=%25E0%25A4%25A`, { user: member })
   await see('没有找到这个核销码')

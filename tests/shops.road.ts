@@ -65,6 +65,18 @@ test('from the ranking a visitor fills the cart of a delivering store: bar, chec
     ['大份', 1],
   ])
   expect(shop.cart).toEqual([])
+
+  // What has been paid still stands in the bar until the cart has been read again.
+  await road.slowDown(1500)
+  await road.back()
+  await arrive(SHOP)
+  await page
+    .locator('.cart-bar .btn')
+    .first()
+    .evaluate((button: HTMLElement) => button.click())
+  await see('暂无加入商品')
+  await arrive(SHOP)
+  await road.mendConnection()
 })
 
 test('a store that rests takes no order', async () => {

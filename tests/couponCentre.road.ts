@@ -12,7 +12,7 @@ test('whoever waits takes a limited coupon the moment its slot opens, once', asy
   const [, , next] = slots(shop)
   const now = Math.round(Date.now() / 1000)
   Object.assign(next, { limit_time: '马上', start_time: now + HOUR, end_time: now + 2 * HOUR })
-  const { page, see, tap, arrive } = await openApp(CENTRE, { user: member })
+  const { page, see, tap, arrive, back } = await openApp(CENTRE, { user: member })
   // The phone's clock can be put forward from the next start of the app on.
   await page.clock.install()
   await page.reload()
@@ -29,13 +29,21 @@ test('whoever waits takes a limited coupon the moment its slot opens, once', asy
   await see('领取成功')
   await card.getByText('去使用').waitFor()
   expect(held(next.coupon_id[0].coupon_id)).toBe(1)
+  // The slots that stand there were answered before.
+  await page.route(/getLimitCoupon/, (call) => call.abort())
+  await card.locator('b').tap()
+  await arrive('pages/subPages/couponCenter/details')
+  const offers = page.waitForResponse(/getCouponCenter/)
+  await back()
+  await (await offers).finished()
+  await card.getByText('去使用').waitFor()
   await tap('我的券')
   await arrive(MINE)
   await see('整点立减 20 元')
 })
 
 test('quick taps from tab to tab never show one tab under another', async () => {
-  const { page, see, miss, slowDown, mendConnection } = await openApp(MINE, { user: member })
+  const { page, see, miss, slowDown, cutConnection, mendConnection } = await openApp(MINE, { user: member })
   await see('满 60 减 15')
   await slowDown(700)
   await page
@@ -50,6 +58,26 @@ test('quick taps from tab to tab never show one tab under another', async () => 
   await see('满 60 减 15')
   await new Promise((done) => setTimeout(done, 900))
   await miss('双十一满减')
+  // A tap on the open tab without a connection takes nothing away.
+  await cutConnection()
+  await page
+    .getByText(/^可使用/)
+    .first()
+    .tap()
+  await see('暂时连不上服务')
+  await see('满 60 减 15')
+})
+
+test('a random coupon shows its drawn amount only where it is taken', async () => {
+  const { page, tap, see, miss } = await openApp('pages/mainPages/user/coupon/receive?coupon_id=14', {
+    user: member,
+  })
+  await see('1~20')
+  await tap('立即领取')
+  await see('恭喜您!')
+  await page.getByRole('button', { name: '关闭' }).tap()
+  await miss('恭喜您!')
+  await see('1~20')
 })
 
 test('a coupon from a link is taken, shows its dates and leads to its goods', async () => {

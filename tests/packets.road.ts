@@ -25,6 +25,9 @@ test('one opens a group and shares it, a friend joins by the link, and both take
 
   const second = await openApp(link.slice(link.indexOf('#/') + 2), { user: friend })
   await second.tap('立即领取礼包')
+  // Closed by mistake: the sentence on the page brings the packet back.
+  await second.page.getByRole('button', { name: '关闭' }).tap()
+  await second.tap('恭喜您，好友已集齐，立即领取吧！')
   await second.see('好友已集齐，立即领取吧！')
   // The back end hands it out, and its answer gets lost.
   const taking = (url: URL) => url.href.includes('userReceiveRedEnvelopes')

@@ -42,9 +42,13 @@ test('a coupon that is exchanged on its own page is not offered again on the way
   const tile = page.locator('.coupon-tile', { hasText: '城市书店代金券' }).first()
   await tile.locator('b').first().tap()
   await arrive('pages/subPages/couponCenter/details')
+  await see('450积分')
+  // Whatever is asked for from now on gets no answer in time.
+  await page.route(/coupon\/details/i, () => {})
   await tap('450积分')
   await tap('确定')
   await see('领取成功')
+  await see('去使用')
   await back()
   await arrive(MALL)
   await tile.getByText('去使用').waitFor()

@@ -62,6 +62,18 @@ export const onCouponTaken = (listener: Listener) => {
 export class CouponTaker {
   busy = false
   private doubtful = new Set<string>()
+  private taken = new Set<string>()
+
+  /** A record that was asked for before its coupon was taken does not offer it again. */
+  marked<Coupon extends CouponRecord>(coupon: Coupon): Coupon {
+    return this.taken.has(String(coupon.coupon_id)) ? { ...coupon, is_receive: false } : coupon
+  }
+
+  /** To be called before records are asked for; what it gives, once they are here: they know what was taken before. */
+  beforeAsking() {
+    const known = [...this.taken]
+    return () => known.forEach((id) => this.taken.delete(id))
+  }
 
   /** Whether the user has the coupon now. */
   async take({ id, integral = 0, type }: Choice) {
@@ -76,6 +88,7 @@ export class CouponTaker {
     try {
       await takeCoupon(id, { route: 'user.Coupon/receive', type })
       showToast('领取成功')
+      this.taken.add(key)
       listeners.forEach((listener) => listener(id))
       return true
     } catch (failure) {

@@ -48,11 +48,13 @@ test('a failed page is asked for again, the last one ends the list', async () =>
   expect([asked[5].page, list.rows, list.finished]).toEqual([1, ['new'], false])
 })
 
-test('answers of an earlier tab or refresh count no more', async () => {
+test('answers of an earlier tab or refresh count no more, nor do the totals that came with them', async () => {
   const { asked, load } = createBackend()
   const list = pagedList<string>()
-  list.open(load)
-  list.open(load)
+  const taken: string[] = []
+  const take = ({ data }: PageOf<string>) => void taken.push(...data)
+  list.open(load, take)
+  list.open(load, take)
   await asked[1].answer(['new'])
   await asked[0].answer(['old'])
   list.more()
@@ -60,7 +62,7 @@ test('answers of an earlier tab or refresh count no more', async () => {
   await asked[2].answer(['late page'])
   expect(list.rows).toEqual(['new'])
   await asked[3].answer([], 1)
-  expect([list.isEmpty, list.loading]).toEqual([true, false])
+  expect([list.isEmpty, list.loading, taken]).toEqual([true, false, ['new']])
 })
 
 test('a list without pages ends with its first answer, and a record in place of rows is no row', async () => {

@@ -4,8 +4,11 @@ import { Newest } from './newest'
 import type { PageOf } from './records'
 import { toNumber } from './values'
 
-/** A list without pages comes as a plain array. `size` is given where the page may hold another number of rows. */
-type Load<Row> = (page: number, size?: number) => Promise<PageOf<Row> | Row[] | null | undefined>
+/** A list without pages comes as a plain array. */
+type Sheet<Row> = PageOf<Row> | Row[] | null | undefined
+/** `size` is given where the page may hold another number of rows. */
+type Load<Answer> = (page: number, size?: number) => Promise<Answer>
+type Take<Answer> = (answer: NonNullable<Answer>) => void
 
 /** What the drawing of a list needs to know of it. */
 export interface ListProgress {
@@ -29,6 +32,10 @@ export interface ListProgress {
  *
  * `ListState`, below the rows, draws its loading, its failures and its end, and asks for the next page. A page that
  * loads whenever it shows calls `use` once and `refresh` on every `show`.
+ *
+ * What comes along with the rows, such as their totals, is handed on with each first page that the list takes:
+ *
+ *     this.list.open((page) => fetchRecords({ page }), (answer) => (this.totals = answer))
  */
 export class PagedList<Row> {
   rows: Row[] = []
@@ -47,7 +54,8 @@ export class PagedList<Row> {
   /** The page that was asked for last, and its size if it has one of its own. */
   private asked: [page: number, size?: number] = [0]
   private newest = new Newest()
-  private load: Load<Row> = () => Promise.resolve(null)
+  private load: Load<Sheet<Row>> = () => Promise.resolve(null)
+  private take?: Take<unknown>
 
   /** `rest`: milliseconds between an answer and the next further page. */
   constructor(private rest = 0) {}
@@ -61,15 +69,16 @@ export class PagedList<Row> {
   }
 
   /** Another list: another tab, another search. Its rows come from `load`. */
-  open(load: Load<Row>) {
+  open<Answer extends Sheet<Row>>(load: Load<Answer>, take?: Take<Answer>) {
     Object.assign(this, { rows: [], loaded: false, page: 0, total: 0 })
-    this.use(load)
+    this.use(load, take)
     return this.refresh()
   }
 
   /** Says where the rows come from, without asking for them yet. */
-  use(load: Load<Row>) {
+  use<Answer extends Sheet<Row>>(load: Load<Answer>, take?: Take<Answer>) {
     this.load = load
+    this.take = take as Take<unknown>
   }
 
   /** Asks for the first page again; the rows stay until it is here. */
@@ -98,6 +107,7 @@ export class PagedList<Row> {
     try {
       const answer = await this.load(page, size)
       if (!isNewest()) return
+      if (page === 1 && answer) this.take?.(answer)
       const sheet = Array.isArray(answer) ? { data: answer, last_page: page } : answer
       // An empty page of a back end written in PHP may come as a record.
       const rows = Array.isArray(sheet?.data) ? sheet.data : []

@@ -36,7 +36,11 @@ export interface Footprints {
   list?: PageOf<Footprint>
 }
 
-export const fetchFootprints = async () => (await app._getP<Footprints | null>('footprint')).data ?? {}
+/** All of them come at once. */
+export const fetchFootprints = async () => {
+  const { list, ...counts } = (await app._getP<Footprints | null>('footprint')).data ?? {}
+  return { ...counts, data: list?.data ?? [], last_page: 1 }
+}
 
 export interface CreditService {
   name?: string

@@ -1,7 +1,6 @@
 import { reactive } from 'vue'
 import { isRefusal } from '@/common/lostConnection'
 import { showError } from '@/common/messages'
-import { Newest } from '@/common/newest'
 import { pagedList } from '@/common/pagedList'
 import type { PageOf } from '@/common/records'
 import type { Answer } from '@/common/requests'
@@ -25,7 +24,6 @@ export class Purse<Reply, Row> {
   /** The amounts may be from before a withdrawal. */
   isOutdated = false
   private isSending = false
-  private questions = new Newest()
 
   constructor(private rowsOf: (reply: Reply) => PageOf<Row> | null | undefined) {}
 
@@ -35,12 +33,12 @@ export class Purse<Reply, Row> {
 
   /** Where the amounts and the rows come from. */
   use(load: (page: number) => Promise<Reply>) {
-    this.list.use(this.reading(load))
+    this.list.use(this.reading(load), (answer) => this.take(answer))
   }
 
   /** Another choice of rows. */
   open(load: (page: number) => Promise<Reply>) {
-    return this.list.open(this.reading(load))
+    return this.list.open(this.reading(load), (answer) => this.take(answer))
   }
 
   async withdraw(request: () => Promise<Answer>, { wait = '加载中...', done }: Withdrawal) {
@@ -64,11 +62,13 @@ export class Purse<Reply, Row> {
 
   private reading(load: (page: number) => Promise<Reply>) {
     return async (page: number) => {
-      const isNewest = page === 1 ? this.questions.next() : () => false
       const reply = await load(page)
-      if (isNewest()) Object.assign(this, { reply, isOutdated: false })
-      return this.rowsOf(reply)
+      return { data: [], last_page: page, ...this.rowsOf(reply), reply }
     }
+  }
+
+  private take({ reply }: { reply: Reply }) {
+    Object.assign(this, { reply, isOutdated: false })
   }
 }
 

@@ -1,17 +1,13 @@
+import { DAY, HOUR, now } from './clock.ts'
 import type { Goods, Listing } from './records/goods.ts'
 
 /** What goods cost at this moment, wherever they stand. */
 
-const HOUR = 3600
-const TWO_DAYS = 48 * HOUR
-
 /** Flash sales by the hour last this long, in seconds. */
 export const SLOT = 2 * HOUR
 
-const seconds = () => Math.floor(Date.now() / 1000)
-
 /** Begin of the slot that runs, or of one so many slots later. */
-export const slotStart = (later = 0) => seconds() - (seconds() % SLOT) + later * SLOT
+export const slotStart = (later = 0) => now() - (now() % SLOT) + later * SLOT
 
 export const cents = (amount: unknown) => Math.round(Number(amount || 0) * 100)
 export const money = (amount: number) => (amount / 100).toFixed(2)
@@ -29,12 +25,12 @@ const saleTimes = ({ goods, saleSlot }: Listing) => {
 export const currentGoods = (listing: Listing, askedSale = ''): Goods => {
   const { goods, salePrices } = listing
   if (!(Number(goods.spike_id) > 0)) return { ...goods, spike_id: -1 }
-  const [now, times] = [seconds(), saleTimes(listing)]
-  if (now >= times.end_time + TWO_DAYS && String(goods.spike_id) !== askedSale) {
+  const [time, times] = [now(), saleTimes(listing)]
+  if (time >= times.end_time + 2 * DAY && String(goods.spike_id) !== askedSale) {
     return { ...goods, spike_id: -1 }
   }
   const sale = { ...goods, ...times, sale_type: 1 }
-  if (now < times.start_time || now >= times.end_time) return sale
+  if (time < times.start_time || time >= times.end_time) return sale
   const sku = goods.sku.map((one, index) => {
     const price = salePrices?.[index]
     return price ? { ...one, line_price: one.goods_price, goods_price: price } : one
@@ -52,7 +48,7 @@ export const saleGoods = (listings: Listing[], later: number) => {
     const { start_time: from, end_time: to } = saleTimes(listing)
     const isListed = later
       ? from >= start && from < end && (later > 0 || to <= end)
-      : from < end && to > seconds()
+      : from < end && to > now()
     if (!isListed) return []
     const [stock, sold] = [Number(goods.stock_num), Number(goods.goods_sales)]
     return {

@@ -1,3 +1,4 @@
+import { now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 
 /** A prepaid card on sale: whoever holds one pays less for the goods that it covers. */
@@ -134,7 +135,7 @@ export const sellCard = (
   const id = FIRST + cards.length
   const digits = (value: number, length: number) => String(value % 10 ** length).padStart(length, '0')
   const card: SoldCard = {
-    ...{ id, kind, buyer, price, bought: Math.round(Date.now() / 1000) },
+    ...{ id, kind, buyer, price, bought: now() },
     ...{ card_no: `HD2026${digits(id * 7919, 4)}${id}`, password: digits(id * 104_729, 8) },
     ...{ order_status: 30, status: 0, holder: 0, activated: 0, is_has_refund: 0, refund_reject_reason: '' },
     person: { name: '', id_card: '', phone: '' },

@@ -1,7 +1,5 @@
+import { today } from '../clock.ts'
 import { picture } from '../pictures.ts'
-
-/** An instant at that time of day in the shop's own city, in milliseconds. */
-const clock = (hours: number, minutes = 0) => Date.UTC(2026, 0, 5, hours - 8, minutes)
 
 let nextStore = 301
 
@@ -14,8 +12,8 @@ export const createStore = (given: Partial<Store> = {}): Store => ({
   lat: '30.254620',
   lng: '120.163850',
   time: [],
-  start_time: clock(10) / 1000,
-  end_time: clock(21, 30) / 1000,
+  start_time: today(10),
+  end_time: today(21, 30),
   ...given,
 })
 
@@ -27,7 +25,7 @@ export interface Store {
   address: string
   lat: string
   lng: string
-  /** Opening ranges: from, to, and what the range is for. */
+  /** Opening ranges: from, to, both in milliseconds, and what the range is for. */
   time: [number, number, string?][]
   start_time: number
   end_time: number
@@ -64,8 +62,8 @@ const openBusinesses = (): Business[] => [
       lat: '30.268340',
       lng: '120.160270',
       time: [
-        [clock(10, 30), clock(14), '午市'],
-        [clock(16, 30), clock(21), '晚市'],
+        [today(10, 30) * 1000, today(14) * 1000, '午市'],
+        [today(16, 30) * 1000, today(21) * 1000, '晚市'],
       ],
     },
     { name: '滨江店', address: '滨江区江南大道 480 号', lat: '30.208310', lng: '120.211620' },
@@ -79,16 +77,16 @@ const openBusinesses = (): Business[] => [
     {
       name: '南山路店',
       address: '上城区南山路 202 号',
-      start_time: clock(0) / 1000,
-      end_time: clock(23, 59) / 1000,
+      start_time: today(0),
+      end_time: today(23, 59),
     },
   ]),
   createBusiness('湖上旅行', '⛵', 190, '游船、古镇和山路', [
     {
       name: '一公园码头',
       address: '上城区湖滨路一公园',
-      start_time: clock(8) / 1000,
-      end_time: clock(17) / 1000,
+      start_time: today(8),
+      end_time: today(17),
     },
   ]),
   createBusiness('木子造型', '💇', 320, '剪发要剪得合适', [

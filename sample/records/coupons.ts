@@ -1,11 +1,11 @@
 import type { UserCoupon } from '../../src/components/coupon/userCoupon.ts'
+import { DAY, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
 import { Refusal } from '../theme.ts'
 import { pointsLedger } from './pointsLedger.ts'
 import type { User } from './user.ts'
 
-const DAY = 24 * 60 * 60
 let nextId = 31
 
 /** A coupon of the shop. Whoever takes one holds it from then on. */
@@ -83,7 +83,6 @@ export const createPointsCoupons = (): Coupon[] => {
 
 /** What somebody holds of the shop's coupons, usable for a month. */
 export const createUserCoupon = (owner: User, given: Partial<HeldCoupon> & { name: string }): HeldCoupon => {
-  const now = Math.round(Date.now() / 1000)
   return {
     user_coupon_id: nextId++,
     user_id: owner.user_id,
@@ -91,8 +90,8 @@ export const createUserCoupon = (owner: User, given: Partial<HeldCoupon> & { nam
     rule: 1,
     rule_min_money: '0.00',
     expire_type: 10,
-    stime: String(now - DAY),
-    etime: String(now + 30 * DAY),
+    stime: String(now() - DAY),
+    etime: String(now() + 30 * DAY),
     ...given,
   }
 }
@@ -122,8 +121,8 @@ export const couponsOf = ({ userCoupons }: Shop, user: Pick<User, 'user_id'> | n
 /** The shop's coupons that this person has not taken yet. */
 export const offeredTo = (shop: Shop, user: Pick<User, 'user_id'> | null | undefined) => {
   const held = couponsOf(shop, user).map(({ coupon_id: id }) => id)
-  const now = Date.now()
-  const dates = { start_time: now - 5 * DAY * 1000, end_time: now + 25 * DAY * 1000, expire_type: 10 }
+  const around = (days: number) => (now() + days * DAY) * 1000
+  const dates = { start_time: around(-5), end_time: around(25), expire_type: 10 }
   return shop.coupons
     .filter(({ coupon_id: id }) => !held.includes(id))
     .map((coupon) => ({ ...coupon, ...dates }))
@@ -142,7 +141,7 @@ const buyCoupon = (shop: Shop, user: User, { integral = 0, ...coupon }: Coupon) 
   if (user.integral < integral) throw new Refusal('积分不足')
   user.integral -= integral
   pointsLedger(shop).unshift({
-    ...{ user_id: user.user_id, pay_time: Math.round(Date.now() / 1000), types: 2 },
+    ...{ user_id: user.user_id, pay_time: now(), types: 2 },
     ...{ update_money: `-${integral}`, explain: `兑换“${coupon.name}”` },
   })
   const { coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money } = coupon

@@ -1,13 +1,10 @@
+import { DAY, HOUR, MINUTE, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { memory as activeCards } from '../themes/activeCards.ts'
 import { feesOf, lineOf } from '../themes/purchases.ts'
 import { createCode, createOrder, type Order } from './orders.ts'
 import { createAddress } from './purchases.ts'
-
-const MINUTE = 60
-const HOUR = 60 * MINUTE
-const DAY = 24 * HOUR
 
 const CUSTOMERS: [name: string, phone: string, detail: string][] = [
   ['顾西洲', '13900000021', '古墩路 701 号 紫金广场 B 座 1503'],
@@ -22,7 +19,6 @@ const DRIP_COFFEE = 4
 
 /** What others have bought in the coffee house that the shopper runs, the newest first. */
 export const createCustomerOrders = (shop: Shop): Order[] => {
-  const now = Math.round(Date.now() / 1000)
   const sold = (express_type: number, customer: number, minutes: number, given: Partial<Order> = {}) => {
     const goodsId = express_type === 1 ? DRIP_COFFEE : LATTE
     const listing = shop.goods.find(({ goods }) => goods.goods_id === goodsId)!
@@ -30,7 +26,7 @@ export const createCustomerOrders = (shop: Shop): Order[] => {
     const total = cents(line.price) * line.count
     const fees = feesOf(express_type, total)
     const [name, phone, detail] = CUSTOMERS[customer]
-    const created = now - minutes * MINUTE
+    const created = now() - minutes * MINUTE
     return createOrder({
       ...{ lines: [line], express_type, created, paid: created + MINUTE, pay_type: 'wechat' },
       ...{ buyer: { name, phone }, total_price: money(total), ...fees },
@@ -41,12 +37,12 @@ export const createCustomerOrders = (shop: Shop): Order[] => {
       ...given,
     })
   }
-  const ago = (time: number) => now - time
+  const ago = (time: number) => now() - time
   const { kinds, cards } = activeCards(shop)
   const { id: houseCard, card_title, covers } = kinds.find(({ bus_id }) => bus_id === shop.businesses[1].id)!
   const holders = cards.filter(({ kind, status }) => kind === houseCard && status === 2)
   const byCard = holders.map(({ card_no, person, activated }, index) => {
-    const minutes = Math.round((now - activated) / MINUTE) - 400
+    const minutes = Math.round((now() - activated) / MINUTE) - 400
     const order = sold(2, index % 5, minutes, { received: ago((minutes - 30) * MINUTE), buyer: person })
     const { price, count } = order.lines[0]
     const saved = (cents(price) - cents(covers[LATTE])) * count

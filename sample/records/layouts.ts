@@ -1,5 +1,6 @@
 import type { Layout, LayoutItem } from '../../src/components/page/layout.ts'
 import { isOpen } from '../appPages.ts'
+import { DAY, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { currentGoods, saleGoods, SLOT, slotStart } from '../prices.ts'
 import type { Shop } from '../shop.ts'
@@ -9,8 +10,6 @@ import type { Shortcut } from './shortcuts.ts'
 import type { User } from './user.ts'
 
 /** The pages that this operator has composed. */
-
-const DAY = 24 * 3600
 
 const block = (key: string, given: Partial<LayoutItem> = {}): LayoutItem => ({
   key,
@@ -82,7 +81,7 @@ const saleSlots = ({ goods }: Shop) =>
 const groupGoods = ({ goods: listings }: Shop) =>
   listings.flatMap(({ goods, more }) => {
     const group = more.groupData
-    if (!group || Number(group.etime) < Date.now() / 1000) return []
+    if (!group || Number(group.etime) < now()) return []
     return {
       goods_id: goods.goods_id,
       groups_id: goods.group_id,
@@ -186,7 +185,7 @@ export const createHome = (shop: Shop, user?: User): Layout => {
           luck_periods: [{}],
           peridosOne: {
             luck_period_id: 12,
-            lottery_time: Math.round(Date.now() / 1000) + 2 * DAY,
+            lottery_time: now() + 2 * DAY,
             period_state: 2,
           },
           luck_mode: 1,

@@ -1,12 +1,10 @@
 import type { MemberCard } from '../../src/pages/subPages/flow/api.ts'
+import { DAY, dayText, now, startOf } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { cents } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
 import { createGoods, createSku, type Listing } from './goods.ts'
-
-const DAY = 24 * 60 * 60 * 1000
-const dateText = (time: number) => new Date(time + 8 * 60 * 60 * 1000).toISOString().slice(0, 10)
 
 const rules = (lines: string[]) => `<ol>${lines.map((line) => `<li>${line}</li>`).join('')}</ol>`
 
@@ -37,7 +35,7 @@ export const memberCards: (MemberCard & { content: string })[] = [
 export interface Membership {
   card_id: number
   card_number: string
-  /** Milliseconds. */
+  /** Unix seconds. */
   end: number
 }
 
@@ -45,7 +43,7 @@ export interface Membership {
 export const membershipOf = themeMemory(() => new Map<number, Membership>())
 
 const endOf = ({ card_time_date: time }: MemberCard, from: number) =>
-  typeof time === 'object' ? Date.parse(`${time.end_time}T23:59:59+08:00`) : from + Number(time) * DAY
+  typeof time === 'object' ? startOf(time.end_time) + DAY - 1 : from + Number(time) * DAY
 
 /** Opens the card, or adds its time to what is left. */
 export const joinMembers = (shop: Shop, userId: number, cardId: number) => {
@@ -56,12 +54,12 @@ export const joinMembers = (shop: Shop, userId: number, cardId: number) => {
   const card_number = held?.card_number ?? `SG2026${String(userId).padStart(6, '0')}`
   membershipOf(shop).set(userId, {
     ...{ card_id: cardId, card_number },
-    end: endOf(card, Math.max(held?.end ?? 0, Date.now())),
+    end: endOf(card, Math.max(held?.end ?? 0, now())),
   })
   Object.assign(user, { is_member: 1, member_level: cardId })
 }
 
-export const endText = ({ end }: Membership) => dateText(end)
+export const endText = ({ end }: Membership) => dayText(end)
 
 const gift = (goods_id: number, cardId: number, price: string, name: string, motifs: string[]) => ({
   cardId,

@@ -1,3 +1,4 @@
+import { DAY, dayOf, HOUR, monthText, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
@@ -6,7 +7,7 @@ import type { Goods } from './goods.ts'
 interface Income {
   name: string
   money: string
-  /** Milliseconds, here and below. */
+  /** Unix seconds, here and below. */
   at: number
 }
 
@@ -30,27 +31,18 @@ export interface MerchantWallet extends Purse {
   cash: Purse
 }
 
-const HOUR = 60 * 60 * 1000
-const DAY = 24 * HOUR
-/** In the shop's own city. */
-const HERE = 8 * HOUR
-
-export const clock = (time: number) => new Date(time + HERE).toISOString().slice(0, 16).replace('T', ' ')
-const dayOf = (time: number) => clock(time).slice(0, 10)
-export const monthOf = (time: number) => clock(time).slice(0, 7)
-
 export const sum = (rows: { money: string }[]) =>
   money(rows.reduce((total, row) => total + cents(row.money), 0))
 
 /** Days from now, the money, and how it stands. */
 const withdrawal = ([days, amount, status]: number[]): Withdrawal => {
-  const at = Date.now() - days * DAY
+  const at = now() - days * DAY
   return { money: money(amount * 100), status, at, updated: at + Math.min(days, 1) * 20 * HOUR }
 }
 
 /** Nobody buys at night: a moment of the day becomes one between nine and nine, though none that is still to come. */
 const whileOpen = (time: number) => {
-  const midnight = Math.floor((time + HERE) / DAY) * DAY - HERE
+  const midnight = dayOf(time)
   return Math.min(time, midnight + 9 * HOUR + (time - midnight) / 2)
 }
 
@@ -62,7 +54,7 @@ const createIncomes = (goods: Pick<Goods, 'goods_name' | 'goods_price'>[]): Inco
     return {
       name,
       money: money(cents(price) * count),
-      at: whileOpen(Date.now() - place * 0.49 * DAY - 2 * HOUR),
+      at: whileOpen(now() - place * 0.49 * DAY - 2 * HOUR),
     }
   })
 
@@ -79,7 +71,7 @@ const createWallet = (goods: Parameters<typeof createIncomes>[0]): MerchantWalle
     balance: '1860.40',
     incomes: [3, 11, 47].map((days, place) => ({
       ...{ name: '商家钱包提现至余额', money: money([80000, 126000, 240000][place]) },
-      at: Date.now() - days * DAY,
+      at: now() - days * DAY,
     })),
     withdrawals: [
       [2, 300, 2],
@@ -122,10 +114,9 @@ export const leaderWallet = (shop: Shop, userId: number) =>
 /** As the merchant's home tells it. */
 export const earningsOf = (shop: Shop, busId: number) => {
   const { balance, frozen, incomes } = merchantWallet(shop, busId)
-  const now = Date.now()
   return {
     ...{ balance, frozen_balance: frozen, total: sum(incomes) },
-    day: sum(incomes.filter(({ at }) => dayOf(at) === dayOf(now))),
-    month: sum(incomes.filter(({ at }) => monthOf(at) === monthOf(now))),
+    day: sum(incomes.filter(({ at }) => at >= dayOf())),
+    month: sum(incomes.filter(({ at }) => monthText(at) === monthText())),
   }
 }

@@ -1,13 +1,10 @@
+import { DAY, dayText, HOUR, MINUTE, now } from '../clock.ts'
 import { feesOf, lineOf } from '../themes/purchases.ts'
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import type { Shop } from '../shop.ts'
 import { createCode, createOrder, type Order } from './orders.ts'
-
-const MINUTE = 60
-const HOUR = 60 * MINUTE
-const DAY = 24 * HOUR
 
 const status = (value: number) => ({ value })
 
@@ -20,7 +17,6 @@ const dueFor = ({ total_price, express_price, packing_fee, coupon_price, points_
 
 /** Orders of every kind that a member has placed over the weeks, the newest first. */
 export const createOrderHistory = (shop: Shop): Order[] => {
-  const now = Math.round(Date.now() / 1000)
   const [{ user_id, nickName, mobile }] = shop.users
   const [home] = shop.addresses
 
@@ -37,17 +33,17 @@ export const createOrderHistory = (shop: Shop): Order[] => {
     })
     return { ...order, pay_price: money(dueFor(order)) }
   }
-  const ago = (time: number) => ({ created: now - time, paid: now - time + 2 * MINUTE })
+  const ago = (time: number) => ({ created: now() - time, paid: now() - time + 2 * MINUTE })
   const sent = { express_type: 1, address: home }
-  const received = (time: number) => ({ shipped: now - time - DAY, received: now - time })
+  const received = (time: number) => ({ shipped: now() - time - DAY, received: now() - time })
 
   const toPay = bought(4, 2, {
     ...sent,
-    created: now - 2 * MINUTE,
+    created: now() - 2 * MINUTE,
     pay_type: '',
     remark: '请放在门口的架子上',
   })
-  const onItsWay = bought(5, 1, { ...sent, ...ago(DAY), shipped: now - 20 * HOUR })
+  const onItsWay = bought(5, 1, { ...sent, ...ago(DAY), shipped: now() - 20 * HOUR })
   const finished = bought(14, 1, {
     ...{ ...sent, ...ago(3 * DAY), ...received(DAY), points_money: '3.00', coupon_price: '15.00' },
     ...{ pay_type: 'alipay', remark: '生日礼物，请不要放价格单' },
@@ -81,7 +77,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   const toUse = bought(1, 4, {
     ...{ express_type: 3, ...ago(4 * DAY) },
     codes: [
-      createCode({ check_status: 1, check_time: now - DAY }),
+      createCode({ check_status: 1, check_time: now() - DAY }),
       createCode(),
       createCode({ check_status: 2 }),
       createCode(),
@@ -92,7 +88,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
     more: { gift_business: [0, 4].map((place) => ({ ...shop.businesses[place], logo: undefined })) },
   })
   const cards = bought(20, 4, {
-    ...{ express_type: 4, order_type: 4, ...ago(7 * DAY), received: now - 7 * DAY },
+    ...{ express_type: 4, order_type: 4, ...ago(7 * DAY), received: now() - 7 * DAY },
     more: { invoice: [{ invoice_id: 70, status: 1 }] },
   })
   const inGroup = bought(107, 1, {
@@ -126,7 +122,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   const byRider = bought(118, 2, {
     express_type: 6,
     ...ago(HOUR),
-    shipped: now - 40 * MINUTE,
+    shipped: now() - 40 * MINUTE,
     address: home,
   })
   const ticketCodes = ['6201 7745 18', '6201 7745 19'].map((code) => ({ code, path: qrCode(code) }))
@@ -134,7 +130,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
     ...{ express_type: 3, ...ago(8 * HOUR) },
     more: {
       ticket: {
-        ...{ ticket_type: 3, travel_date: '2026-12-26', all: ticketCodes },
+        ...{ ticket_type: 3, travel_date: dayText(now() + 3 * DAY), all: ticketCodes },
         ...{ ticket_refund_status: 1, ticket_order_id: 'T20261222' },
       },
       app_state_text: '待出行',
@@ -146,8 +142,8 @@ export const createOrderHistory = (shop: Shop): Order[] => {
     ...{ express_type: 3, ...ago(10 * DAY), codes: [createCode()] },
     more: {
       industy_type: 3,
-      reserve_date: '2026-12-30',
-      reserve_date_end: '2026-12-31',
+      reserve_date: dayText(now() + 7 * DAY),
+      reserve_date_end: dayText(now() + 8 * DAY),
       real_name: '林小满',
     },
   })
@@ -185,7 +181,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
       cdo_order: { refuse_reason: '今天的酸梅汤卖完了，钱已原路退回' },
     },
   })
-  const dropped = bought(2, 1, { express_type: 3, created: now - 15 * DAY, closed: true, pay_type: '' })
+  const dropped = bought(2, 1, { express_type: 3, created: now() - 15 * DAY, closed: true, pay_type: '' })
 
   return [
     ...[toPay, inGroup, byRider, toFetch, tickets, atLeader, onItsWay, goingBack, finished, toUse],

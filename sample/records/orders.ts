@@ -1,6 +1,7 @@
 import type { ImageRecord } from '../../src/common/records.ts'
 import type * as sent from '../../src/components/order/api.ts'
 import type { FormField } from '../../src/components/page/form/fields.ts'
+import { dayText, now } from '../clock.ts'
 import type { Store } from './businesses.ts'
 
 /** A goods row of an order as the shop keeps it. */
@@ -87,10 +88,10 @@ export const createCode = (given: Partial<Code> = {}): Code => {
 
 export const createOrder = (given: Partial<Order> = {}): Order => {
   const order_id = nextId++
-  const created = Math.round(Date.now() / 1000)
+  const created = now()
   return {
     order_id,
-    order_no: `${new Date().toISOString().slice(0, 10).replaceAll('-', '')}${digits(order_id, 8)}`,
+    order_no: `${dayText().replaceAll('-', '')}${digits(order_id, 8)}`,
     user_id: 0,
     lines: [],
     express_type: 1,

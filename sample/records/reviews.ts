@@ -1,3 +1,4 @@
+import { DAY, dayText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import type { Goods } from './goods.ts'
 
@@ -43,8 +44,6 @@ const REPLIES: Record<number, string> = {
   20: '谢谢您的理解，我们换了更厚的纸箱。',
 }
 
-const DAY = 86_400_000
-
 export interface WrittenReview {
   comment_id: number
   nickName: string
@@ -65,7 +64,7 @@ export const createReviews = (goods: Goods): WrittenReview[] =>
     comment_id: Number(goods.goods_id) * 100 + index,
     nickName,
     avatarUrl: picture(motif, { width: 120, height: 120, tone: (index * 47) % 360 }),
-    create_time: new Date(Date.now() - (index * 2.3 + 1) * DAY).toISOString().slice(0, 10),
+    create_time: dayText(now() - (index * 2.3 + 1) * DAY),
     score,
     content,
     comment_reply: REPLIES[index] ? [{ reply_content: REPLIES[index] }] : [],

@@ -1,11 +1,9 @@
+import { DAY, HOUR, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { slotStart } from '../prices.ts'
 import { createGoods, createSku, createSpecs, type GoodsGiven, type Listing } from './goods.ts'
 
 /** One goods item for every way in which the shops sell besides the everyday one. */
-
-const HOUR = 3600
-const DAY = 24 * HOUR
 
 const sell = (
   goods_id: number,
@@ -61,10 +59,9 @@ const stools = createSpecs({ 木料: ['松木', '榉木'] }, ([wood]) => ({
 
 /** Activity times count from now, so that each sale stays in its state for a while. */
 export const createSpecialGoods = (): Listing[] => {
-  const now = Math.round(Date.now() / 1000)
   const group = {
-    stime: now - DAY,
-    etime: now + 3 * DAY,
+    stime: now() - DAY,
+    etime: now() + 3 * DAY,
     join_num: 3,
     tags: '三人成团',
     is_limit: 1,
@@ -76,8 +73,8 @@ export const createSpecialGoods = (): Listing[] => {
     channel: [2, 5, 6],
   }
   const bargain = {
-    start_time: now - DAY,
-    end_time: now + 5 * DAY,
+    start_time: now() - DAY,
+    end_time: now() + 5 * DAY,
     is_buy_num: 1,
     channel: [5, 6],
     explain:
@@ -197,7 +194,7 @@ export const createSpecialGoods = (): Listing[] => {
         spike_id: 502,
         start_time: slotStart(2),
         end_time: slotStart(3),
-        et_time: now - HOUR,
+        et_time: now() - HOUR,
         bus_id: 7,
         goods_category: [{ category_id: 72 }],
       },
@@ -212,9 +209,9 @@ export const createSpecialGoods = (): Listing[] => {
         motifs: ['🍿🎬', '🎬'],
         goods_price: '45.00',
         spike_id: 503,
-        start_time: now + 7 * DAY,
-        end_time: now + 8 * DAY,
-        et_time: now + 7 * DAY - HOUR,
+        start_time: now() + 7 * DAY,
+        end_time: now() + 8 * DAY,
+        et_time: now() + 7 * DAY - HOUR,
         bus_id: 9,
         goods_category: [{ category_id: 61 }],
       },
@@ -229,8 +226,8 @@ export const createSpecialGoods = (): Listing[] => {
         motifs: ['🥟🥛', '🥟'],
         goods_price: '15.00',
         spike_id: 504,
-        start_time: now - 2 * DAY,
-        end_time: now - DAY,
+        start_time: now() - 2 * DAY,
+        end_time: now() - DAY,
         goods_category: [{ category_id: 11 }],
       },
       {},
@@ -300,7 +297,7 @@ export const createSpecialGoods = (): Listing[] => {
       {
         groupData: {
           ...group,
-          ...{ stime: now - 40 * DAY, etime: now - 10 * DAY, groups_price: '29.00', min_price: '99.00' },
+          ...{ stime: now() - 40 * DAY, etime: now() - 10 * DAY, groups_price: '29.00', min_price: '99.00' },
           ...{ is_show_groups: 0, groupsNumber: 0 },
         },
       },
@@ -375,7 +372,7 @@ export const createSpecialGoods = (): Listing[] => {
       motifs: ['🍊🧺', '🍊'],
       goods_price: '108.00',
       is_open_sale: 1,
-      open_sale_time: (now + 100 * HOUR) * 1000,
+      open_sale_time: (now() + 100 * HOUR) * 1000,
       bus_id: 7,
       goods_category: [{ category_id: 72 }],
     }),
@@ -405,7 +402,7 @@ export const createSpecialGoods = (): Listing[] => {
       motifs: ['🍡🥣', '🍡'],
       goods_price: '32.00',
       is_under: 20,
-      under_time: (now + 3 * DAY + 2 * HOUR) * 1000,
+      under_time: (now() + 3 * DAY + 2 * HOUR) * 1000,
       is_stock: 1,
       bus_id: 7,
       goods_category: [{ category_id: 72 }],
@@ -489,7 +486,7 @@ export const createSpecialGoods = (): Listing[] => {
       goods_price: '15.00',
       effect: 10,
       validity: 30,
-      validity_starttime: [(now - 90 * DAY) * 1000, (now - 5 * DAY) * 1000],
+      validity_starttime: [(now() - 90 * DAY) * 1000, (now() - 5 * DAY) * 1000],
       bus_id: 9,
       goods_category: [{ category_id: 61 }],
     }),

@@ -1,9 +1,8 @@
+import { HOUR, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { lineOf } from '../themes/purchases.ts'
 import { createCode, createOrder, type Handover, type Order } from './orders.ts'
-
-const HOUR = 3600
 
 /** Pieces, hours since, and whether the clerk handed it over, or else the administrator in the other store. */
 const USED: [count: number, hours: number, byClerk: boolean][] = [
@@ -19,11 +18,10 @@ const USED: [count: number, hours: number, byClerk: boolean][] = [
 export const createWriteOffs = (shop: Shop): Order[] => {
   const cafe = shop.businesses[1]
   const [boss, clerk] = shop.users
-  const now = Math.round(Date.now() / 1000)
   const sold = shop.goods.filter(({ goods }) => goods.bus_id === cafe.id)
   return USED.map(([count, hours, byClerk], index) => {
     const line = lineOf(sold[index % sold.length], undefined, count)
-    const time = now - hours * HOUR
+    const time = now() - hours * HOUR
     const by: Handover = {
       user_id: (byClerk ? clerk : boss).user_id,
       store_id: cafe.store[byClerk ? 0 : 1].id,

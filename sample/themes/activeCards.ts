@@ -1,17 +1,10 @@
+import { DAY, dayText, now, timeText } from '../clock.ts'
 import { sellCard, createCardKinds, type CardKind, type SoldCard } from '../records/activityCards.ts'
 import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents, currentGoods } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
-
-const DAY = 24 * 60 * 60
-const now = () => Math.round(Date.now() / 1000)
-
-/** A moment as the people of the city read it. */
-const clock = (seconds: number) =>
-  new Date((seconds + 8 * 3600) * 1000).toISOString().slice(0, 19).replace('T', ' ')
-const day = (seconds: number) => clock(seconds).slice(0, 10)
 
 /** The family has a card for each of its trips to the old towns. */
 export const memory = themeMemory(({ users: [{ user_id }] }) => {
@@ -40,7 +33,7 @@ const kindRecord = (shop: Shop, { covers: _, sold: __, bus_id, ...kind }: CardKi
   return { ...kind, server_name: name, server_logo: logo }
 }
 
-const lastDay = ({ activated }: SoldCard) => day(activated + 365 * DAY)
+const lastDay = ({ activated }: SoldCard) => dayText(activated + 365 * DAY)
 
 const stateLabel = (card: SoldCard) => (card.status === 2 ? `${lastDay(card)} 前可用` : '去激活')
 
@@ -49,7 +42,7 @@ const heldRecord = (shop: Shop, card: SoldCard) => {
   return {
     ...{ ...kind, id: card.id, activity_cid, card_no: card.card_no, status: card.status },
     status_label: stateLabel(card),
-    valid_time_start: card.activated ? day(card.activated) : '',
+    valid_time_start: card.activated ? dayText(card.activated) : '',
     valid_time_end: card.activated ? lastDay(card) : '',
   }
 }
@@ -63,7 +56,7 @@ const orderRecord = (shop: Shop, card: SoldCard) => {
   const isFree = isPaid && card.status === 0 && card.is_has_refund === 0
   return {
     ...{ server_name, server_logo, card_title, card_image, is_member_text },
-    ...{ id: card.id, create_time: clock(card.bought), order_status: card.order_status },
+    ...{ id: card.id, create_time: timeText(card.bought), order_status: card.order_status },
     ...{ is_has_refund: card.is_has_refund, refund_reject_reason: card.refund_reject_reason },
     ...{ status: card.status, pay_money: card.price },
     ...{ refund_status: isFree ? 1 : 0, is_view: isPaid && card.is_has_refund !== 1 ? 1 : 0 },

@@ -1,3 +1,4 @@
+import { MINUTE, now } from '../clock.ts'
 import { needUser, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
 import { cents, money } from '../prices.ts'
 import { couponsOf } from '../records/coupons.ts'
@@ -58,7 +59,7 @@ const routes: Routes = {
     final_price: '79.80',
     ticket_num: 2,
     phone: '138****0000',
-    created_at: Math.round(Date.now() / 1000) - 60,
+    created_at: now() - MINUTE,
     time1: '今天 19:30',
     time2: '座位',
   }),

@@ -1,3 +1,4 @@
+import { DAY, now } from '../clock.ts'
 import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents } from '../prices.ts'
@@ -8,9 +9,6 @@ import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Routes, t
 import { needPost, storesInSight } from './backOffice.ts'
 import { drawPoster } from './posters.ts'
 import { distanceOf, shopMemory } from './shops.ts'
-
-const DAY = 86_400
-const now = () => Math.round(Date.now() / 1000)
 
 const face = (motif: string, tone: number) => picture(motif, { width: 690, height: 300, tone, banner: true })
 

@@ -1,3 +1,4 @@
+import { DAY, dayOf, timeText } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qrCodes.ts'
@@ -6,14 +7,6 @@ import { createWriteOffs } from '../records/writeOffs.ts'
 import type { Shop } from '../shop.ts'
 import { Done, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { backOffice, merchantOf, needAdmin, needPost, storesInSight } from './backOffice.ts'
-
-const DAY = 86_400
-/** The shop's own city is eight hours ahead. */
-const AHEAD = 8 * 3600
-
-const now = () => Math.round(Date.now() / 1000)
-const clock = (seconds: number) =>
-  new Date((seconds + AHEAD) * 1000).toISOString().slice(0, 19).replace('T', ' ')
 
 interface Use {
   order: Order
@@ -39,7 +32,7 @@ const fetched = (order: Order): Use[] =>
     : []
 
 const isIn = (time: number, wanted = 'all') => {
-  const today = now() - ((now() + AHEAD) % DAY)
+  const today = dayOf()
   if (wanted === 'today') return time >= today
   if (wanted === 'yesterday') return time >= today - DAY && time < today
   if (wanted === 'week') return time >= today - 6 * DAY
@@ -67,7 +60,7 @@ const recordsInSight = (call: Call) => {
         ...{ goods_name: line.goods_name, goods_attr: line.goods_attr, file_path: line.image[0]?.file_path },
         ...{ total_num: count, goods_price: line.price, is_give: 0 },
         money: money(Math.round(cents(order.pay_price) * share)),
-        ...{ create_time: clock(time), name: clerk?.name ?? '后台核销' },
+        ...{ create_time: timeText(time), name: clerk?.name ?? '后台核销' },
       }
     })
   const { mid, goods_id, name = '', time } = params
@@ -82,7 +75,6 @@ const recordsInSight = (call: Call) => {
 
 /** Prizes that customers have won and may fetch once, and their applications for a day. */
 export const counter = themeMemory((shop: Shop) => {
-  const day = now() - ((now() + AHEAD) % DAY)
   const customers = ['顾西洲', '沈一禾', '欧阳明月', '陈默', 'Anna Li', '周周']
   const remarks = ['两个人，想坐靠窗的位置', '', '带一个三岁的孩子，需要儿童椅', '', '可能晚到十分钟', '']
   const goods = [
@@ -101,7 +93,7 @@ export const counter = themeMemory((shop: Shop) => {
       audit_status: index < 4 ? 2 : index - 3,
       goods: goods[index % goods.length],
       store: [shop.businesses[1].store[index % 2]],
-      reserve_time: index === 3 ? 0 : day + (index + 1) * DAY,
+      reserve_time: index === 3 ? 0 : dayOf() + (index + 1) * DAY,
       ...{ remark: remarks[index], refuse_cause: '' },
     })),
   }

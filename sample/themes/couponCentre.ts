@@ -1,38 +1,42 @@
+import { DAY, HOUR, minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { couponsOf, createUserCoupon, offeredTo } from '../records/coupons.ts'
+import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
-const HOUR = 3600
-const now = () => Math.round(Date.now() / 1000)
 const common = { rule: 0, suit_goods_type: 0, coupon_type: 10 }
 
-/** Coupons that are there for an hour: one slot is over, one is open, one comes. */
-export const slots = themeMemory(() => {
-  const hour = now() - (now() % HOUR)
-  const clock = (time: number) =>
-    `${String(new Date((time + 8 * HOUR) * 1000).getUTCHours()).padStart(2, '0')}:00`
-  return [-1, 0, 1].map((step) => {
-    const start_time = hour + step * HOUR
-    const coupon = (place: number, name: string, reduce_price: string, receive_num: number) => ({
-      ...{ ...common, coupon_id: 610 + step * 10 + place, name, reduce_price, rule_min_money: '50' },
-      ...{ vice_name: '限时一小时', total_num: 100, receive_num },
-    })
-    return {
-      ...{ limit_time: clock(start_time), start_time, end_time: start_time + HOUR, type: step + 2 },
-      coupon_id: [
-        coupon(1, '整点立减 20 元', '20', step < 0 ? 100 : step ? 0 : 64),
-        coupon(2, '晚餐时段券', '12', 0),
-      ],
-    }
+const createRound = (id: number, start_time: number) => {
+  const coupon = (place: number, reduce_price: string, receive_num: number) => ({
+    ...{ ...common, coupon_id: id + place, name: `整点立减 ${reduce_price} 元`, reduce_price },
+    ...{ rule_min_money: '50', vice_name: '限时一小时', total_num: 100, receive_num },
   })
-})
+  return {
+    ...{ limit_time: minuteText(start_time).slice(11), start_time, end_time: start_time + HOUR, type: 1 },
+    coupon_id: [coupon(1, '20', start_time > now() ? 0 : 64), coupon(2, '12', 0)],
+  }
+}
 
-const findLimited = ({ shop, params }: Call, id: string | undefined) =>
-  slots(shop).flatMap((slot) =>
-    slot.coupon_id
-      .filter((coupon) => String(coupon.coupon_id) === id)
-      .map((coupon) => ({ slot, coupon, type: params.type })),
-  )[0]
+const rounds = themeMemory(() => [] as { hour: number; round: ReturnType<typeof createRound> }[])
+
+/** Coupons that are there for an hour: the round that runs, and the next two. */
+export const slots = (shop: Shop) => {
+  const known = rounds(shop)
+  const running = now() - (now() % HOUR)
+  return [0, 1, 2].map((later) => {
+    const hour = running + later * HOUR
+    const found = known.find((one) => one.hour === hour)
+    if (found) return found.round
+    const round = createRound(600 + known.length * 10, hour)
+    known.push({ hour, round })
+    return round
+  })
+}
+
+const findLimited = ({ shop }: Pick<Call, 'shop'>, id: string | undefined) =>
+  rounds(shop)
+    .flatMap(({ round: slot }) => slot.coupon_id.map((coupon) => ({ slot, coupon })))
+    .find(({ coupon }) => String(coupon.coupon_id) === id)
 
 /** For a coupon of a slot; nothing for any other. */
 export const takeLimited = (call: Call) => {
@@ -85,8 +89,8 @@ const heldBy = (call: Call) => {
   const ended = call.user
     ? createUserCoupon(call.user, {
         ...old,
-        stime: String(now() - 60 * 86_400),
-        etime: String(now() - 30 * 86_400),
+        stime: String(now() - 60 * DAY),
+        etime: String(now() - 30 * DAY),
       })
     : undefined
   if (!ended || type === 'bonus') return []

@@ -1,3 +1,4 @@
+import { HOUR, MINUTE, now, timeText } from '../clock.ts'
 import type { Code, Handover, Order } from '../records/orders.ts'
 import { needPost } from './backOffice.ts'
 import { needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
@@ -5,15 +6,10 @@ import { needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.
 /** What every clerk of the sample types on a buyer's phone. */
 export const CLERK_PASSWORD = '1234'
 
-const now = () => Math.round(Date.now() / 1000)
-
-const clock = (seconds: number) =>
-  new Date((seconds + 8 * 3600) * 1000).toISOString().slice(0, 19).replace('T', ' ')
-
 /** A booked parking space; its car comes and goes at the desk. */
 export const parking = themeMemory(() => ({
   ...{ code: 'PARK0001', order_no: 'P2026122300017', status: 1, number: '浙A·8F623', bus_id: 1 },
-  ...{ booked: now() - 600, begun: 0 },
+  ...{ booked: now() - 10 * MINUTE, begun: 0 },
 }))
 
 const businessOf = ({ shop }: Pick<Call, 'shop'>, id: number) => shop.businesses.find((one) => one.id === id)
@@ -40,12 +36,12 @@ const findOrder = ({ shop, params }: Call) => {
 const deskOfParking = (call: Call) => {
   const { code, order_no, status, number, booked, begun } = parking(call.shop)
   const goods = [{ name: '周小路', mobile: '13900000003', total_num: 1 }]
-  const times = { book_start_time: booked, book_end_time: booked + 7200, begin_time: begun || '' }
+  const times = { book_start_time: booked, book_end_time: booked + 2 * HOUR, begin_time: begun || '' }
   return {
     vercode: [{ vercode_id: code, code }],
     ...{ express_type: 3, storeList: [], goods: [], bus_name: '湖滨停车场', order_id: 0 },
     order: {
-      ...{ order_no, status, number, goods, ...times, create_time: clock(booked - 3600) },
+      ...{ order_no, status, number, goods, ...times, create_time: timeText(booked - HOUR) },
       ...{ store: { name: '湖滨停车场' }, pay_status: 10, order_type: 1 },
       parking_fee: { free_hours: 2, stay_time: begun ? '40分钟' : '' },
     },
@@ -147,8 +143,14 @@ export default {
         storeList: business?.store.map(({ id, name }) => ({ id, name })) ?? [],
         bus_name: business?.name,
         order: {
-          ...{ order_no: order.order_no, create_time: clock(order.created), pay_status: 20, order_type: 1 },
-          ...{ total_price: order.total_price, pay_price: order.pay_price, goods },
+          ...{ order_no: order.order_no, create_time: timeText(order.created) },
+          ...{
+            pay_status: 20,
+            order_type: 1,
+            total_price: order.total_price,
+            pay_price: order.pay_price,
+            goods,
+          },
         },
       }
     },
@@ -177,7 +179,7 @@ export default {
           ...{ goods_image: line.image[0]?.file_path, total_num: line.count, total_pay_price: pay_price },
           code: codes
             .filter(({ check_status: state }) => state !== 2)
-            .map((code) => ({ ...code, check_time: code.check_time ? clock(code.check_time) : '' })),
+            .map((code) => ({ ...code, check_time: code.check_time ? timeText(code.check_time) : '' })),
         }))
       return { store, order }
     },
@@ -197,9 +199,9 @@ export default {
             LogisticCode: order.more?.express_no ?? `SG${order.order_no.slice(-10)}`,
             address: order.address,
           },
-          time: clock(order.created),
+          time: timeText(order.created),
           Traces: events.map(([AcceptStation, minutes]) => ({
-            AcceptTime: clock(sent + minutes * 60),
+            AcceptTime: timeText(sent + minutes * MINUTE),
             AcceptStation,
           })),
           goods: order.lines.map(({ goods_name, image }) => ({ goods_name, image: image[0] })),

@@ -1,3 +1,4 @@
+import { now } from '../clock.ts'
 import { takeLimited } from './couponCentre.ts'
 import { takeMemberCoupon } from './membership.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
@@ -120,7 +121,7 @@ const routes: Routes = {
     GROUPS.map(([nickName, motif, lastnumber], index) => ({
       id: 7001 + index,
       order_id: 8001 + index,
-      overtime: Math.round(Date.now() / 1000) + 4000 + index * 5300,
+      overtime: now() + 4000 + index * 5300,
       createrid: 900 + index,
       nickName,
       avatarUrl: visitor(motif, index * 90),

@@ -1,3 +1,4 @@
+import { DAY, minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
 import { needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
@@ -39,10 +40,7 @@ const questions = Object.entries(ANSWERS).map(([cate_name, answers], category) =
   })),
 }))
 
-const day = (back: number) => {
-  const date = new Date(Date.now() - back * 86_400_000 + 8 * 3_600_000)
-  return date.toISOString().slice(0, 16).replace('T', ' ')
-}
+const day = (back: number) => minuteText(now() - back * DAY)
 
 const SERVICE = 0
 const SUBJECTS = [

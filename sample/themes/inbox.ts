@@ -1,11 +1,7 @@
+import { dayText, HOUR, now, timeText } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { needUser, pageOf, type Theme } from '../theme.ts'
 import { WINTER_CODE } from './activationCodes.ts'
-
-const at = (back: number) => {
-  const date = new Date(Date.now() - back * 3_600_000 + 8 * 3_600_000)
-  return date.toISOString().slice(0, 19).replace('T', ' ')
-}
 
 const KINDS = [
   { type: 0, name: '全部' },
@@ -55,7 +51,7 @@ export default {
         rows.map(([kind, back, content], index) => ({
           id: index + 1,
           type: kind,
-          create_time: at(back),
+          create_time: timeText(now() - back * HOUR),
           content,
         })),
         { ...call.params, listRow: call.params.size },
@@ -82,7 +78,7 @@ export default {
       needUser(call)
       return {
         e_credit_score: 92,
-        last_update_time: at(30).slice(0, 10),
+        last_update_time: dayText(now() - 30 * HOUR),
         total_num: 14,
         success_num: 14,
         add_score: 3,

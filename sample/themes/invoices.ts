@@ -1,4 +1,5 @@
 import type { Invoice } from '../../src/pages/subPages/order/invoice/api.ts'
+import { DAY, HOUR, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { Done, needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { UPLOADS } from './uploads.ts'
@@ -7,7 +8,6 @@ interface KeptInvoice extends Invoice {
   invoice_id: number
 }
 
-const now = () => Math.round(Date.now() / 1000)
 const FORM = { buyer_type: 1, buyer: '林小满', content: 1, email: 'xiaoman@example.com' }
 
 export const invoices = themeMemory((): KeptInvoice[] => [])
@@ -65,9 +65,9 @@ export default {
   history: (shop) => {
     const file_path = picture('🧾', { width: 900, height: 600, tone: 8, text: '电子普通发票', banner: true })
     invoices(shop).push(
-      { invoice_id: 72, status: 0, ...FORM, buyer: 'Anna Li', create_time: now() - 1800 },
-      { invoice_id: 71, status: 0, ...FORM, create_time: now() - 3600 },
-      { invoice_id: 70, status: 1, ...FORM, create_time: now() - 86_400, file_id: 1, file_path },
+      { invoice_id: 72, status: 0, ...FORM, buyer: 'Anna Li', create_time: now() - HOUR / 2 },
+      { invoice_id: 71, status: 0, ...FORM, create_time: now() - HOUR },
+      { invoice_id: 70, status: 1, ...FORM, create_time: now() - DAY, file_id: 1, file_path },
     )
   },
 } satisfies Theme

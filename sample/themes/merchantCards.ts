@@ -1,3 +1,4 @@
+import { HOUR, minuteText, now } from '../clock.ts'
 import { sellCard } from '../records/activityCards.ts'
 import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
@@ -30,9 +31,6 @@ const HOLDERS: [name: string, face: string][] = [
 const FIRST_HOLDER = 3001
 const CAFE = 2
 
-const clock = (seconds: number) =>
-  new Date((seconds + 8 * 3600) * 1000).toISOString().slice(0, 16).replace('T', ' ')
-
 /** Whoever has activated a card of the merchant. */
 const holdersOf = (call: Call) => {
   const { keyword = '', activity_cid = '' } = call.params
@@ -44,7 +42,7 @@ const holdersOf = (call: Call) => {
     if (!card_title || status !== 2 || !isAsked || !isFound) return []
     const [, face] = HOLDERS[holder - FIRST_HOLDER] ?? []
     const avatarUrl = face && picture(face, { width: 120, height: 120, tone: (holder * 47) % 360 })
-    return { ...person, id, card_title, card_no, avatarUrl, reg_time: clock(activated) }
+    return { ...person, id, card_title, card_no, avatarUrl, reg_time: minuteText(activated) }
   })
   return pageOf(rows.reverse(), { ...call.params, listRow: call.params.list_rows })
 }
@@ -73,13 +71,13 @@ export default {
     const own = kinds.filter(({ bus_id }) => bus_id === CAFE)
     HOLDERS.forEach(([name], index) => {
       const holder = FIRST_HOLDER + index
-      const activated = Math.round(Date.now() / 1000) - (HOLDERS.length - index) * 190_000
+      const activated = now() - (HOLDERS.length - index) * 53 * HOUR
       const person = {
         ...{ name, phone: `138${String(52_310_047 + index * 7_310_993).slice(0, 8)}` },
         id_card: `33010${index % 9}19${70 + index * 2}0${1 + (index % 9)}1${index % 9}00${10 + index}`,
       }
       const kind = own[index % 5 === 3 ? 1 : 0]
-      sellCard(cards, kind, holder, { status: 2, holder, activated, bought: activated - 7200, person })
+      sellCard(cards, kind, holder, { status: 2, holder, activated, bought: activated - 2 * HOUR, person })
     })
   },
 } satisfies Theme

@@ -1,13 +1,12 @@
 import type { Address } from '../../src/pages/subPages/flow/api.ts'
 import type { CityOrder } from '../../src/pages/subPages/business/cityOrder/api.ts'
+import { now, timeText } from '../clock.ts'
 import { createCustomerOrders } from '../records/customerOrders.ts'
 import type { Order } from '../records/orders.ts'
 import { Done, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { memory as activeCards } from './activeCards.ts'
 import { backOffice, needPost, storesInSight } from './backOffice.ts'
-import { age, clock, recordOf, stageOf } from './orders.ts'
-
-const now = () => Math.round(Date.now() / 1000)
+import { age, recordOf, stageOf } from './orders.ts'
 
 /** Orders of the stores that somebody may see. */
 const ordersInSight = (call: Call, expressType = '') => {
@@ -78,7 +77,7 @@ const cityRow = (call: Call, order: Order): CityOrder => {
   const { region, detail = '' } = (order.address ?? {}) as Partial<Address>
   const { text, next } = STEPS[stepOf(call, order)]
   return {
-    ...{ order_id: order.order_id, create_time: clock(order.created), app_state_text: text },
+    ...{ order_id: order.order_id, create_time: timeText(order.created), app_state_text: text },
     goods: order.lines.map(({ goods_id, goods_name, image, count }) => ({
       ...{ goods_id, goods_name, image: image[0], total_num: count },
     })),

@@ -1,3 +1,4 @@
+import { DAY, HOUR, MINUTE, minuteText, now } from '../clock.ts'
 import { payFor } from '../payments.ts'
 import { cents, money } from '../prices.ts'
 import { createGoods, type Goods, type Listing } from '../records/goods.ts'
@@ -58,10 +59,6 @@ const careOf = (shop: Shop, listing: Listing) => {
 
 // --- Live rooms ------------------------------------------------------------------------------------------
 
-const MINUTE = 60 * 1000
-const timeText = (stamp: number) =>
-  new Date(stamp + 8 * 60 * MINUTE).toISOString().slice(0, 16).replace('T', ' ')
-
 const merchantsOf = ({ shop, user }: Call) =>
   postsOf(shop, needUser({ user }).user_id)
     .filter(({ type }) => type)
@@ -71,16 +68,16 @@ const applyForRoom = (call: Call) => {
   const { params, shop, user } = call
   const merchant = merchantsOf(call).find(({ id }) => String(id) === params.bus_id)
   if (!merchant) throw new Refusal('请选择店铺')
-  const [start, end] = [Number(params.start_time), Number(params.end_time)]
-  if (start < Date.now() + 10 * MINUTE) throw new Refusal('开播时间需要在当前时间的10分钟后')
+  const [start, end] = [Number(params.start_time) / 1000, Number(params.end_time) / 1000]
+  if (start < now() + 10 * MINUTE) throw new Refusal('开播时间需要在当前时间的10分钟后')
   if (end - start < 30 * MINUTE) throw new Refusal('直播时间不能少于30分钟')
-  if (end - start > 12 * 60 * MINUTE) throw new Refusal('直播时间不能超过12个小时')
+  if (end - start > 12 * HOUR) throw new Refusal('直播时间不能超过12个小时')
   const { rooms } = memory(shop)
   const type = Number(params.type)
   rooms.unshift({
     ...{ apply_id: 4001 + rooms.length, user_id: needUser({ user }).user_id, bus_id: merchant.id, type },
     ...{ apply_user_name: params.apply_user_name, notes: params.notes, status: 2, pay_status: 10 },
-    ...{ start_time: timeText(start), end_time: timeText(end) },
+    ...{ start_time: minuteText(start), end_time: minuteText(end) },
     pay_price: money(cents(LIVE.live_room_cost) + (type === 1 ? cents(LIVE.live_actor_cost) : 0)),
   })
   return { apply_id: rooms[0].apply_id }
@@ -257,7 +254,7 @@ export default {
   },
   history(shop) {
     const [cafe, user] = [shop.businesses[1], shop.users[0]]
-    const days = (count: number, hours = 0) => timeText(Date.now() + (count * 24 + hours) * 60 * MINUTE)
+    const days = (count: number, hours = 0) => minuteText(now() + count * DAY + hours * HOUR)
     const shared = { user_id: user.user_id, bus_id: cafe.id, apply_user_name: '林小满' }
     memory(shop).rooms.push(
       {

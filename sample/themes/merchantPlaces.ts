@@ -1,9 +1,8 @@
+import { minuteText } from '../clock.ts'
 import type { Store } from '../records/businesses.ts'
 import { needUser, pageOf, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
 import { backOffice, postsOf, storesInSight } from './backOffice.ts'
 import { tableMemory, tableOf } from './tables.ts'
-
-const now = () => new Date(Date.now() + 8 * 3600e3).toISOString().slice(0, 16).replace('T', ' ')
 
 /** A store in which somebody works. */
 const needStore = (call: Call, storeId = call.params.business_store_id) => {
@@ -65,7 +64,7 @@ const tables: Routes = {
     if (!(id > 0 && id <= PRINTED)) throw new Refusal('餐桌码不存在')
     if (all.some((table) => table.id === id)) throw new Refusal('该餐桌码已绑定，请勿重复绑定')
     const desk = needText(call.params.desk, '请输入桌号')
-    all.push({ ...tableOf(store, region.id, desk), id, update_time: now() })
+    all.push({ ...tableOf(store, region.id, desk), id, update_time: minuteText() })
   },
   'matter.matter/matterPut': (call) => {
     ownRegion(call)

@@ -1,9 +1,8 @@
+import { DAY, minuteText, monthText, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import {
-  clock,
   leaderWallet,
   merchantWallet,
-  monthOf,
   sum,
   type MerchantWallet,
   type Purse,
@@ -11,7 +10,6 @@ import {
 import { Done, needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { needAdmin } from './backOffice.ts'
 
-const DAY = 24 * 60 * 60 * 1000
 /** Days that a leader waits for the next withdrawal. */
 const LEADER_RATE = 7
 
@@ -21,7 +19,7 @@ const ownWallet = (call: Call) => leaderWallet(call.shop, needUser(call).user_id
 const take = (purse: Purse, amount: string) => {
   if (cents(amount) > cents(purse.balance)) throw new Refusal('可提现金额不足')
   purse.balance = money(cents(purse.balance) - cents(amount))
-  const at = Date.now()
+  const at = now()
   const row = { money: amount, status: 2, at, updated: at }
   purse.withdrawals.unshift(row)
   return row
@@ -32,7 +30,7 @@ const monthAsked = ({ start_time: month = '' }: Record<string, string>) => month
 
 const sheetOf = (wallet: MerchantWallet, { params }: Call, setting: object) => {
   const ofMonth = <Row extends { at: number }>(rows: Row[]) =>
-    rows.filter(({ at }) => monthOf(at) === monthAsked(params))
+    rows.filter(({ at }) => monthText(at) === monthAsked(params))
   const incomes = ofMonth(wallet.incomes)
   const withdrawals = ofMonth(wallet.withdrawals)
   return {
@@ -46,13 +44,13 @@ const sheetOf = (wallet: MerchantWallet, { params }: Call, setting: object) => {
         ? pageOf(
             withdrawals.map(({ money: amount, status, at, updated }) => ({
               ...{ apply_pay: amount, deserved_pay: amount, status },
-              ...{ create_time: clock(at), update_time: clock(updated) },
+              ...{ create_time: minuteText(at), update_time: minuteText(updated) },
             })),
             params,
           )
         : pageOf(
             incomes.map(({ name, money: amount, at }) => ({
-              ...{ goods_name: name, money: amount, create_time: clock(at) },
+              ...{ goods_name: name, money: amount, create_time: minuteText(at) },
             })),
             params,
           ),
@@ -72,7 +70,7 @@ export default {
       if (!cents(amount)) throw new Refusal('暂无可提现金额')
       take(wallet, amount).status = 3
       wallet.cash.balance = money(cents(wallet.cash.balance) + cents(amount))
-      wallet.cash.incomes.unshift({ name: '商家钱包提现至余额', money: amount, at: Date.now() })
+      wallet.cash.incomes.unshift({ name: '商家钱包提现至余额', money: amount, at: now() })
       return new Done('提现成功')
     },
     'merchant.Wallet/balanceApplyLog': (call) => {
@@ -81,10 +79,10 @@ export default {
         call.params.type === '2'
           ? withdrawals.map(({ money: amount, status, at, updated }) => ({
               ...{ content: '申请提现', balance: amount, withdrawal_status: status },
-              ...{ create_time: clock(at), withdrawal_time: status === 2 ? null : clock(updated) },
+              ...{ create_time: minuteText(at), withdrawal_time: status === 2 ? null : minuteText(updated) },
             }))
           : incomes.map(({ name, money: amount, at }) => ({
-              ...{ content: name, balance: amount, create_time: clock(at) },
+              ...{ content: name, balance: amount, create_time: minuteText(at) },
             }))
       const withdrawal_type = ['wechat', 'alipay', 'card']
       return { now_balance: balance, lists: pageOf(rows, call.params), withdrawal_type }
@@ -98,7 +96,7 @@ export default {
     },
     'cgp.Reg/txDetail': (call) => {
       const wallet = ownWallet(call)
-      const last = Math.floor((Date.now() - wallet.withdrawals[0].at) / DAY)
+      const last = Math.floor((now() - wallet.withdrawals[0].at) / DAY)
       return sheetOf(wallet, call, {
         ...{ money_type: 1, last_time: String(last), withdrawal_rate: String(LEADER_RATE) },
       })

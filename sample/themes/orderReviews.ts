@@ -1,3 +1,4 @@
+import { dayText } from '../clock.ts'
 import { Done, needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { qrCode } from '../qrCodes.ts'
 import type { Order } from '../records/orders.ts'
@@ -43,7 +44,7 @@ export default {
       const files = img_list.split(',').filter(Boolean)
       reviews.unshift({
         ...{ comment_id, nickName, avatarUrl, score: Number(score), content, comment_reply: [], likes: 0 },
-        create_time: new Date().toISOString().slice(0, 10),
+        create_time: dayText(),
         comment_image: files.map((id) => ({ file_path: `${call.origin ?? ''}${UPLOADS}${id}` })),
         goods: goodsOf(call, order.lines[0].goods_id),
       })

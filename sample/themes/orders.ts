@@ -1,3 +1,4 @@
+import { DAY, MINUTE, now, timeText } from '../clock.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { createOrderHistory } from '../records/orderHistory.ts'
@@ -8,14 +9,11 @@ import { qrCode } from '../qrCodes.ts'
 import { backOffice, postsOf } from './backOffice.ts'
 import { CARDS, pay, settle } from './purchases.ts'
 
-const MINUTE = 60
-const DAY = 24 * 60 * MINUTE
 /** Orders that nobody pays are closed. */
 const TIME_TO_PAY = 15 * MINUTE
 /** The sample's warehouse is quick. */
 const TIME_TO_SHIP = 20
 
-const now = () => Math.round(Date.now() / 1000)
 const status = (value: number, text = '') => ({ value, text })
 
 /** A merchant whose administrator has an account here sends everything by hand. */
@@ -79,11 +77,6 @@ const cardsOf = (order: Order) =>
     { key: '密码', value: String(((order.order_id + index) * 7_368_787) % 100_000_000).padStart(8, '0') },
   ])
 
-export const clock = (seconds: number) => {
-  const date = new Date(seconds * 1000 + 8 * 60 * MINUTE * 1000)
-  return date.toISOString().slice(0, 19).replace('T', ' ')
-}
-
 /** What was paid, by goods: together it is the order's own total. */
 const sharesOf = ({ lines, pay_price }: Order) => {
   const prices = lines.map(({ price, count }) => cents(price) * count)
@@ -117,7 +110,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     is_abnormal: 2,
     app_state_text: stateText(order),
     app_show_button: buttonsOf(order),
-    create_time: clock(order.created),
+    create_time: timeText(order.created),
     createtime: order.created,
     delivery_time: order.shipped,
     receipt_time: order.received,
@@ -169,7 +162,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     address: order.address,
     store: isPickUp
       ? {
-          ...{ code: `T${order.order_id}`, ...order.buyer, create_time: clock(order.created) },
+          ...{ code: `T${order.order_id}`, ...order.buyer, create_time: timeText(order.created) },
           check_time: String(order.received),
           detail: order.store ? { ...order.store, detailed_address: order.store.address } : null,
         }

@@ -1,9 +1,9 @@
+import { DAY, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { createUserCoupon } from '../records/coupons.ts'
 import type { User } from '../records/user.ts'
 import { needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
-const HOUR = 3600
 const RULES = `<p>1. 开团后 24 小时内邀请好友加入，人数集齐即可领取。</p>
 <p>2. 每位成员可领取一份，红包可在全城合作商家使用。</p><p>3. 到期未集齐的团自动结束，可以重新开团。</p>`
 
@@ -23,8 +23,6 @@ interface Group {
   over_time: number
   takenBy: Set<number>
 }
-
-const now = () => Math.round(Date.now() / 1000)
 
 export const packetGroups = themeMemory(() => ({
   groups: [] as Group[],
@@ -57,7 +55,7 @@ export const openGroup = (
   const start = now()
   const members = [{ user_id, avatarUrl, nickName }]
   const id = 501 + groups.length
-  groups.unshift({ id, activity, members, start, over_time: start + 24 * HOUR, takenBy: new Set() })
+  groups.unshift({ id, activity, members, start, over_time: start + DAY, takenBy: new Set() })
 }
 
 const letFriendsJoin = (group: Group) => {

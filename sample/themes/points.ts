@@ -1,11 +1,10 @@
+import { DAY, now } from '../clock.ts'
 import { offeredForPoints } from '../records/coupons.ts'
 import type { Goods } from '../records/goods.ts'
 import { pointsLedger, type Movement } from '../records/pointsLedger.ts'
 import type { User } from '../records/user.ts'
 import { needUser, pageOf, type Theme } from '../theme.ts'
 import { freeCoupons } from './couponCentre.ts'
-
-const DAY = 86_400
 
 const SPENT = [
   ['-200', '兑换“湖滨小馆满 50 减 10 券”'],
@@ -17,7 +16,7 @@ const SPENT = [
 
 const spend = ({ user_id }: User, place: number): Movement => {
   const [update_money, explain] = SPENT[place % SPENT.length]
-  const pay_time = Math.round(Date.now() / 1000) - Math.round((place * 4.3 + 0.4) * DAY)
+  const pay_time = now() - Math.round((place * 4.3 + 0.4) * DAY)
   return { user_id, pay_time, types: 2, update_money, explain }
 }
 

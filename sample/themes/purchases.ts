@@ -1,3 +1,4 @@
+import { DAY, dayOf, dayText, isWeekend, now } from '../clock.ts'
 import { Done, needUser, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { cents, currentGoods, money } from '../prices.ts'
 import type { Listing } from '../records/goods.ts'
@@ -43,19 +44,16 @@ export const lineOf = (
   }
 }
 
-const DAY = 24 * 60 * 60 * 1000
-const WEEKEND = [0, 6]
+const dayPrice = (day: number) => (isWeekend(day) ? 78 : 58)
 
-const dayPrice = (stamp: number) => (WEEKEND.includes(new Date(stamp).getDay()) ? 78 : 58)
-
-/** Tickets cost what their day costs, a stay what its nights do. */
+/** Tickets cost what their day costs, a stay what its nights do. The days come in milliseconds. */
 const bookedPrice = (line: OrderLine, { travel_date: from, travel_date_end: to }: Record<string, string>) => {
   if (line.transport_type === 80) {
-    const nights = from && to ? Math.round((Number(to) - Number(from)) / DAY) : 1
+    const nights = from && to ? Math.round((Number(to) - Number(from)) / 1000 / DAY) : 1
     return money(cents(line.price) * Math.max(1, nights))
   }
   return from && [60, 90, 110].includes(line.transport_type)
-    ? money(dayPrice(Number(from)) * 100)
+    ? money(dayPrice(Number(from) / 1000) * 100)
     : line.price
 }
 
@@ -339,7 +337,7 @@ const placeOfReceipt = (call: Call) => {
 }
 
 export const settle = (call: Pick<Call, 'shop'>, order: Order, method: string) => {
-  order.paid = Math.round(Date.now() / 1000)
+  order.paid = now()
   order.pay_type = method
   if (order.memberCard) joinMembers(call.shop, order.user_id, order.memberCard)
   const count = order.lines.reduce((sum, line) => sum + line.count, 0)
@@ -420,16 +418,13 @@ const place = (call: Call) => {
 
 const pricedDays = () =>
   Array.from({ length: 45 }, (_, index) => {
-    const date = new Date()
-    date.setHours(0, 0, 0, 0)
-    date.setDate(date.getDate() + index)
-    const parts = [date.getFullYear(), date.getMonth() + 1, date.getDate()]
+    const day = dayOf() + index * DAY
     return {
       calendar_id: index % 9 === 8 ? '' : 9000 + index,
-      date: parts.map((part) => String(part).padStart(2, '0')).join(''),
-      salePrice: dayPrice(date.getTime()),
+      date: dayText(day).replaceAll('-', ''),
+      salePrice: dayPrice(day),
       remainNum: index % 7 === 5 ? 0 : 12,
-      time_stamp: Math.round(date.getTime() / 1000),
+      time_stamp: day,
     }
   })
 

@@ -1,4 +1,5 @@
 import type { Refund, RefundDetail } from '../../src/pages/subPages/order/refund/api.ts'
+import { DAY, minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import type { Order, OrderLine } from '../records/orders.ts'
@@ -7,7 +8,6 @@ import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } f
 import { lineOf } from './purchases.ts'
 import { UPLOADS } from './uploads.ts'
 
-const DAY = 24 * 60 * 60
 /** The sample's merchants unpack what comes back at once. */
 const TIME_TO_REPLACE = 15
 
@@ -20,10 +20,6 @@ const REASONS = [
   '其他',
 ]
 const COMPANIES = ['顺路快递', '城市快递', '小蜜蜂速运', '青鸟同城', '京东快递']
-
-const now = () => Math.round(Date.now() / 1000)
-const clock = (seconds: number) =>
-  new Date((seconds + 8 * 60 * 60) * 1000).toISOString().slice(0, 16).replace('T', ' ')
 
 export interface KeptRefund extends RefundDetail {
   order_refund_id: number
@@ -73,7 +69,7 @@ const createHistory = (shop: Shop): KeptRefund[] =>
     return {
       order_refund_id: 900 - index,
       user_id: shop.users[0].user_id,
-      create_time: clock(now() - (index * 2 + 1) * DAY),
+      create_time: minuteText(now() - (index * 2 + 1) * DAY),
       order_goods_info: goodsInfo(lineOf(listing, undefined, 1 + (index % 2))),
       express_type: 1,
       apply_desc: REASONS[reason],
@@ -191,7 +187,7 @@ export default {
         order_refund_id: Math.max(900, ...all.map(({ order_refund_id: id }) => id)) + 1,
         user_id: order.user_id,
         ...{ order_id: order.order_id, line, codes },
-        ...{ ...OPEN, type: Number(type), create_time: clock(now()) },
+        ...{ ...OPEN, type: Number(type), create_time: minuteText(now()) },
         ...{ order_goods_info: goodsInfo(line, paid), express_type: order.express_type, apply_desc },
         code: codes.map(({ code }) => ({ code })),
         refund_image: files.map((id) => ({ file: { file_path: `${call.origin ?? ''}${UPLOADS}${id}` } })),

@@ -1,3 +1,4 @@
+import { HOUR, now } from '../clock.ts'
 import { createMenus } from '../records/deliveryMenu.ts'
 import { createStore, type Store } from '../records/businesses.ts'
 import type { Goods, Listing } from '../records/goods.ts'
@@ -26,8 +27,6 @@ export const TRADES: Record<number, [name: string, motif: string]> = {
 const OFFERS = ['满 100 减 15', '新客立减 20 元', '', '会员享 9 折', '']
 const LABELS = ['口碑店', '', '人气王', '', '新店']
 const SCORES = ['4.5', '4', '3.5', '5', '4.8', '3.2']
-const NOON = Date.UTC(2026, 0, 5, 2)
-const EVENING = Date.UTC(2026, 0, 5, 13, 30)
 
 export const shopMemory = themeMemory(() => ({
   menus: createMenus(),
@@ -92,11 +91,8 @@ const goodsOf = (shop: Shop, isMeant: (goods: Goods) => boolean) =>
 
 const isDelivering = (shop: Shop, { id }: Store) => id in shopMemory(shop).menus
 
-const HOUR = 3600
-
 /** One offer that runs, one that will, one that has ended. */
 const activitiesOf = (rows: Goods[]) => {
-  const now = Math.round(Date.now() / 1000)
   const times = [
     [1, -HOUR, 5 * HOUR],
     [2, 30 * HOUR, 60 * HOUR],
@@ -106,7 +102,7 @@ const activitiesOf = (rows: Goods[]) => {
     const [sale_type, from, to] = times[index]
     return {
       ...{ goods_id, goods_name, image, sale_type, sku },
-      activity_time: { start_time: now + from, end_time: now + to },
+      activity_time: { start_time: now() + from, end_time: now() + to },
       activity_price: (Number(sku[0].goods_price) * 0.8).toFixed(2),
     }
   })
@@ -124,7 +120,7 @@ const detailOf = (call: Call) => {
   const { shop } = call
   const store = findStore(call)
   const merchant = merchantOf(shop, store)
-  const { id, address, lat, lng, mobile, time } = store
+  const { id, address, lat, lng, mobile, time, start_time, end_time } = store
   const delivers = isDelivering(shop, store)
   const rows = goodsOf(shop, ({ bus_id: owner }) => owner === merchant.id)
   const reviews = rows.length ? createReviews(rows[0]) : []
@@ -136,7 +132,7 @@ const detailOf = (call: Call) => {
   return {
     ...{ ...ranked, address, lat, lng, mobile, width: ranked.width },
     week_time: shopMemory(shop).resting.has(id) ? 0 : 1,
-    time: time.length ? time : [[NOON, EVENING]],
+    time: time.length ? time : [[start_time * 1000, end_time * 1000]],
     quaimg: [photo(motif, 30), photo(`${motif}🪴`, 120), photo(`🏠${motif}`, 210)],
     image: quaimg[0],
     /** Runs along the top of the table menu. */

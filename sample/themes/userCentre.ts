@@ -1,3 +1,4 @@
+import { startOf } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { needUser, type Theme } from '../theme.ts'
 
@@ -8,7 +9,7 @@ export default {
       const { avatar_url, nick_name, birthday, is_like } = call.params
       if (avatar_url) user.avatarUrl = avatar_url
       if (nick_name) user.nickName = nick_name
-      if (birthday) user.birthday = Date.parse(`${birthday}T00:00:00+08:00`) / 1000
+      if (birthday) user.birthday = startOf(birthday)
       if (is_like) user.is_like = Number(is_like)
       return null
     },

@@ -48,6 +48,9 @@ test('parking has a price for every hour, and free hours can be taken away', asy
   // The second range begins with hour 5.
   await see('第7至')
   await page.getByLabel('价格').nth(1).fill('')
+  await page.getByLabel('价格').nth(1).pressSequentially('.5')
+  expect(await page.getByLabel('价格').nth(1).inputValue()).toBe('0.5')
+  await page.getByLabel('价格').nth(1).fill('.')
   await page.getByLabel('价格').last().fill('2.50')
   await page.locator('.tier').last().getByText('请选择').tap()
   await page.getByRole('radio', { name: '阶段收费' }).tap()
@@ -61,6 +64,19 @@ test('parking has a price for every hour, and free hours can be taken away', asy
     ...{ store_id: lake.id, is_default: 0, free_hours: 0 },
     rules: [{ max: 4 }, { min: 5, max: 6, price: '8' }, { min: 7, max: '', type: 2 }],
   })
+})
+
+test('a template belongs to a store, also when the stores come late', async () => {
+  const route = 'pages/subPages/business/template/chargingTemplate?bus_id=2&store_id=-1'
+  const { page, tap, arrive, url } = await openApp('', { user: member })
+  await page.route(/merchant\.index\/index/, async (call) => {
+    await new Promise((resolve) => setTimeout(resolve, 1000))
+    await call.continue()
+  })
+  await page.goto(`/#/${route}`)
+  await tap('添加模板')
+  await arrive('pages/subPages/business/template/addTemplate')
+  expect(await url()).toContain(`store_id=${lake.id}`)
 })
 
 test('a table gets a name with "&" and shows its code; a new part of the store comes once', async () => {

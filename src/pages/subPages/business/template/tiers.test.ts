@@ -15,7 +15,7 @@ test.each([
   ['7.', '7.'],
   ['1a2', '12'],
   ['1.2.3', '1.2'],
-  ['.', ''],
+  ['.', '.'],
   ['1,5', '1.5'],
 ])('the price %s reads %s', (typed, price) => {
   expect(cleanPrice(typed)).toBe(price)
@@ -39,6 +39,7 @@ test.each([
   ['no name', '', [tier(1, '', '5')], '请输入模板名称'],
   ['neither name nor price', '', [tier(1, '', '')], '至少输入一个价格'],
   ['a gap', '工作日', [tier(1, 4, '5'), tier(5, 8, ''), tier(9, '', '2')], '至少输入一个价格'],
+  ['only the point of a price', '工作日', [tier(1, '', '.')], '至少输入一个价格'],
   ['no price at all', '工作日', [tier(1, 4, ''), tier(5, '', '')], '至少输入一个价格'],
   ['a last row that was only begun', '工作日', [tier(1, 4, '5'), tier(5, '', '', 0)], ''],
   ['no kind', '工作日', [tier(1, '', '5', 0)], '请选择收费模板类型'],
@@ -56,5 +57,7 @@ test('free hours can be taken away, and a row that was only begun is left out', 
 
 test('rows are added up to ten, each after a whole one', () => {
   const whole = tier(1, 4, '5')
-  expect([[whole], [tier(1, '', '5')], Array(10).fill(whole)].map(canAddTier)).toEqual([true, false, false])
+  expect([[whole], [tier(1, '', '5')], [tier(1, 4, '.')], Array(10).fill(whole)].map(canAddTier)).toEqual([
+    ...[true, false, false, false],
+  ])
 })

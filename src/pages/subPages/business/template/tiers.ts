@@ -31,11 +31,10 @@ export const describeTier = (tier: ChargingRule) => {
 export const wholePart = (text: string) => /^\d+/.exec(text)?.[0].replace(/^0+(?=\d)/, '') ?? ''
 
 /** A price as it is being typed, with at most two decimals. */
-export const cleanPrice = (text: string) => {
-  const [whole, fraction] = typedAmount(text).split('.')
-  if (fraction) return `${whole || 0}.${fraction}`
-  return whole && fraction === '' ? `${whole}.` : whole
-}
+export const cleanPrice = (text: string) => typedAmount(text).replace(/^\.(?=\d)/, '0.')
+
+/** The point that somebody begins with is no price yet. */
+export const hasPrice = ({ price }: ChargingRule) => !isMissing(price) && price !== '.'
 
 /** A range ends after the hour in which it begins. */
 export const correctEnd = (tier: ChargingRule) => {
@@ -43,8 +42,8 @@ export const correctEnd = (tier: ChargingRule) => {
 }
 
 export const canAddTier = (tiers: ChargingRule[]) => {
-  const { min, max, price } = tiers.at(-1) ?? newTier()
-  return tiers.length < MOST_TIERS && ![min, max, price].some(isMissing)
+  const last = tiers.at(-1) ?? newTier()
+  return tiers.length < MOST_TIERS && ![last.min, last.max].some(isMissing) && hasPrice(last)
 }
 
 interface Refusal {
@@ -59,7 +58,7 @@ export const priceRefusal = (tiers: ChargingRule[]): Refusal | undefined => {
   return isTooDear ? { text: '您设置的每小时收费单价过高', duration: 2500 } : undefined
 }
 
-const isWhole = ({ min, price }: ChargingRule) => !isMissing(min) && !isMissing(price)
+const isWhole = (tier: ChargingRule) => !isMissing(tier.min) && hasPrice(tier)
 
 /** Rows that were begun behind the last whole one don't count. */
 const tiersToSave = (tiers: ChargingRule[]) => tiers.slice(0, tiers.map(isWhole).lastIndexOf(true) + 1)
@@ -69,7 +68,7 @@ export const templateRefusal = (name: string | undefined, tiers: ChargingRule[])
   const checked = saved.length ? saved : tiers
   const tooDear = priceRefusal(tiers)
   if (tooDear) return tooDear
-  if (checked.some(({ price }) => isMissing(price))) return { text: '至少输入一个价格' }
+  if (!checked.every(hasPrice)) return { text: '至少输入一个价格' }
   if (checked.some(({ min }) => isMissing(min))) return { text: '至少输入一个开始时间' }
   if (!name) return { text: '请输入模板名称' }
   if (saved.some((tier) => !toNumber(tier.type))) return { text: '请选择收费模板类型', duration: 3000 }

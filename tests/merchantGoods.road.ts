@@ -70,6 +70,10 @@ test('goods keep their stores and categories while a picture is added whose uplo
   await road.miss('全选')
   await page.getByLabel('商品名称').fill('桂花龙井拿铁 冬日版')
   await page.getByLabel('售卖价格').fill('19.5')
+  await tap('商品卖点')
+  await page.getByPlaceholder('请输入商品卖点').fill('')
+  await tap('确定')
+  await road.miss('确定')
 
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: '添加图片' }).tap()
@@ -86,6 +90,7 @@ test('goods keep their stores and categories while a picture is added whose uplo
   await tap('桂花龙井拿铁 冬日版')
   await see('湖滨店,城西店')
   await see('咖啡甜品,花束,绿植')
+  expect(goods.selling_point).toBe('')
   expect(goods.image.map(({ file_path: path }) => /uploads/.test(path))).toEqual([true, false, false])
   expect(goods.sku.map(({ goods_price: price }) => price)).toEqual([
     '19.5',

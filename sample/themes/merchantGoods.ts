@@ -145,16 +145,19 @@ const saveGoods = (call: Call, listing: Listing) => {
   const { goods_price, line_price, goods_min_price, sku_count, stock_num, has_sale } = figures
   const image = listOf<Goods['image'][number]>(params.image)
   const switchOf = (name: 'isexpress' | 'iszt' | 'run_errands') => Number(params[name] ?? goods[name])
-  const { content = '', selling_point = '' } = params
+  const care = careOf(shop, listing)
+  const { content = care.content, selling_point = goods.selling_point } = params
   Object.assign(goods, {
     ...{ goods_name: params.goods_name, selling_point, image, goods_image: image[0]?.file_path, sku },
     ...{ goods_price, line_price, goods_min_price, sku_count, stock_num, has_sale },
     ...{ isexpress: switchOf('isexpress'), iszt: switchOf('iszt'), run_errands: switchOf('run_errands') },
     goods_category: listOf(params.category_id).map((category_id) => ({ category_id })),
-    content: content && `<p>${escape(content).replaceAll('\n', '<br>')}</p>`,
   })
   const { delivery_id = '', delivery_store_id = '' } = params
-  Object.assign(careOf(shop, listing), { content, delivery_id, delivery_store_id })
+  if (content !== care.content) {
+    goods.content = content && `<p>${escape(content).replaceAll('\n', '<br>')}</p>`
+  }
+  Object.assign(care, { content, delivery_id, delivery_store_id })
   listing.stores = listOf(params.store_id)
   return new Done('保存成功')
 }

@@ -4,7 +4,7 @@ import { layers, showLoadingIndicator } from '@/platform/dialogs'
 import { pushPage, relaunchPage, startPages, stopPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { removeCurrentPage } from './askLogin'
-import { get, getP, post, upLoad, upLoadAll } from './requests'
+import { get, getP, post, postP, upLoad, upLoadAll } from './requests'
 import { setAppRoot, setSiteInfo } from './site'
 
 const GOODS = 'pages/subPages/goods/index/index'
@@ -179,6 +179,9 @@ test("a request carries the common parameters, and the caller's own win", async 
     rows: '[{"sku":1}]',
   })
   expect(options.headers).toEqual({ 'content-type': 'application/json' })
+
+  postP('goods/edit', { note: '', title: '' }, { mayBeEmpty: ['note'] })
+  expect(String(send.mock.lastCall?.[1].body)).toMatch(/^note=&(?!.*title)/)
 
   post('cart/add', { token: '' })
   expect(send.mock.lastCall?.[0]).toMatch(/s=api\/cart\/add$/)

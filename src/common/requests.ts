@@ -35,6 +35,11 @@ type OnSuccess<Data> = ((body: Answer<Data>) => void) | false
 type OnFail = ((answer: RawAnswer | Answer) => void) | false
 type OnComplete = ((answer: RawAnswer | TransportFailure) => void) | false
 
+interface SendOptions {
+  /** Values that are sent even when they are empty: somebody has emptied them. All others stay out then. */
+  mayBeEmpty?: string[]
+}
+
 const ERROR_PAUSE = 3000
 let lastNetworkError = 0
 
@@ -121,10 +126,12 @@ export const weRequest = <Data = unknown>(
   onSuccess?: OnSuccess<Data>,
   onFail?: OnFail,
   onComplete?: OnComplete,
+  { mayBeEmpty = [] }: SendOptions = {},
 ) => {
   const asker = topPage()
   const askForLogin = loginForAsker()
-  const text = encode(removeEmpty({ ...commonParams(), ...params }))
+  const emptied = Object.fromEntries(mayBeEmpty.map((name) => [name, '']))
+  const text = encode({ ...emptied, ...removeEmpty({ ...commonParams(), ...params }) })
   const address = transformUrl(route)
 
   const act = (answer: RawAnswer) => {
@@ -204,19 +211,20 @@ export const post = <Data = unknown>(route: string, ...rest: Callbacks<Data>) =>
 /** What a promise form rejects with: the body, the raw answer soon after another network error, or nothing. */
 export type Rejection = Answer | RawAnswer | undefined
 
-const promised = <Data>(method: 'GET' | 'POST', route: string, params?: Params) =>
+const promised = <Data>(method: 'GET' | 'POST', route: string, params?: Params, options?: SendOptions) =>
   new Promise<Answer<Data>>((resolve, reject) => {
-    weRequest<Data>(method, route, params, resolve, reject, (report) => {
+    const end = (report: RawAnswer | TransportFailure) => {
       const body = 'data' in report ? report.data : undefined
       if (isEnvelope(body) && body.code === 1) resolve(body as Answer<Data>)
       else reject(body)
-    })
+    }
+    weRequest<Data>(method, route, params, resolve, reject, end, options)
   })
 
 export const getP = <Data = unknown>(route: string, params: Params = {}) =>
   promised<Data>('GET', route, params)
-export const postP = <Data = unknown>(route: string, params: Params = {}) =>
-  promised<Data>('POST', route, params)
+export const postP = <Data = unknown>(route: string, params: Params = {}, options?: SendOptions) =>
+  promised<Data>('POST', route, params, options)
 
 /** An image that the back end has stored. */
 export interface StoredFile {

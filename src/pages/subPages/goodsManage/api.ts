@@ -84,7 +84,10 @@ export const fetchGoods = async (goods_id: string) =>
     (await app._getP<Partial<GoodsForm> & { image?: StoredFile[] }>('Goods/webGoodsInfo', { goods_id })).data,
   )
 
+/** What is left out stays as it was: an emptied text has to be sent. */
+const EMPTIED = { mayBeEmpty: ['selling_point', 'content'] }
+
 export const saveGoods = (goods: Record<string, unknown>, goods_id?: string) =>
   goods_id
-    ? app._postP('Goods/webEditGoodsInfo', { ...goods, goods_id })
+    ? app._postP('Goods/webEditGoodsInfo', { ...goods, goods_id }, EMPTIED)
     : app._postP('Goods/addGoods', goods)

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { layers } from './dialogs'
 import { pages, pressBackKey, pushPage, stopPages } from './pages'
 import { scan } from './scanner'
 
@@ -47,10 +48,13 @@ test.each([
   expect(pages).toHaveLength(1)
 })
 
-test('without leave to use the camera the app comes back too', async () => {
+test('without leave to use the camera the code can be typed', async () => {
   camera.startScan.mockRejectedValue(new Error('denied'))
-  const fail = vi.fn()
-  await scan({ fail })
-  expect(fail).toHaveBeenCalledWith({ errMsg: expect.stringContaining('denied') })
+  const success = vi.fn()
+  const scanning = scan({ success })
+  await vi.waitFor(() => expect(layers.modals).toHaveLength(1))
   expect(document.querySelector('.finder, .is-scanning')).toBeNull()
+  layers.modals[0].settle({ confirm: true, cancel: false, text: ' A-1 ' })
+  await scanning
+  expect(success).toHaveBeenCalledWith({ result: 'A-1', scanType: 'TYPED' })
 })

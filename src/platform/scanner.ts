@@ -29,7 +29,9 @@ const typeCode = async (): Promise<ScanResult> => {
 const showFinder = (cancel: () => void) => {
   const finder = document.createElement('div')
   finder.className = 'finder'
-  finder.innerHTML = '<i></i><p>将二维码或条形码放入框内</p><button>取消</button>'
+  // On a phone the picture lies behind the page.
+  const picture = isPhone() ? '' : '<video autoplay muted playsinline></video>'
+  finder.innerHTML = `${picture}<i></i><p>将二维码或条形码放入框内</p><button>取消</button>`
   finder.querySelector('button')?.addEventListener('click', cancel)
   document.documentElement.classList.add('is-scanning')
   document.body.append(finder)
@@ -41,29 +43,52 @@ const showFinder = (cancel: () => void) => {
   }
 }
 
-/** Android shows the camera's picture behind the web view. */
-const scanOnAndroid = async () => {
+/** Nothing is seen when the person cancels. */
+type See = (text?: string, isQrCode?: boolean) => void
+
+/** Android shows the camera's picture behind the web view. Gives the way to stop. */
+const startOnAndroid = async (see: See) => {
   const { BarcodeScanner } = await import('@capacitor-mlkit/barcode-scanning')
-  let finish: (scanned: ScanResult) => void = () => {}
-  const scanned = new Promise<ScanResult>((resolve) => (finish = resolve))
-  const see = (text = '', format = '') =>
-    finish({ result: text, scanType: format === 'QR_CODE' ? format : 'BAR_CODE' })
-  const hideFinder = showFinder(() => see())
   const listener = await BarcodeScanner.addListener('barcodesScanned', ({ barcodes: [code] }) =>
-    see(code?.rawValue, code?.format),
+    see(code?.rawValue, code?.format === 'QR_CODE'),
   )
-  try {
-    await BarcodeScanner.startScan()
-    return await scanned
-  } finally {
-    hideFinder()
+  const stop = () => {
     listener.remove()
     BarcodeScanner.stopScan()
+  }
+  await BarcodeScanner.startScan().catch((failure: unknown) => {
+    stop()
+    throw failure
+  })
+  return stop
+}
+
+/** A browser shows it in the finder. */
+const startInBrowser = async (see: See) => {
+  const { readCamera } = await import('./cameraReader')
+  return readCamera(document.querySelector('.finder video')!, see)
+}
+
+const scanInFinder = async (start: (see: See) => Promise<() => unknown>): Promise<ScanResult> => {
+  let see: See = () => {}
+  const scanned = new Promise<ScanResult>((resolve) => {
+    see = (result = '', isQrCode = false) => resolve({ result, scanType: isQrCode ? 'QR_CODE' : 'BAR_CODE' })
+  })
+  const hideFinder = showFinder(() => see())
+  const started = start(see)
+  try {
+    // Whoever cancels needn't wait for the camera.
+    await Promise.race([scanned, started])
+    return await scanned
+  } finally {
+    started.then((stop) => stop()).catch(() => undefined)
+    hideFinder()
   }
 }
 
 const scanWithCamera = async (): Promise<ScanResult> => {
-  if (isPhone() && platformName() === 'android') return scanOnAndroid()
+  if (!isPhone()) return scanInFinder(startInBrowser)
+  if (platformName() === 'android') return scanInFinder(startOnAndroid)
   const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint } =
     await import('@capacitor/barcode-scanner')
   const { ScanResult: result, format } = await CapacitorBarcodeScanner.scanBarcode({
@@ -79,10 +104,23 @@ const hasCamera = async () => {
   return Boolean(devices?.some(({ kind }) => kind === 'videoinput'))
 }
 
-/** Reads a QR or bar code; where there is no camera, the person types what stands below it. */
+/** An iPhone's scanner says so with a failure. */
+const isCancelled = (failure: unknown) => String(failure).includes('cancelled')
+
+const readCode = async () => {
+  if (!(await hasCamera())) return typeCode()
+  try {
+    return await scanWithCamera()
+  } catch (failure) {
+    if (isCancelled(failure)) throw failure
+    return typeCode()
+  }
+}
+
+/** Reads a QR or bar code; without a camera that can be used, the person types what stands below it. */
 export const scan = async ({ success, fail, complete }: ScanOptions = {}) => {
   try {
-    const scanned = (await hasCamera()) ? await scanWithCamera() : await typeCode()
+    const scanned = await readCode()
     if (scanned.result) success?.(scanned)
     else fail?.({ errMsg: 'scanCode:fail cancel' })
   } catch (error) {

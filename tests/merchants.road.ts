@@ -115,15 +115,15 @@ test('a visit for a bargain earns its reward, the next one none; goods, cards an
 test('the chain shows all of its stores; a film counts once for each visit', async () => {
   const road = await openApp('pages/subPages/store/listOnly')
   const { page, tap, see, arrive } = road
-  await see('Quenmar 武林广场店')
+  await see('Quenmar 朝晖店')
   await scrollDown(road)
-  await see('Quenmar 仓前梦想小镇店')
+  await see('Quenmar 仓前店')
   await scrollDown(road)
   await see('没有更多了')
   expect(await page.getByText('立即导航').count()).toBe(25)
-  await tap('Quenmar 龙坞茶镇店')
+  await tap('Quenmar 临平店')
   await arrive('pages/subPages/store/storeDeatil')
-  await see('Quenmar 龙坞茶镇店简介')
+  await see('Quenmar 临平店简介')
   const play = (film: number) =>
     page
       .locator('video')

@@ -1,3 +1,4 @@
+import type { Numeric } from '../../src/common/records.ts'
 import { today } from '../clock.ts'
 import { picture } from '../pictures.ts'
 
@@ -23,8 +24,8 @@ export interface Store {
   name: string
   mobile: string
   address: string
-  lat: string
-  lng: string
+  lat: Numeric
+  lng: Numeric
   /** Opening ranges: from, to, both in milliseconds, and what the range is for. */
   time: [number, number, string?][]
   start_time: number
@@ -70,13 +71,15 @@ const openBusinesses = (): Business[] => [
     { name: '西溪店', address: '西湖区文二西路 683 号', lat: '30.284900', lng: '120.078400' },
   ]),
   createBusiness('山茶与海', '☕', 28, '街角的咖啡和茶', [
-    { name: '湖滨店', address: '上城区邮电路 23 号' },
+    { name: '湖滨店', address: '上城区邮电路 23 号', lat: '30.251900', lng: '120.166700' },
     { name: '城西店', address: '西湖区丰潭路 380 号', lat: '30.296700', lng: '120.107600' },
   ]),
   createBusiness('栖湖酒店', '🏨', 205, '推窗是湖，出门是山', [
     {
       name: '南山路店',
       address: '上城区南山路 202 号',
+      lat: '30.243000',
+      lng: '120.159000',
       start_time: today(0),
       end_time: today(23, 59),
     },
@@ -85,16 +88,18 @@ const openBusinesses = (): Business[] => [
     {
       name: '一公园码头',
       address: '上城区湖滨路一公园',
+      lat: '30.254500',
+      lng: '120.160000',
       start_time: today(8),
       end_time: today(17),
     },
   ]),
   createBusiness('木子造型', '💇', 320, '剪发要剪得合适', [
-    { name: '银泰店', address: '拱墅区延安路 530 号 4 楼' },
+    { name: '银泰店', address: '拱墅区延安路 530 号 4 楼', lat: '30.269000', lng: '120.162500' },
     { name: '大悦城店', address: '拱墅区莫干山路 268 号', lat: '30.297900', lng: '120.117300' },
   ]),
   createBusiness('南风花集', '💐', 340, '每周一束，花从云南来', [
-    { name: '工作室', address: '西湖区龙井路 1 号' },
+    { name: '工作室', address: '西湖区龙井路 1 号', lat: '30.243000', lng: '120.126000' },
   ]),
   createBusiness('山里人家', '🌰', 75, '临安、千岛湖和安吉的山货', [
     { name: '直营店', address: '临安区衣锦街 56 号', lat: '30.233900', lng: '119.724700' },
@@ -107,7 +112,7 @@ const openBusinesses = (): Business[] => [
     { name: '滨江店', address: '滨江区滨盛路 1777 号', lat: '30.205200', lng: '120.205700' },
   ]),
   createBusiness('净到家', '🧹', 165, '保洁、洗护和收纳，上门服务', [
-    { name: '服务中心', address: '拱墅区湖墅南路 260 号' },
+    { name: '服务中心', address: '拱墅区湖墅南路 260 号', lat: '30.288000', lng: '120.155000' },
   ]),
 ]
 

@@ -96,7 +96,6 @@ const sellAll = (lines: Record<number, Line[]>, first: number, more: object): Li
         goods_sales: sales,
         bus_id: business,
         goods_category: [{ category_id: category }],
-        width: ((index * 7) % 40) / 8 + 0.35,
         ...more,
       }),
       more: {},

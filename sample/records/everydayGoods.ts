@@ -44,7 +44,6 @@ export const createEverydayGoods = (): Listing[] => [
     line_price: '30.00',
     goods_category: [{ category_id: 11 }],
     goods_sales: 2316,
-    width: '0.35',
   }),
   sell(2, {
     goods_name: '东坡肉、龙井虾仁双人餐',
@@ -64,7 +63,6 @@ export const createEverydayGoods = (): Listing[] => [
       bus_id: 2,
       goods_category: [{ category_id: 12 }],
       goods_sales: 5420,
-      width: '0.8',
     },
     { specData: cups.specData },
   ),
@@ -115,7 +113,6 @@ export const createEverydayGoods = (): Listing[] => [
       bus_id: 3,
       goods_category: [{ category_id: 21 }],
       goods_sales: 96,
-      width: '2.6',
     },
     { specData: rooms.specData },
   ),
@@ -154,7 +151,6 @@ export const createEverydayGoods = (): Listing[] => [
     transport_type: 90,
     bus_id: 4,
     goods_category: [{ category_id: 31 }],
-    width: '152',
   }),
   sell(11, {
     goods_name: '乌镇西栅一日游 含往返大巴',
@@ -165,7 +161,6 @@ export const createEverydayGoods = (): Listing[] => [
     transport_type: 110,
     bus_id: 4,
     goods_category: [{ category_id: 32 }],
-    width: '78.5',
   }),
   sell(12, {
     goods_name: '总监剪发 含洗吹',

@@ -117,7 +117,6 @@ export const createGoods = ({ motifs = ['🎁'], ...given }: GoodsGiven = {}): G
     comment_data: [],
     comment_data_count: 0,
     share_title: given.goods_name,
-    width: '1.2',
     ...given,
   }
 }

@@ -4,8 +4,10 @@ import { DAY, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { currentGoods, saleGoods, SLOT, slotStart } from '../prices.ts'
 import type { Shop } from '../shop.ts'
+import type { Call } from '../theme.ts'
 import { offeredTo } from './coupons.ts'
 import type { Listing } from './goods.ts'
+import { goodsNearby } from './places.ts'
 import type { Shortcut } from './shortcuts.ts'
 import type { User } from './user.ts'
 
@@ -60,11 +62,11 @@ const title = (id: string, maintext: string, subtext = '', more = false) =>
 
 /** Goods with their prices of this moment, in this order. */
 const pickFrom =
-  ({ goods: listings }: Shop) =>
+  (call: Call) =>
   (...ids: number[]) =>
     ids
-      .flatMap((id) => listings.filter(({ goods }) => goods.goods_id === id))
-      .map((listing) => currentGoods(listing))
+      .flatMap((id) => call.shop.goods.filter(({ goods }) => goods.goods_id === id))
+      .map((listing) => goodsNearby(call, listing))
 
 const saleSlots = ({ goods }: Shop) =>
   [-1, 0, 1, 2, 12]
@@ -120,8 +122,9 @@ const couponsFor = (shop: Shop, user: User | undefined) => {
 }
 
 /** The home page as this person sees it now. */
-export const createHome = (shop: Shop, user?: User): Layout => {
-  const pick = pickFrom(shop)
+export const createHome = (call: Call): Layout => {
+  const { shop, user } = call
+  const pick = pickFrom(call)
   const { businesses } = shop
   return [
     {

@@ -4,11 +4,12 @@ import { picture } from '../pictures.ts'
 import { cents } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import { createUserCoupon } from '../records/coupons.ts'
+import { distanceTo } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
 import { needPost, storesInSight } from './backOffice.ts'
 import { drawPoster } from './posters.ts'
-import { distanceOf, shopMemory } from './shops.ts'
+import { shopMemory } from './shops.ts'
 
 const face = (motif: string, tone: number) => picture(motif, { width: 690, height: 300, tone, banner: true })
 
@@ -179,7 +180,8 @@ const buying: Routes = {
     CLASSES.map(({ id: card_class_id, name, alias_title, motif, tone }) => ({
       ...{ card_class_id, name, alias_title, color: '#4a2f1c', image: face(motif, tone) },
     })),
-  'card.card/cardBusiness': ({ shop, params }) => {
+  'card.card/cardBusiness': (call) => {
+    const { shop, params } = call
     const { card_class_id, card_id, store_name = '' } = params
     const classId = card_id ? kindOf(card_id).class_id : Number(card_class_id)
     const { merchants = [] } = CLASSES.find(({ id }) => id === classId) ?? {}
@@ -187,7 +189,7 @@ const buying: Routes = {
       .filter(({ name }) => name.includes(store_name))
       .map(({ id: store_id, bus_id, name, mobile, address, lat, lng, logo }) => ({
         ...{ id: 90_000 + store_id, store_id, bus_id, name, mobile, lat, lng, storelogo: logo },
-        ...{ detailed_address: address, width: distanceOf({ id: store_id }) },
+        ...{ detailed_address: address, width: distanceTo(call, { lat, lng }) },
         week: shopMemory(shop).resting.has(store_id) ? 2 : 1,
       }))
     rows.sort((one, other) => Number(one.width) - Number(other.width))

@@ -1,6 +1,7 @@
-import { cents, currentGoods } from '../prices.ts'
+import { cents } from '../prices.ts'
 import { createCityGoods } from '../records/cityGoods.ts'
 import type { Goods } from '../records/goods.ts'
+import { CIRCLES, goodsNearby, isInCircle, sellersOf } from '../records/places.ts'
 import { pageOf, type Call, type Routes, type Theme } from '../theme.ts'
 import { isOnSale } from './goods.ts'
 import { inPoints } from './points.ts'
@@ -25,22 +26,20 @@ export const categories = CATEGORIES.map(([name, ...children], index) => ({
   link: null,
 }))
 
-export const CIRCLES = ['湖滨', '武林', '文三路', '黄龙', '钱江新城', '滨江', '临平', '良渚']
-
 const isIn = (goods: Goods, category = '') =>
   goods.goods_category?.some(({ category_id: id }) => String(id).startsWith(category === '0' ? '' : category))
 
 const speaksOf = (text: string, word = '') => text.toLowerCase().includes(word.trim().toLowerCase())
 
-const findGoods = ({ shop, params }: Call) => {
+const findGoods = (call: Call) => {
+  const { shop, params } = call
   const { category_id: category, search, circle_id: circle, transport_type: way } = params
   const rows = shop.goods
     .filter(isOnSale)
-    .map((listing) => currentGoods(listing))
+    .filter((listing) => !circle || sellersOf(shop, listing).some((store) => isInCircle(store, circle)))
+    .map((listing) => goodsNearby(call, listing))
     .filter((goods) => isIn(goods, category))
     .filter(({ goods_name: name, selling_point: point = '' }) => speaksOf(`${name} ${point}`, search))
-    // Each merchant stands in one of the circles.
-    .filter(({ bus_id: business }) => !circle || Number(business) % CIRCLES.length === Number(circle) - 1)
     .filter(({ transport_type: own }) => !way || String(own) === way)
   if (params.newest === '1') rows.sort((one, other) => Number(other.goods_id) - Number(one.goods_id))
   if (params.isNeibor === '1') rows.sort((one, other) => Number(one.width) - Number(other.width))

@@ -1,5 +1,6 @@
 import { HOUR, MINUTE, now, timeText } from '../clock.ts'
 import type { Code, Handover, Order } from '../records/orders.ts'
+import { inTown, kilometresBetween, type Point } from '../records/places.ts'
 import { needPost } from './backOffice.ts'
 import { needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
@@ -117,12 +118,14 @@ const rideOf = (call: Call) => {
     : isThere
       ? ['gotoed', '已送达']
       : ['geted', '配送中']
-  const [lat, lng] = [30.2781, 120.1399]
+  const home = inTown((order.address ?? {}) as Partial<Point>)
+  const [lat, lng] = [Number(home.lat), Number(home.lng)]
+  const rider = { lat: lat - rest * 0.018, lng: lng + rest * 0.022 }
   return {
     ...{ status: state[0], status_text: state[1], type: 1, real_name: '陈师傅', mobile: '13900000001' },
     ...{ add_time: order.created, goto_time: order.received || now() },
-    ...{ end_lat: lat, end_lng: lng, latitude: lat - rest * 0.018, longitude: lng + rest * 0.022 },
-    width: (rest * 2.9).toFixed(3),
+    ...{ end_lat: lat, end_lng: lng, latitude: rider.lat, longitude: rider.lng },
+    width: kilometresBetween(rider, home).toFixed(3),
   }
 }
 

@@ -6,7 +6,9 @@ import { picture } from '../pictures.ts'
 import { currentGoods } from '../prices.ts'
 import { offeredTo, takeCoupon } from '../records/coupons.ts'
 import { createReviews } from '../records/reviews.ts'
+import type { Store } from '../records/businesses.ts'
 import type { Listing } from '../records/goods.ts'
+import { distanceTo, sellersOf } from '../records/places.ts'
 
 export const findListing = ({ shop }: Pick<Call, 'shop'>, goodsId: unknown) => {
   const listing = shop.goods.find(({ goods }) => String(goods.goods_id) === String(goodsId))
@@ -127,17 +129,17 @@ const routes: Routes = {
       avatarUrl: visitor(motif, index * 90),
       lastnumber,
     })),
-  'Business/lists': ({ shop, params }) => {
+  'Business/lists': (call) => {
+    const { shop, params } = call
     // The stores of a gift pack belong to several merchants.
     const gifts = JSON.parse(params.store_ids || '[]') as number[]
-    const { stores: sellers } = shop.goods.find((one) => String(one.goods.goods_id) === params.goods_id) ?? {}
-    const stores = shop.businesses
-      .flatMap(({ store }) => store)
-      .filter(({ id, bus_id: business }) =>
-        gifts.length ? gifts.includes(id) : String(business) === params.bus_id,
-      )
-      .filter(({ id }) => !sellers || sellers.includes(String(id)))
-    const rows = stores.map((store, index) => ({ ...store, distance: 0.53 + index * 2.4 }))
+    const listing = shop.goods.find(({ goods }) => String(goods.goods_id) === params.goods_id)
+    const all = shop.businesses.flatMap(({ store }) => store)
+    const isMeant = ({ id, bus_id }: Store) =>
+      gifts.length ? gifts.includes(id) : !params.bus_id || String(bus_id) === params.bus_id
+    const stores = (listing && !gifts.length ? sellersOf(shop, listing) : all).filter(isMeant)
+    const rows = stores.map((store) => ({ ...store, distance: Number(distanceTo(call, store)) }))
+    rows.sort((one, other) => one.distance - other.distance)
     return params.page ? pageOf(rows, { ...params, listRow: params.limit }).data : rows
   },
   'user.coupon/receive': (call) => {

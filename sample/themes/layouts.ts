@@ -38,10 +38,12 @@ const province = ([name, words, sign, temperature, motif, tone]: (typeof PROVINC
 
 /** Composed pages and what their blocks ask for. */
 const routes: Routes = {
-  'diy.Diy/getHomeConfigInfo': ({ shop, user, params }) =>
-    params.page_id
+  'diy.Diy/getHomeConfigInfo': (call) => {
+    const { shop, params } = call
+    return params.page_id
       ? createPage(shop, params.page_id)
-      : (areaHome(params.aid, shop) ?? createHome(shop, user)),
+      : (areaHome(params.aid, shop) ?? createHome(call))
+  },
   'diy.Diy/getUserAdvertisement': () => true,
   'voucher.Voucher/VoucherCoupon': () => null,
   'cgp.Reg/getBindReg': () => ({

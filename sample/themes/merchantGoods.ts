@@ -2,6 +2,7 @@ import { DAY, HOUR, MINUTE, minuteText, now } from '../clock.ts'
 import { payFor } from '../payments.ts'
 import { cents, money } from '../prices.ts'
 import { createGoods, type Goods, type Listing } from '../records/goods.ts'
+import { sellersOf } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { backOffice, merchantOf, needPost, postsOf, storesInSight } from './backOffice.ts'
@@ -43,15 +44,14 @@ const GOODS_TYPES = Object.entries({
 
 export const memory = themeMemory(() => ({ rooms: [] as Room[], care: new Map<unknown, Care>() }))
 
-const sellersOf = (shop: Shop, { goods, stores }: Listing) =>
-  stores ?? merchantOf(shop, Number(goods.bus_id)).store.map(({ id }) => String(id))
+const sellerIds = (shop: Shop, listing: Listing) => sellersOf(shop, listing).map(({ id }) => String(id))
 
 const careOf = (shop: Shop, listing: Listing) => {
   const { care } = memory(shop)
   const { goods_id, isexpress, run_errands, selling_point: content = '' } = listing.goods
   const known = care.get(goods_id) ?? {
     ...{ status: 1, content, delivery_id: isexpress ? '1' : '' },
-    delivery_store_id: run_errands ? sellersOf(shop, listing)[0] : '',
+    delivery_store_id: run_errands ? sellerIds(shop, listing)[0] : '',
   }
   care.set(goods_id, known)
   return known
@@ -110,7 +110,7 @@ const listGoods = (call: Call) => {
   const stores = storesInSight(call, post, params.store_id).map(({ id }) => String(id))
   const rows = shop.goods
     .filter(({ goods }) => goods.bus_id === post.bus_id && goods.goods_status !== DELETED)
-    .filter((listing) => sellersOf(shop, listing).some((id) => stores.includes(id)))
+    .filter((listing) => sellerIds(shop, listing).some((id) => stores.includes(id)))
     .filter(({ goods }) => has_sale !== '1' || isSoldOut(goods))
     .filter(({ goods }) => !Number(state) || String(goods.goods_status) === state)
     .filter(({ goods }) => goods.goods_name.includes(word))
@@ -183,7 +183,7 @@ const editedGoods = (call: Call) => {
   return {
     ...goods,
     ...careOf(call.shop, listing),
-    store_id: sellersOf(call.shop, listing),
+    store_id: sellerIds(call.shop, listing),
     category_id: goods.goods_category?.map(({ category_id: id }) => id) ?? [],
     image: goods.image.map((file, index) => ({ id: index + 1, ...file })),
   }

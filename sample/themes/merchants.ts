@@ -1,12 +1,13 @@
 import type { Business } from '../records/businesses.ts'
 import type { Goods } from '../records/goods.ts'
+import { distanceTo, neighbourhoods } from '../records/places.ts'
 import { picture } from '../pictures.ts'
 import { cents, currentGoods } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { pageOf, Refusal, themeMemory, type Routes, type Theme } from '../theme.ts'
 import { isOnSale } from './goods.ts'
 import { drawPoster } from './posters.ts'
-import { distanceOf, TRADES } from './shops.ts'
+import { TRADES } from './shops.ts'
 
 const FACES = ['👩', '🧔', '👵', '👨‍🦱', '👧', '👩‍🦰'].map((face, index) =>
   picture(face, { width: 120, height: 120, tone: index * 60 }),
@@ -105,18 +106,20 @@ const ranking: Routes = {
       { ...params, listRow: '10' },
     )
   },
-  'Business/businessList': ({ shop, params }) => {
+  'Business/businessList': (call) => {
+    const { shop, params } = call
     const rows = shop.businesses.map((merchant) => ({
       ...{ id: merchant.id, name: merchant.name, ...introduction(shop, merchant) },
-      store: merchant.store.map((store) => ({ address: store.address, width: distanceOf(store) })),
+      store: merchant.store.map((store) => ({ address: store.address, width: distanceTo(call, store) })),
     }))
     return pageOf(rows, { ...params, listRow: DIRECTORY_PAGE })
   },
-  'Business/storeList': ({ shop, params }) => {
+  'Business/storeList': (call) => {
+    const { shop, params } = call
     const rows = shop.businesses.flatMap((merchant) =>
       merchant.store.map((store) => ({
         ...{ id: store.id, bus_id: merchant.id, name: store.name, address: store.address },
-        width: distanceOf(store),
+        width: distanceTo(call, store),
         business: introduction(shop, merchant),
       })),
     )
@@ -125,12 +128,7 @@ const ranking: Routes = {
   },
 }
 
-const PLACES = (
-  '武林广场 湖滨银泰 文三路 黄龙体育中心 西溪天堂 城西银泰 拱宸桥 大兜路 钱江新城 近江 四季青 滨江宝龙 ' +
-  '星光大道 长河 萧山金城路 湘湖 下沙高教园 九堡 临平南苑 良渚文化村 仓前梦想小镇 五常 留下 转塘象山 龙坞茶镇'
-).split(' ')
-
-const chainStores = PLACES.map((place, index) => {
+const chainStores = [...neighbourhoods].map(([place, point], index) => {
   const photo = {
     file_path: picture(['🏪', '🛍️', '🧺'][index % 3], { width: 750, height: 360, tone: index * 29 }),
   }
@@ -138,9 +136,7 @@ const chainStores = PLACES.map((place, index) => {
     id: 701 + index,
     name: `Quenmar ${place}店`,
     address: `杭州市${place}${index * 7 + 12} 号一层，地铁口步行 3 分钟`,
-    distance: `${(0.4 + index * 0.83).toFixed(1)}km`,
-    lat: (30.2546 + index * 0.004).toFixed(4),
-    lng: (120.1638 - index * 0.003).toFixed(4),
+    ...point,
     image: index % 4 === 1 ? [] : [photo],
     store_image: [{ file: [photo] }],
   }
@@ -152,7 +148,12 @@ export const chainVisits = themeMemory(() => [] as string[])
 const FILMS = ['店长带你逛一圈', '本周新到的十样好物，从产地到货架只用了两天', '怎样挑一颗好西瓜']
 
 const chain: Routes = {
-  'businessstore/index/list': ({ params }) => pageOf(chainStores, { ...params, listRow: params.list_rows }),
+  'businessstore/index/list': (call) => {
+    const way = (store: (typeof chainStores)[number]) => Number(distanceTo(call, store))
+    const rows = chainStores.map((store) => ({ ...store, distance: `${way(store).toFixed(1)}km` }))
+    rows.sort((one, other) => way(one) - way(other))
+    return pageOf(rows, { ...call.params, listRow: call.params.list_rows })
+  },
   'businessstore/index/detail': ({ shop, params }) => {
     const store = chainStores.find(({ id }) => String(id) === params.store_id)
     if (!store) throw new Refusal('门店不存在或已下架', 2)

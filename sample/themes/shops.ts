@@ -3,11 +3,11 @@ import { createMenus } from '../records/deliveryMenu.ts'
 import { createStore, type Store } from '../records/businesses.ts'
 import type { Goods, Listing } from '../records/goods.ts'
 import { createReviews } from '../records/reviews.ts'
+import { circleOf, distanceTo, isInCircle, neighbourhoods, sellersOf } from '../records/places.ts'
 import { currentGoods } from '../prices.ts'
 import { pageOf, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
-import { CIRCLES } from './catalogue.ts'
 import { findListing } from './goods.ts'
 
 /** Each merchant's trade, by its id; the ranking of shops has a chip for each. */
@@ -47,9 +47,8 @@ const merchantOf = (shop: Shop, { bus_id: id }: Store) => shop.businesses.find((
 /** "青禾小馆·武林店" is the store "武林店". */
 const ownName = ({ name }: Store) => name.split('·').at(-1)!
 
-export const distanceOf = ({ id }: Pick<Store, 'id'>) => (0.35 + ((id * 37) % 90) / 10).toFixed(2)
-
-const rankedStore = (shop: Shop, store: Store) => {
+const rankedStore = (call: Call, store: Store) => {
+  const { shop } = call
   const merchant = merchantOf(shop, store)
   const [trade, motif] = TRADES[merchant.id] ?? ['生活服务', '🏬']
   const { id } = store
@@ -59,9 +58,9 @@ const rankedStore = (shop: Shop, store: Store) => {
     store_label: LABELS[id % LABELS.length],
     store_score: SCORES[id % SCORES.length],
     per_capita: 20 + ((id * 29) % 160),
-    width: distanceOf(store),
+    width: distanceTo(call, store),
     sort_name: trade,
-    circle_name: CIRCLES[id % CIRCLES.length],
+    circle_name: circleOf(store).circle_name,
     week: shopMemory(shop).resting.has(id) ? 0 : 1,
     store_introduce: merchant.describe,
     dis_info: OFFERS[id % OFFERS.length],
@@ -69,12 +68,13 @@ const rankedStore = (shop: Shop, store: Store) => {
 }
 
 /** In a circle, of a trade, near or by taste: the ranking and "more stores" ask the same way. */
-const rankStores = ({ shop, params }: Call) => {
+const rankStores = (call: Call) => {
+  const { shop, params } = call
   const { circle_id: circle, sort_id: trade, isNeibor: near, filter } = params
   const rows = storesOf(shop)
-    .filter(({ id }) => !circle || (id % CIRCLES.length) + 1 === Number(circle))
+    .filter((store) => !circle || isInCircle(store, circle))
     .filter(({ bus_id: merchant }) => !trade || String(merchant) === trade)
-    .map((store) => rankedStore(shop, store))
+    .map((store) => rankedStore(call, store))
   const by = (value: (row: (typeof rows)[number]) => number) =>
     rows.sort((one, other) => value(one) - value(other))
   if (near === '1') by(({ width }) => Number(width))
@@ -110,10 +110,13 @@ const activitiesOf = (rows: Goods[]) => {
 
 /** What others like, near a circle; a row may have lost its goods. */
 const likedGoods = (shop: Shop, circle = 0) => {
-  const rows = goodsOf(shop, ({ goods_category: own, bus_id: merchant }) =>
-    Boolean(own?.length && (!circle || Number(merchant) % CIRCLES.length === circle - 1)),
+  const rows = shop.goods.filter(
+    (listing) =>
+      isOnSale(listing) &&
+      listing.goods.goods_category?.length &&
+      (!circle || sellersOf(shop, listing).some((store) => isInCircle(store, circle))),
   )
-  return rows.slice(0, 7).map((goods, index) => (index === 5 ? {} : { goods }))
+  return rows.slice(0, 7).map((listing, index) => (index === 5 ? {} : { goods: currentGoods(listing) }))
 }
 
 const detailOf = (call: Call) => {
@@ -124,7 +127,7 @@ const detailOf = (call: Call) => {
   const delivers = isDelivering(shop, store)
   const rows = goodsOf(shop, ({ bus_id: owner }) => owner === merchant.id)
   const reviews = rows.length ? createReviews(rows[0]) : []
-  const { quaimg, ...ranked } = rankedStore(shop, store)
+  const { quaimg, ...ranked } = rankedStore(call, store)
   const [, motif] = TRADES[merchant.id] ?? ['', '🏬']
   const photo = (signs: string, tone: number) => ({
     file: [{ file_path: picture(signs, { width: 750, height: 472, tone }) }],
@@ -196,10 +199,6 @@ const goodsOfStore = (call: Call) => {
   return pageOf([...others, ...dishes], { ...params, listRow: params.list_row })
 }
 
-/** Where the mountain goods can be fetched, besides the shop itself. */
-const PICK_UP_POINTS =
-  '翠苑 古荡 三墩 蒋村 留下 转塘 朝晖 大关 和睦 祥符 上塘 拱宸桥 小河 半山 闲林 仓前 良渚 丁桥 笕桥 九堡 四季青 望江 长河 浦沿'
-
 const routes: Routes = {
   'Business/storeDetail': detailOf,
   'Business/activityGoods': goodsOfStore,
@@ -224,8 +223,10 @@ export default {
   },
   history(shop) {
     const merchant = shop.businesses.find(({ id }) => id === 7)!
-    const points = PICK_UP_POINTS.split(' ').map((place, index) =>
+    // The mountain goods can be fetched all over the city.
+    const points = [...neighbourhoods].map(([place, point], index) =>
       createStore({
+        ...point,
         ...{ bus_id: 7, name: `山里人家·${place}自提点`, mobile: `0571-8600${2100 + index}` },
         address: `${place}街道邻里中心 ${1 + (index % 3)} 楼`,
       }),

@@ -2,7 +2,7 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { onLaunch, push } from './common/launch'
 import { hideLoading } from './common/loadingEvent'
-import { updateUserInfo } from './common/login'
+import { resumeLogin, updateUserInfo } from './common/login'
 import { afterFrame } from './common/timing'
 import Loading from './components/template/Loading.vue'
 import WriteHint from './components/frame/WriteHint.vue'
@@ -28,6 +28,7 @@ const liftCovers = () => {
 const start = async () => {
   await openStorage()
   restoreState()
+  resumeLogin()
   storage.set('isLogining', false)
   onLaunch()
   startPages(hideLaunchScreen)

@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
-import { member, openApp } from './browser'
+import { createCode, createOrder } from '../sample/records/orders.ts'
+import { createUser } from '../sample/records/user.ts'
+import { lineOf } from '../sample/themes/purchases.ts'
+import { member, openApp, shop } from './browser.ts'
 
 const PAY = 'pages/subPages/payOnline/index'
 const LOGIN = 'pages/mainPages/login/newlogin'
@@ -84,4 +87,41 @@ test('a login counts at once, though the record of the user never comes', async 
   await arrive(goods)
   await tap('立即购买')
   await see('购买数量')
+})
+
+test('whoever logs in on the way finds nothing of the one before, and he himself everything as it was', async () => {
+  const paid = Math.round(Date.now() / 1000) - 60
+  const lines = [lineOf(shop.goods[0], undefined, 1, '1')]
+  const [code] = [createCode()]
+  shop.orders.unshift(createOrder({ user_id: member.user_id, express_type: 3, paid, lines, codes: [code] }))
+  const other = createUser({ mobile: '13900001111', password: '123456', nickName: '周明' })
+  shop.users.push(other)
+  const place = encodeURIComponent(`bus_id=${lines[0].bus_id}&store_id=1`)
+  const page = 'pages/subPages/order/selfcancel/index'
+  const road = await openApp(`${page}?scene=${place}`, { user: member })
+  const box = road.page.getByRole('checkbox', { name: code.code })
+  const logInAs = async (mobile: string) => {
+    await road.page.getByText(lines[0].goods_name).first().tap()
+    await road.arrive('pages/subPages/goods/index/index')
+    await road.see('立即购买')
+    await road.answer('order/buyNow', { code: -1 })
+    await road.tap('立即购买')
+    await road.arrive(LOGIN)
+    await road.mendConnection()
+    await road.page.locator('input[name=mobile]').fill(mobile)
+    await road.page.locator('input[name=password]').fill('123456')
+    await road.page.getByRole('button', { name: '登录', exact: true }).last().tap()
+    await road.see('提交订单')
+    await road.back()
+    await road.arrive('pages/subPages/goods/index/index')
+    await road.back()
+    await road.arrive(page)
+  }
+  await box.tap()
+  await logInAs(member.mobile)
+  expect(await box.getAttribute('aria-checked')).toBe('true')
+  await logInAs(other.mobile)
+  await road.miss(code.code)
+  expect(await box.count()).toBe(0)
+  expect(code.check_status).toBe(0)
 })

@@ -32,19 +32,6 @@ export const sameLogin = () => {
 }
 
 /**
- * For a page that shows what belongs to the user: true when somebody has logged in or out since it was last asked.
- * `data: () => ({ hasOtherUser: loginWatch() })`
- */
-export const loginWatch = () => {
-  let isSame = sameLogin()
-  return () => {
-    const hasChanged = !isSame()
-    if (hasChanged) isSame = sameLogin()
-    return hasChanged
-  }
-}
-
-/**
  * For a request that is about to leave: gives what to do when the back end asks for a login. Only the page that
  * asked gives way to the form, at once or when the person comes back to it, and only to somebody who has not logged
  * in since.

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { tellIfLost } from './lostConnection'
 import { Newest } from './newest'
 
 type Load<Value> = () => Promise<Value | null | undefined>
@@ -29,6 +30,9 @@ export class LoadedRecord<Value> {
   private newest = new Newest()
   private load: Load<Value> = () => Promise.resolve(null)
 
+  /** `silent`: the page can do without the newest record and says nothing when it doesn't come. */
+  constructor(private silent = false) {}
+
   /** Another record, from `load`. */
   open(load: Load<Value>) {
     this.value = null
@@ -45,7 +49,11 @@ export class LoadedRecord<Value> {
     const isNewest = this.newest.next()
     this.loading = true
     this.failed = false
-    const value = await this.load().catch(() => null)
+    const value = await this.load().catch((failure) => {
+      // The old record still stands there, as if it were what has just been asked for.
+      if (isNewest() && this.value && !this.silent) tellIfLost(failure)
+      return null
+    })
     if (!isNewest()) return
     this.loading = false
     this.failed = !value
@@ -53,4 +61,5 @@ export class LoadedRecord<Value> {
   }
 }
 
-export const loadedRecord = <Value>() => reactive(new LoadedRecord<Value>()) as LoadedRecord<Value>
+export const loadedRecord = <Value>({ silent = false } = {}) =>
+  reactive(new LoadedRecord<Value>(silent)) as LoadedRecord<Value>

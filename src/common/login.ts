@@ -1,3 +1,4 @@
+import { changeHands } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
 import { doLogin, sameLogin } from './askLogin'
@@ -8,9 +9,23 @@ import { isRecord, isSame } from './values'
 
 /** Whose records and choices the store holds. A token that runs out doesn't make them another's. */
 let owner: Numeric = ''
+/** He has logged out: not even he finds his pages as they were. */
+let hasLeft = false
+
+const takeOver = (id: Numeric) => {
+  if (hasLeft || !isSame(id, owner)) changeHands(true)
+  owner = id
+  hasLeft = false
+}
+
+/** The app has started again with the login of the last time. */
+export const resumeLogin = () => {
+  const id = storage.get('token') ? storage.get<Numeric>('user_id') : ''
+  if (id) takeOver(id)
+}
 
 const storeUser = (user?: UserInfo) => {
-  if (user?.user_id) owner = user.user_id
+  if (user?.user_id) takeOver(user.user_id)
   store.commit('userInfo', user ?? {})
   if (user?.status) store.commit('iswrite', user.status)
 }
@@ -92,6 +107,8 @@ export const refreshUser = () => loadUser().catch(() => undefined)
 
 /** The phone keeps who it was and whether the account is closed. The page that asks is opened again after a login. */
 export const logOut = () => {
+  hasLeft = true
+  changeHands(false)
   store.commit('token', '')
   store.commit('userInfo', {})
   storage.remove('token')

@@ -1,4 +1,4 @@
-import { findPage } from '@/config/pageTable'
+import { findPage, type Linked } from '@/config/pageTable'
 import { isPhone } from '@/platform/system'
 import { showToast } from '@/platform/dialogs'
 import { pushPage, replacePage, topPage } from '@/platform/pages'
@@ -26,8 +26,8 @@ const WEB_VIEW = 'pages/mainPages/index/webview'
 
 export type OnRefused = (answer: Answer) => void
 
-export interface Destination {
-  url?: string
+export interface Destination<Url extends string = string> {
+  url?: Linked<Url>
   /** Runs once the page has opened. */
   success?: () => void
   redirectTo?: boolean
@@ -64,10 +64,11 @@ const isPage = (url: string) => Boolean(findPage(parseRoute(url).route))
 
 export const changeLinkStatus = (url: string) => url.includes('api/')
 
-export const navigationTo = (
-  { url, success, redirectTo = false, query = {} }: Destination,
+export const navigationTo = <Url extends string>(
+  { url: link, success, redirectTo = false, query = {} }: Destination<Url>,
   onRefused?: OnRefused,
 ) => {
+  const url = link as string | undefined
   if (!url) return showToast('敬请期待')
   const isTab = isTabPage(url)
   const target = Object.entries(query)

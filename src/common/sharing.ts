@@ -1,3 +1,4 @@
+import type { PageRoute } from '@/config/pageTable'
 import { topPage, type ShareCard } from '@/platform/pages'
 import { shareMiniProgram } from '@/platform/share'
 import { storage } from '@/platform/storage'
@@ -21,7 +22,7 @@ interface ActivityShare {
 export type ShareKind = 'goods' | 'group' | 'lottery' | 'bargain' | 'bonus'
 
 interface KindDescription {
-  route: string
+  route: PageRoute
   query: Record<string, unknown>
   title: string
   picture: string
@@ -111,7 +112,7 @@ export interface ShareWords {
 }
 
 /** Pages that share as themselves: where their card leads, and what it says when the operator wrote nothing. */
-const KEYED: Record<string, { link: string; title: string }> = {
+const KEYED: Record<string, { link: PageRoute; title: string }> = {
   'dealer/index': { link: 'pages/subPages/dealer/apply/apply', title: '' },
   'dealer/goods': { link: 'pages/subPages/dealer/index/goods', title: '购买商品' },
   'member/index': { link: 'pages/subPages/member/active/vip_detail', title: '开通会员卡' },

@@ -50,10 +50,52 @@ test.each([
   async (_, offers, failure) => {
     const look = vi.fn()
     await submission().send(() => Promise.reject(failure), {
-      ifLost: { guess: '卡片可能已经添加成功', look },
+      ifLost: { about: 'card 1', guess: '卡片可能已经添加成功', look },
     })
     layers.modals[0]?.settle({ confirm: true, cancel: false })
     await vi.advanceTimersByTimeAsync(0)
     expect(look).toHaveBeenCalledTimes(offers)
   },
 )
+
+test('a second try after a lost answer looks first, on another page too, until a clear answer comes', async () => {
+  const request = vi.fn(() => Promise.reject<string>(undefined))
+  const check = vi.fn((): Promise<string | undefined> => Promise.resolve(undefined))
+  const once = { about: 'prize 7', guess: '奖品可能已经核销', check }
+  const send = () => submission().send(request, { ifLost: once })
+  await send()
+  expect([check.mock.calls.length, layers.toast?.title]).toEqual([0, '没有收到结果，请核对后再操作'])
+
+  // Not there yet: it is sent again, and again nobody answers.
+  await send()
+  expect([check.mock.calls.length, request.mock.calls.length]).toEqual([1, 2])
+  // The question itself gets no answer: nothing is sent.
+  check.mockRejectedValueOnce(undefined)
+  await send()
+  expect(request).toHaveBeenCalledTimes(2)
+  check.mockResolvedValueOnce('used')
+  expect(await send()).toBe('used')
+  expect(request).toHaveBeenCalledTimes(2)
+  request.mockResolvedValueOnce('sent')
+  expect(await send()).toBe('sent')
+  expect(check).toHaveBeenCalledTimes(3)
+})
+
+test('without a question that tells, the person chooses between a look and another try', async () => {
+  const look = vi.fn()
+  const request = vi.fn(() => Promise.reject<string>(undefined))
+  const send = () =>
+    submission().send(request, { ifLost: { about: 'card 2', guess: '卡片可能已经购买成功', look } })
+  const answer = async (confirm: boolean) => {
+    layers.modals[0].settle({ confirm, cancel: !confirm })
+    await vi.advanceTimersByTimeAsync(0)
+  }
+  await send()
+  await answer(false)
+  const second = send()
+  await answer(true)
+  await second
+  expect([look.mock.calls.length, request.mock.calls.length]).toEqual([1, 1])
+  request.mockResolvedValueOnce('sent')
+  expect(await send()).toBe('sent')
+})

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
-import { hideLoadingIndicator, showLoadingIndicator, showModal, showToast } from '@/platform/dialogs'
+import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
 import { topPage } from '@/platform/pages'
+import { doubts, lookFirst, offerLook, type Once } from './doubts'
 import { isRefusal, tellIfLost } from './lostConnection'
 
 interface Outcome<Value> {
@@ -10,24 +11,13 @@ interface Outcome<Value> {
   done?: string
   /** Goes on once the toast has been read, if the page is still on top. */
   then?: (answer: Value) => void
-  /** For what can be done only once: a second try would be refused although the first has worked. */
-  ifLost?: LookFirst
-}
-
-interface LookFirst {
-  /** What may have been done: "卡片可能已经添加成功". */
-  guess: string
-  /** Leads to where it would stand. */
-  look: () => void
+  /** For what can be done only once: a second try would be refused, or paid again, although the first has worked. */
+  ifLost?: Once<Value>
+  /** After a lost answer: reads again what the request may have changed. */
+  reread?: () => unknown
 }
 
 const TOAST = 1500
-
-const offerLook = async ({ guess, look }: LookFirst) => {
-  const content = `暂时没有收到结果，${guess}，请先查看再决定是否重试。`
-  const { confirm } = await showModal({ title: '友情提示', content, confirmText: '去查看' })
-  if (confirm) look()
-}
 
 /**
  * A tap that sends something, once: further taps wait until its request has ended and the way on is taken.
@@ -42,13 +32,17 @@ const offerLook = async ({ guess, look }: LookFirst) => {
 export class Submission {
   busy = false
 
-  async send<Value>(request: () => Promise<Value>, { wait = '', done, then, ifLost }: Outcome<Value> = {}) {
+  async send<Value>(request: () => Promise<Value>, outcome: Outcome<Value> = {}) {
     if (this.busy) return undefined
     this.busy = true
     const page = topPage()
-    showLoadingIndicator(wait, { mask: true })
+    const { wait = '', done, then, ifLost } = outcome
     try {
-      const answer = await request()
+      const before = ifLost ? await lookFirst(ifLost) : { free: true }
+      if (!before.free && before.answer === undefined) return undefined
+      showLoadingIndicator(wait, { mask: true })
+      const answer = before.answer ?? (await request())
+      if (ifLost) doubts.end(ifLost.about)
       hideLoadingIndicator()
       if (done) showToast(done, { icon: 'success' })
       if (then) {
@@ -58,12 +52,23 @@ export class Submission {
       return answer
     } catch (failure) {
       hideLoadingIndicator()
-      if (ifLost && page?.isTop() && !isRefusal(failure)) offerLook(ifLost)
-      else tellIfLost(failure)
+      this.fail(failure, outcome, Boolean(page?.isTop()))
       return undefined
     } finally {
       this.busy = false
     }
+  }
+
+  private fail<Value>(failure: unknown, { ifLost, reread }: Outcome<Value>, isSeen: boolean) {
+    if (isRefusal(failure)) {
+      if (ifLost) doubts.end(ifLost.about)
+      return
+    }
+    if (ifLost) doubts.note(ifLost.about)
+    if (ifLost?.check || reread) showToast('没有收到结果，请核对后再操作')
+    else if (ifLost && isSeen) offerLook(ifLost)
+    else tellIfLost(failure)
+    reread?.()
   }
 }
 

@@ -57,6 +57,46 @@ export const activityId = (id: unknown) =>
 /** The back end writes "" or a record where it has no list. */
 export const listOf = <Row>(data: Row[] | null | undefined): Row[] => (Array.isArray(data) ? data : [])
 
+type RowOf<Value> = Value extends readonly (infer Row)[] ? RowOf<Row> : Value
+
+/** The members that hold lists, by the way to them: "goods", "goods.image". */
+type ListPath<Value, Depth extends unknown[] = []> = Depth['length'] extends 4
+  ? never
+  : {
+        [Name in keyof Value as string extends Name ? never : Name]: Name extends string
+          ? PathFrom<Name, NonNullable<Value[Name]>, Depth>
+          : never
+      } extends infer Paths
+    ? Paths[keyof Paths]
+    : never
+
+type PathFrom<Name extends string, Member, Depth extends unknown[]> = Member extends readonly unknown[]
+  ? Name | `${Name}.${ListPath<NonNullable<RowOf<Member>>, [...Depth, 1]>}`
+  : Member extends object
+    ? `${Name}.${ListPath<Member, [...Depth, 1]>}`
+    : never
+
+const isEmptyList = (value: unknown) => value === '' || (isRecord(value) && !Object.keys(value).length)
+
+const settleList = (value: unknown, [name, ...rest]: string[]): void => {
+  if (Array.isArray(value)) return value.forEach((row) => settleList(row, [name, ...rest]))
+  if (!isRecord(value) || !(name in value)) return
+  if (rest.length) settleList(value[name], rest)
+  else if (isEmptyList(value[name])) value[name] = []
+}
+
+/**
+ * For `api.ts`: an answer whose lists are lists. The back end writes an empty one as "" or {}; what it did not send stays
+ * missing, and a filled text or record stays as it is.
+ *
+ *     const { data } = await app._getP<Order>('user.order/detail', { order_id })
+ *     return withLists(data, 'goods', 'goods.image')
+ */
+export const withLists = <Value>(answer: Value, ...paths: ListPath<NonNullable<RowOf<Value>>>[]): Value => {
+  for (const path of paths) settleList(answer, String(path).split('.'))
+  return answer
+}
+
 export const firstImage = (images: unknown) => {
   const first: unknown = Array.isArray(images) ? images[0] : images
   const path = (first as { file_path?: unknown } | null | undefined)?.file_path

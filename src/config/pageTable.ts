@@ -20,7 +20,7 @@ export const HOME = 'pages/mainPages/index/index'
 export const LOGIN = 'pages/mainPages/login/newlogin'
 export const BAR_BACKGROUND = '#f8A306'
 
-export const pageTable: PageEntry[] = [
+const table = [
   { path: '/pages/mainPages/index/index', title: '首页', pullDown: true, custom: true, quit: true },
   { path: '/pages/mainPages/user/index', title: '个人中心', pullDown: true, custom: true },
   { path: '/pages/mainPages/order/index', title: '我的订单' },
@@ -264,8 +264,23 @@ export const pageTable: PageEntry[] = [
   { path: '/pages/subPages/reservation/rankingBoard', title: '排行版', custom: true },
   { path: '/pages/subPages/reservation/reservation', title: '景区详情', custom: true },
   { path: '/pages/subPages/reservation/articleList', title: 'e友笔记' },
-]
+] as const satisfies readonly PageEntry[]
 
-const byRoute = new Map(pageTable.map((entry) => [entry.path.slice(1), entry]))
+type RouteOf<Path> = Path extends `/${infer Route}` ? Route : never
+
+/** The route of a page. */
+export type PageRoute = RouteOf<(typeof table)[number]['path']>
+
+/** A route, with its options. */
+export type PageLink = PageRoute | `${PageRoute}?${string}`
+
+/** Lets every text through but one that is written like a route and names no page. */
+export type Linked<Url extends string> = Url extends `pages/${string}` | `/pages/${string}`
+  ? Url extends PageLink | `/${PageLink}`
+    ? Url
+    : { 'is no page': Url }
+  : Url
+
+const byRoute = new Map<string, PageEntry>(table.map((entry) => [entry.path.slice(1), entry]))
 
 export const findPage = (route: string) => byRoute.get(route)

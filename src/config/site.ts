@@ -1,3 +1,4 @@
+import type { PageLink } from './pageTable'
 /** What the build knows of its operator; every value can be set in the environment. */
 const setting = (value: string | undefined, fallback: string) => value || fallback
 
@@ -24,7 +25,7 @@ export const defaultPosition = {
   longitude: setting(import.meta.env.VITE_LONGITUDE, '120.155150'),
 }
 
-const agreement = (address: string | undefined, kind: string) =>
+const agreement = (address: string | undefined, kind: string): PageLink =>
   address
     ? `pages/mainPages/index/webview?link=${encodeURIComponent(address)}`
     : `pages/mainPages/richtext/setrich?richtype=${kind}`

@@ -5,6 +5,7 @@ import { openLink, type OnRefused } from '@/common/navigation'
 import type { AppSetting, CouponWords, Numeric, ServerLink, UserAnswer, UserInfo } from '@/common/records'
 import { util } from '@/common/util'
 import { firstImage } from '@/common/values'
+import type { Linked } from '@/config/pageTable'
 import { store, type AppStore } from '@/store'
 import { setData } from './setData'
 
@@ -84,7 +85,7 @@ interface MainMembers extends Values {
   readonly imageRoot: string
   getImageRoot: typeof getImageRoot
   setData: typeof setData
-  navigationTo: (link?: ServerLink | string | null, onRefused?: OnRefused) => void
+  navigationTo: <Url extends string>(link?: ServerLink | Linked<Url> | null, onRefused?: OnRefused) => void
   saveFormId: (event?: unknown) => void
   /** Wait for it before fetching what depends on the user. */
   mainMixin_BeforeFetchPageData: () => Promise<void>

@@ -8,7 +8,7 @@ import {
   type Component,
   type ComponentPublicInstance,
 } from 'vue'
-import { BAR_BACKGROUND, findPage, HOME } from '@/config/pageTable'
+import { BAR_BACKGROUND, findPage, HOME, type Linked } from '@/config/pageTable'
 import { dismissTopLayer, hideLoadingIndicator } from './dialogs'
 import { parseRoute, readAddress, type LoadOptions } from './routes'
 
@@ -30,6 +30,8 @@ export interface PageHooks {
   show?(): void
   ready?(): void
   hide?(): void
+  /** A visitor has logged in since the page was opened: what it offers may be another for him. `show` follows. */
+  login?(): void
   unload?(): void
   scroll?(top: number): void
   pullDownRefresh?(): void
@@ -70,6 +72,8 @@ export class OpenPage {
   readonly window
   /** The page has coloured its title bar itself; the operator's theme leaves it alone. */
   hasOwnBar = false
+  /** Whom the page was opened for. */
+  holder = holder
   private listeners = new Set<Listener>()
   private overlays: Overlay[] = []
 
@@ -113,7 +117,7 @@ export class OpenPage {
     if (this.isTop()) goBack(delta)
   }
 
-  replace(url: string) {
+  replace<Url extends string>(url: Linked<Url>) {
     if (this.isTop()) replacePage(url)
   }
 
@@ -224,6 +228,15 @@ export class OpenPage {
 
 let nextId = 1
 
+/** In whose hands the phone is: another number for everybody who takes it over, 0 for a visitor. */
+let holder = 0
+let holders = 0
+
+/** Somebody has logged in, or out. The pages of the one before are opened anew when the way leads back to them. */
+export const changeHands = (isSomebody: boolean) => {
+  holder = isSomebody ? ++holders : 0
+}
+
 /** The open pages, the top one last. */
 export const pages = shallowReactive<OpenPage[]>([])
 export const motion = ref<'forward' | 'back' | 'none'>('none')
@@ -235,8 +248,19 @@ let shown: OpenPage | undefined
 /** In the background the top page has heard `hide`; it hears `show` when the app comes back. */
 const isInFront = () => document.visibilityState !== 'hidden'
 
+/** The page on top belongs to whoever holds the phone now. Gives the one that had to make room for it. */
+const renewTop = () => {
+  const top = topPage()
+  if (!top || top.holder === holder) return []
+  if (top.holder) return pages.splice(pages.length - 1, 1, markRaw(new OpenPage(top.url)))
+  top.holder = holder
+  top.run('login')
+  return []
+}
+
 /** Tells the pages concerned after every change of the stack. */
-const settle = (removed: OpenPage[] = []) => {
+const settle = (closed: OpenPage[] = []) => {
+  const removed = [...closed, ...renewTop()]
   const top = topPage()
   // What a closed page was waiting for holds back no other.
   if (removed.length) hideLoadingIndicator()
@@ -359,8 +383,8 @@ const plain = (url: string) => url.replace(/^\//, '')
 const DOUBLE_TAP = 500
 
 /** False when the route is no page; `opened` runs once the page stands. */
-export const pushPage = (url: string, opened?: () => void) => {
-  const text = plain(url)
+export const pushPage = <Url extends string>(url: Linked<Url>, opened?: () => void) => {
+  const text = plain(url as string)
   const top = topPage()
   if (!isKnown(text)) return false
   if (top?.url === text && Date.now() - top.openedAt < DOUBLE_TAP) return false
@@ -369,8 +393,8 @@ export const pushPage = (url: string, opened?: () => void) => {
   return true
 }
 
-export const replacePage = (url: string, opened?: () => void) => {
-  const text = plain(url)
+export const replacePage = <Url extends string>(url: Linked<Url>, opened?: () => void) => {
+  const text = plain(url as string)
   if (!isKnown(text)) return false
   motion.value = 'none'
   const removed = pages.splice(pages.length - 1, 1, markRaw(new OpenPage(text, opened)))
@@ -380,8 +404,8 @@ export const replacePage = (url: string, opened?: () => void) => {
 }
 
 /** Closes every page and opens this one. */
-export const relaunchPage = (url: string, { travelled = false } = {}) => {
-  const text = plain(url)
+export const relaunchPage = <Url extends string>(url: Linked<Url>, { travelled = false } = {}) => {
+  const text = plain(url as string)
   const target = isKnown(text) ? text : HOME
   const removed = pages.splice(0, pages.length, markRaw(new OpenPage(target)))
   motion.value = 'none'

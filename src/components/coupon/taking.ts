@@ -1,11 +1,11 @@
 import { reactive } from 'vue'
 import { app } from '@/common/app'
 import type { CouponCard, CouponRecord } from '@/common/dataConverter'
-import { isRefusal, tellIfLost } from '@/common/lostConnection'
 import type { Numeric, UserInfo } from '@/common/records'
+import { Submission } from '@/common/submission'
 import { isEmptyMobile } from '@/common/util'
 import { isSame, toNumber } from '@/common/values'
-import { hideLoadingIndicator, showLoadingIndicator, showModal, showToast } from '@/platform/dialogs'
+import { showModal, showToast } from '@/platform/dialogs'
 import { takeCoupon } from './api'
 
 /** A coupon as a page offers it. */
@@ -55,14 +55,14 @@ export const onCouponTaken = (listener: Listener) => {
   return () => void listeners.delete(listener)
 }
 
-/**
- * Takes coupons for a page, one at a time. Points that may have been paid without an answer are not paid a second time
- * unawares: the next tap offers a look at the user's coupons first.
- */
+/** Takes coupons for a page, one at a time, and doesn't pay points a second time unawares. */
 export class CouponTaker {
-  busy = false
-  private doubtful = new Set<string>()
+  private taking = new Submission()
   private taken = new Set<string>()
+
+  get busy() {
+    return this.taking.busy
+  }
 
   /** A record that was asked for before its coupon was taken does not offer it again. */
   marked<Coupon extends CouponRecord>(coupon: Coupon): Coupon {
@@ -77,34 +77,17 @@ export class CouponTaker {
 
   /** Whether the user has the coupon now. */
   async take({ id, integral = 0, type }: Choice) {
-    if (this.busy || !id) return false
-    const key = String(id)
-    if (this.doubtful.delete(key)) {
-      this.offerLook()
-      return false
-    }
-    this.busy = true
-    showLoadingIndicator('请稍候', { mask: true })
-    try {
-      await takeCoupon(id, { route: 'user.Coupon/receive', type })
-      showToast('领取成功')
-      this.taken.add(key)
-      listeners.forEach((listener) => listener(id))
-      return true
-    } catch (failure) {
-      if (integral && !isRefusal(failure)) this.doubtful.add(key)
-      tellIfLost(failure)
-      return false
-    } finally {
-      this.busy = false
-      hideLoadingIndicator()
-    }
-  }
-
-  private async offerLook() {
-    const content = '上次兑换的结果还不清楚，请先到“我的券”查看'
-    const { confirm } = await showModal({ title: '友情提示', content, confirmText: '我的券' })
-    if (confirm) app.navigationTo({ url: 'pages/subPages/couponCenter/myList' })
+    if (!id) return false
+    const look = () => app.navigationTo({ url: 'pages/subPages/couponCenter/myList' })
+    const isTaken = await this.taking.send(() => takeCoupon(id, { route: 'user.Coupon/receive', type }), {
+      wait: '请稍候',
+      ifLost: integral ? { about: `coupon ${id}`, guess: '优惠券可能已经兑换成功', look } : undefined,
+    })
+    if (!isTaken) return false
+    showToast('领取成功')
+    this.taken.add(String(id))
+    listeners.forEach((listener) => listener(id))
+    return true
   }
 }
 

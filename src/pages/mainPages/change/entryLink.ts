@@ -1,8 +1,8 @@
-import { HOME } from '@/config/pageTable'
+import { HOME, type PageRoute } from '@/config/pageTable'
 import { safeDecode } from '@/common/util'
 
 /** Which page a QR code or a shared card means. */
-const aUrl: Record<string, string> = {
+const aUrl: Record<string, PageRoute> = {
   good: 'pages/subPages/goods/index/index',
   group: 'pages/subPages/groups/index/index',
   bargain: 'pages/subPages/bargain/index/index',

@@ -1,3 +1,4 @@
+import type { PageLink } from '@/config/pageTable'
 import type { Numeric } from '@/common/records'
 import { isOn, isRecord, isSame } from '@/common/values'
 import type { Dealer, LevelCondition, MenuEntry } from './api'
@@ -11,7 +12,7 @@ export const sortMenu = (menus: unknown): MenuEntry[] =>
 
 export const hideDigits = (mobile: Numeric) => `${String(mobile).slice(0, 3)}***${String(mobile).slice(7)}`
 
-const ORDER_LISTS: Record<string, string> = {
+const ORDER_LISTS: Record<string, PageLink> = {
   all_order: 'pages/mainPages/order/index?type=all',
   payment: 'pages/mainPages/order/index?type=payment',
   delivery: 'pages/mainPages/order/index?type=delivery',
@@ -28,5 +29,5 @@ export const openConditions = ({ leave_last_info: next }: Dealer) =>
     .map((condition) => condition?.introduction)
     .filter((condition): condition is LevelCondition => isRecord(condition) && !isOn(condition.finish))
 
-export const teamRoute = ({ is_move_protect: isProtected, team_diy: style = '' }: Dealer) =>
+export const teamRoute = ({ is_move_protect: isProtected, team_diy: style = '' }: Dealer): PageLink =>
   `pages/subPages/dealer/team/team?lv=${isOn(isProtected) && isSame(style, 2) ? 1 : 0}&listStyle=${style}`

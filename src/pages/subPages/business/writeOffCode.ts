@@ -1,3 +1,4 @@
+import type { PageLink } from '@/config/pageTable'
 import type { Numeric } from '@/common/records'
 import { urlEncode } from '@/common/navigation'
 import { getParams, safeDecode, scene_decode } from '@/common/util'
@@ -119,7 +120,7 @@ export const deskRoute = (code: string, bus_id: Numeric, order_id = '') =>
   `pages/mainPages/order/selfcancel?order_type=store&code=${code}&bus_id=${bus_id}` +
   `${order_id && `&order_id=${order_id}`}&isurl=1`
 
-export const cardRoute = (card_user_id: string, counter: Counter) =>
+export const cardRoute = (card_user_id: string, counter: Counter): PageLink =>
   `pages/subPages/card/cancel?${urlEncode({ card_user_id, ...counter })}`
 
 /** Where a code is written off: on another page, here as a prize, or nowhere. */

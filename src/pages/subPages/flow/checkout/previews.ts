@@ -279,7 +279,7 @@ export const previews = defineComponent({
     },
     selectAddress() {
       const { address_id: id = 'false' } = this.address ?? {}
-      const page = isOn(this.preview.exist_address) ? `index?from=flow&choose_id=${id}` : 'create'
+      const page = isOn(this.preview.exist_address) ? (`index?from=flow&choose_id=${id}` as const) : 'create'
       app.navigationTo({ url: `pages/subPages/address/${page}` })
     },
     storeSelect(storeId: Numeric | undefined, business: Numeric | undefined, goodsId: Numeric) {

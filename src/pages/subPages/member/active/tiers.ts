@@ -1,6 +1,5 @@
 import { defineComponent } from 'vue'
 import { app } from '@/common/app'
-import { loginWatch } from '@/common/askLogin'
 import { loadedRecord } from '@/common/loadedRecord'
 import { isOn } from '@/common/values'
 import type PurchasePayment from '@/components/payment/PurchasePayment.vue'
@@ -15,9 +14,8 @@ export const tiers = defineComponent({
     /** Place of the chosen tier. */
     type: 0,
     tiers: loadedRecord<Tier[]>(),
-    hasOtherUser: loginWatch(),
-    card: CARD,
-    recharge: 'pages/subPages/balance/recharge?type=1&url=pages/subPages/member/active/vip_detail',
+    card: CARD as typeof CARD,
+    recharge: 'pages/subPages/balance/recharge?type=1&url=pages/subPages/member/active/vip_detail' as const,
   }),
   computed: {
     list(): Tier[] {
@@ -39,8 +37,8 @@ export const tiers = defineComponent({
       app.saveRefereeIdX(inviter)
       this.tiers.use(fetchTiers)
     },
-    show() {
-      if (this.hasOtherUser()) this.tiers.open(fetchTiers)
+    login() {
+      this.tiers.open(fetchTiers)
     },
   },
   methods: {

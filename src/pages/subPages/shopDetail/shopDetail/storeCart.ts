@@ -1,3 +1,4 @@
+import type { PageLink } from '@/config/pageTable'
 import { toCents, type Cents } from '@/common/money'
 import { urlEncode } from '@/common/navigation'
 import type { Numeric } from '@/common/records'
@@ -30,7 +31,7 @@ export const chosenSku = (choices: string[], skus: SpecSku[], rows: StoreCartRow
 export const isWorthBringing = (price: unknown, startPrice: unknown) => toCents(price) >= toCents(startPrice)
 
 /** The checkout of everything in the cart; nothing without rows. */
-export const checkoutLink = ({ store_id, cart_type }: StoreCart, rows: StoreCartRow[]) => {
+export const checkoutLink = ({ store_id, cart_type }: StoreCart, rows: StoreCartRow[]): PageLink | '' => {
   const cart_indexes = rows.map(({ goods_id, goods_sku_id = '' }) => `${goods_id}_${goods_sku_id}`)
   const order = { transport_type: 20, cart_indexes: JSON.stringify(cart_indexes), isCart: 1, order_type: 1 }
   if (!rows.length) return ''

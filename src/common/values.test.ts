@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest'
+import { withLists } from './values'
+
+interface Goods {
+  name?: string
+  image?: { file_path: string }[]
+  sku?: { days?: string[] }
+}
+
+test('an empty list is a list however the back end writes it, and nothing else becomes one', () => {
+  const read = (goods: unknown) =>
+    withLists({ goods } as { goods: Goods[] }, 'goods', 'goods.image', 'goods.sku.days').goods
+  expect(read('')).toEqual([])
+  expect(read({})).toEqual([])
+  expect(read(undefined)).toBe(undefined)
+  expect(read('售完')).toBe('售完')
+  expect(read({ name: '茶' })).toEqual({ name: '茶' })
+  expect(read([{ image: '' }, { image: {}, sku: { days: '' } }, { sku: '' }, {}])).toEqual([
+    { image: [] },
+    { image: [], sku: { days: [] } },
+    { sku: '' },
+    {},
+  ])
+  expect(withLists(null as { goods: Goods[] } | null, 'goods')).toBe(null)
+})

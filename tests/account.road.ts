@@ -60,6 +60,9 @@ test('the whole app follows to another city, and no position takes it back', asy
   await see('目前搜索的城市')
   await page.getByRole('button', { name: '清空' }).tap()
   await see('热门城市')
+  // The lower edge of a letter is still its own.
+  await page.getByRole('button', { name: 'S', exact: true }).tap({ position: { x: 10, y: 19 } })
+  await page.getByRole('button', { name: 'A', exact: true }).tap()
   await tap('安庆')
   await see('没有指定select_aid')
   await tap('确定')

@@ -100,7 +100,7 @@ test('a damaged QR code is refused and leads back', async () => {
 test('in the store the buyer uses codes of several orders without a clerk', async () => {
   const [one, other] = [buy(3, 2), buy(3, 1)]
   const { bus_id } = one.lines[0]
-  const { page, see, tap } = await openApp(
+  const { page, see, miss, tap, back } = await openApp(
     `pages/subPages/order/selfcancel/index?scene=${encodeURIComponent(`bus_id=${bus_id}&store_id=1`)}`,
     { user: member },
   )
@@ -111,6 +111,9 @@ test('in the store the buyer uses codes of several orders without a clerk', asyn
   await page.getByRole('checkbox', { name: other.codes[0].code }).tap()
   await tap('立即核销')
   await see('您已勾选2个核销码，确认使用?')
+  await back()
+  await miss('您已勾选2个核销码，确认使用?')
+  await tap('立即核销')
   await page.route(/checkBySelf/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
   await tap('确认')
   await tap('去查看')

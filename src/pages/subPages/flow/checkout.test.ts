@@ -4,8 +4,9 @@ import { app } from '@/common/app'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
 import { layers } from '@/platform/dialogs'
 import { OpenPage } from '@/platform/pages'
-import type { OrderPreview } from './api'
+import type { MemberCard, OrderPreview } from './api'
 import CheckoutPage from './checkout.vue'
+import type SubmitBar from './checkout/components/SubmitBar.vue'
 
 const goods = { goods_id: 5, goods_name: '龙井', spec_type: 10, sku: [{ spec_sku_id: '', stock_num: 9 }] }
 const address = { address_id: 7, name: '林小满', phone: '13800000000' }
@@ -45,13 +46,17 @@ const openCheckout = async (query: Record<string, string> = {}) => {
     data: () => ({ disabled: false, currentChecked: '' }),
   }
   const { vm } = shallowMount(CheckoutPage, {
-    global: { mocks: { $page }, stubs: { PageLoading: true, CouponPopup: false, OrderPay } },
+    global: {
+      mocks: { $page },
+      stubs: { PageLoading: true, SubmitBar: false, DetailFields: false, OrderPay },
+    },
   })
+  const bar = vm.$refs.submitBar as InstanceType<typeof SubmitBar>
   const options = { goods_id: '5', order_type: '1', transport_type: '20', is_express: '1', ...query }
   $page.run('load', options)
   $page.run('show')
   await flushPromises()
-  return { vm, pay, $page }
+  return { vm, bar, pay, $page }
 }
 
 const coupon = (fields: object) =>
@@ -64,9 +69,9 @@ const cards = [
 type Checkout = Awaited<ReturnType<typeof openCheckout>>
 
 /** Amount, coupon and count of the order that the payment sheet is given. */
-const order = async ({ vm, pay }: Checkout) => {
+const order = async ({ bar, pay }: Checkout) => {
   await flushPromises()
-  await vm.submitOrder()
+  await bar.submitOrder()
   const record = pay.mock.lastCall?.[0]()
   return record && [record.actual_pay_price, record.coupon_id, record.goods_num]
 }
@@ -75,10 +80,10 @@ test('a freight coupon also counts on the fee of another address', async () => {
   preview.coupon_list = [coupon({ coupon_type: 30, reduce_price: '8' })]
   const checkout = await openCheckout()
   const { vm } = checkout
-  vm.selectCouponTap(vm.offered.coupons[0])
-  expect(vm.actual_pay_price).toBe('50.00')
+  vm.bill.coupons.selectCouponTap(vm.order.offered.coupons[0])
+  expect(vm.order.actual_pay_price).toBe('50.00')
   preview.express_price = '12.00'
-  await vm.getOrderData(1)
+  await vm.order.getOrderData()
   expect(await order(checkout)).toEqual(['54.00', 1, 1])
 })
 
@@ -87,10 +92,10 @@ test('a coupon goes when points bring the order below its threshold', async () =
   preview.coupon_list = [coupon({ coupon_type: 10, reduce_price: 5, rule: 0, rule_min_money: '50' })]
   const checkout = await openCheckout()
   const { vm } = checkout
-  vm.is_integral_rebate = false
-  vm.selectCouponTap(vm.offered.coupons[0])
-  expect(vm.actual_pay_price).toBe('53.00')
-  vm.is_integral_rebate = true
+  vm.bill.discounts.is_integral_rebate = false
+  vm.bill.coupons.selectCouponTap(vm.order.offered.coupons[0])
+  expect(vm.order.actual_pay_price).toBe('53.00')
+  vm.bill.discounts.is_integral_rebate = true
   expect(await order(checkout)).toEqual(['55.00', '', 1])
 })
 
@@ -101,10 +106,10 @@ test.each([
   preview.coupon_list = [coupon({ coupon_type: 10, reduce_price: 15 })]
   const checkout = await openCheckout()
   const { vm } = checkout
-  vm.selectCouponTap(vm.offered.coupons[0])
-  expect(vm.actual_pay_price).toBe('43.00')
+  vm.bill.coupons.selectCouponTap(vm.order.offered.coupons[0])
+  expect(vm.order.actual_pay_price).toBe('43.00')
   preview.coupon_list = coupon_list.map(coupon)
-  await vm.getOrderData(1)
+  await vm.order.getOrderData()
   expect(await order(checkout)).toEqual([price, id, 1])
 })
 
@@ -112,7 +117,7 @@ test('a refused order asks for its price again', async () => {
   const checkout = await openCheckout()
   expect(await order(checkout)).toEqual(['58.00', '', 1])
   preview.express_price = '10.00'
-  checkout.vm.onApiError({ statusCode: 200, header: {}, data: { code: 0, msg: '价格有变动' } })
+  checkout.bar.onApiError({ statusCode: 200, header: {}, data: { code: 0, msg: '价格有变动' } })
   expect(await order(checkout)).toEqual(['60.00', '', 1])
 })
 
@@ -124,12 +129,12 @@ test.each([
   async (...given) => {
     const [method, text, type] = given
     const checkout = await openCheckout()
-    const { vm, $page } = checkout
+    const { bar, $page } = checkout
     const replace = vi.spyOn($page, 'replace').mockReturnValue(undefined)
     expect(await order(checkout)).toBeTruthy()
-    vm.paySheet().currentChecked = method
-    vm.onApiError({ errMsg: 'request:fail' })
-    const asked = vm.submitOrder()
+    bar.paySheet().currentChecked = method
+    bar.onApiError({ errMsg: 'request:fail' })
+    const asked = bar.submitOrder()
     expect(layers.modals[0].content).toMatch(text)
     layers.modals[0].settle({ confirm: true, cancel: false })
     await asked
@@ -142,22 +147,23 @@ test('a member card counts for every piece, and takes its points away when it go
   const member_info = { is_member: 0 }
   answers['member.Member/getOrderCard'] = () => ({ cardList: cards, coupon_price: 12.5, member_info })
   const { vm } = await openCheckout({ goods_type: 'member_goods' })
+  const choose = (card: MemberCard) => vm.bill.discounts.select_card(card, vm.goods, vm.preview.answer)
   const price = async () => {
     await flushPromises()
-    return vm.actual_pay_price
+    return vm.order.actual_pay_price
   }
-  vm.select_card(cards[0])
+  choose(cards[0])
   expect(await price()).toBe('63.40')
-  vm.totalNumChange('up')
+  vm.order.totalNumChange('up')
   expect(await price()).toBe('100.90')
-  vm.select_card(cards[1])
+  choose(cards[1])
   expect(await price()).toBe('110.00')
-  vm.select_card(cards[1])
+  choose(cards[1])
   expect(await price()).toBe('105.00')
   // Chosen for three pieces whose price never comes: two are left, and pay for two.
   answers['order/buyNow'] = () => Promise.reject({ code: 0 })
-  vm.totalNumChange('up')
-  vm.select_card(cards[0])
+  vm.order.totalNumChange('up')
+  choose(cards[0])
   expect(await price()).toBe('100.90')
 })
 
@@ -187,7 +193,7 @@ test('packages are not ordered before the fee for sending them is known', async 
   let tellFee = (_fees: object) => {}
   answers['order/cart'] = () => new Promise((resolve) => (tellFee = resolve))
   const checkout = await openCheckout(PACKAGES)
-  checkout.vm.totalMealNumChange('up', 1)
+  checkout.vm.order.totalMealNumChange('up', 1)
   expect(await order(checkout)).toBeUndefined()
   tellFee({ express_price: '15.00' })
   expect(await order(checkout)).toEqual(['115.00', '', 1])
@@ -198,7 +204,7 @@ test('a member saves on every package, also when the back end tells late who is 
   let tellOffer = (_offer: object) => {}
   answers['member.Member/getOrderCard'] = () => new Promise((resolve) => (tellOffer = resolve))
   const checkout = await openCheckout({ ...PACKAGES, goods_type: 'member_goods' })
-  checkout.vm.totalMealNumChange('up', 1)
+  checkout.vm.order.totalMealNumChange('up', 1)
   tellOffer({ member_info: { is_member: 1 } })
   await flushPromises()
   expect(await order(checkout)).toEqual(['100.00', '', 1])
@@ -207,9 +213,40 @@ test('a member saves on every package, also when the back end tells late who is 
 test('nobody has an address or a store that comes as an empty list', async () => {
   Object.assign(preview, { address: [], store: [], bus_id: 2 })
   const { vm } = await openCheckout()
-  expect([vm.address, vm.store]).toEqual([null, null])
+  expect([vm.delivery.address, vm.delivery.store]).toEqual([null, null])
 })
 
 test('rooms that were counted on the page below are priced and ordered all', async () => {
   expect(await order(await openCheckout({ order_total_num: '2' }))).toEqual(['108.00', '', 2])
+})
+
+test('the appointment page writes on this page, and finds there whether nights are booked', async () => {
+  preview.is_reservation_many = '1'
+  const booked = { transport_type: '10', is_express: '', is_reservation: '1', isPreShopping: '1' }
+  const checkout = await openCheckout(booked)
+  const { vm, pay } = checkout
+  expect(vm.is_reservation_many).toBe(true)
+  Object.assign(vm, {
+    time: '2026/12/24',
+    remarkSub: '靠窗',
+    storeBus: '城西店',
+    storeId: 3,
+    calendarData: {},
+  })
+  await order(checkout)
+  const time = new Date(2026, 11, 24).getTime()
+  expect(pay.mock.lastCall?.[0]()).toMatchObject({ time, id: 3, remarks: '靠窗' })
+})
+
+test('what it has written into a package outlasts the way back', async () => {
+  preview.goods_list = [{ ...goods, sku: packages }]
+  const checkout = await openCheckout({ ...PACKAGES, is_reservation: '1', isPreShopping: '1' })
+  const { vm, pay, $page } = checkout
+  Object.assign(vm.mealData[0], { time: '2026/12/24', storeBus: '城西店', storeId: 3 })
+  vm.back = true
+  preview.goods_list = []
+  $page.run('show')
+  await order(checkout)
+  const { meal_data } = pay.mock.lastCall?.[0]()
+  expect(JSON.parse(atob(meal_data))).toMatchObject([{ goods_sku_id: '21', id: 3 }])
 })

@@ -58,6 +58,39 @@ export const stayDates = (query: LoadOptions, { startDate, endDate }: Stay) => {
   return hasAppointment(query) ? { time: start, travel_date_end } : { travel_date: start, travel_date_end }
 }
 
+const parseList = (text: string) => {
+  try {
+    const list: unknown = JSON.parse(text)
+    return Array.isArray(list) ? list.join(',') : text
+  } catch {
+    return text
+  }
+}
+
+type PreviewedOrder = Pick<Order, 'query' | 'count' | 'bookedSkuId' | 'travelDay' | 'stay'>
+
+/** What the price is asked with. */
+export const previewRecord = (order: PreviewedOrder, addressOrStore: Numeric) => {
+  const { query, stay } = order
+  if (query.isCart === '1') {
+    const { cgp = '', matter_id = '', store_id, cart_type, cart_indexes = '' } = query
+    return { addressOrStore, cart_indexes: parseList(cart_indexes), cgp, matter_id, store_id, cart_type }
+  }
+  return {
+    goods_id: query.goods_id,
+    group_id: query.group_id,
+    order_type: query.order_type,
+    goods_num: order.count,
+    goods_sku_id: order.bookedSkuId || query.goods_sku_id,
+    groups_group_id: query.groups_group_id ?? '',
+    activityId: query.activityId ?? '',
+    free_id: query.free_id ?? '',
+    addressOrStore,
+    travel_date: order.travelDay,
+    ...(stay && stayDates(query, stay)),
+  }
+}
+
 const packageList = ({ query, packages, bookedSkuId, count }: Order) => {
   if (isBooking(query)) return [{ goods_id: query.goods_id, goods_sku_id: bookedSkuId, num: count }]
   return packages

@@ -1,6 +1,7 @@
 import { urlEncode } from '@/common/navigation'
 import type { Numeric } from '@/common/records'
 import type { LoadOptions } from '@/platform/routes'
+import type { Address } from '../api'
 
 /** Where the person goes from the checkout. */
 
@@ -40,6 +41,16 @@ export const rechargeRoute = (query: LoadOptions) => {
   if (isMore) return RECHARGE
   const keys = CARRIED.map((key) => `${key}=${query[key] ?? ''}`).join('&')
   return `${RECHARGE}?type=1&url=pages/subPages/flow/checkout&${keys}`
+}
+
+export const addressRoute = (address: Address | null, hasSome: boolean) =>
+  hasSome
+    ? `pages/subPages/address/index?from=flow&choose_id=${address?.address_id ?? 'false'}`
+    : 'pages/subPages/address/create'
+
+export const storeRoute = (storeId: Numeric | undefined, business: Numeric | undefined, goodsId: Numeric) => {
+  const query = `&bus_id=${business ?? ''}&goods_id=${goodsId}&bustypeid=1`
+  return `pages/subPages/store/list?${query}${storeId ? `&store_id=${storeId}` : ''}`
 }
 
 const escapeText = (text: string) => text.replace(/[%&#\r\n]/g, encodeURIComponent)

@@ -1,0 +1,72 @@
+import { reactive } from 'vue'
+import { store } from '@/store'
+import type { LoadOptions } from '@/platform/routes'
+import type { Address, OrderPreview, PickUpStore, ShopOrder } from '../api'
+import { deliveryAtStart, isBooking, offeredDeliveries, type Delivery, type DeliveryKind } from './delivery'
+
+type Stores = Record<string, PickUpStore | null | undefined>
+
+// The back end writes none as [] too.
+const givenAddress = ({ address }: OrderPreview) => (address?.address_id ? address : null)
+const givenStore = ({ store }: OrderPreview | ShopOrder) => (store?.id ? store : null)
+
+/** How the order reaches its buyer, and where: what was chosen on other pages goes before what the back end offers. */
+export class DeliveryChoice {
+  expressType: DeliveryKind = 'express'
+  navList: Delivery[] = []
+  address: Address | null = null
+  /** Of a single purchase; the shops of a cart have one each. */
+  store: PickUpStore | null = null
+
+  open(query: LoadOptions) {
+    this.expressType = deliveryAtStart(query)
+  }
+
+  /** Whether the page shows it; the shops of a cart that is fetched show their stores themselves. */
+  isShown(query: LoadOptions) {
+    const { transport_type: type, is_express: isExpress, isCart } = query
+    if (isCart === '1' && this.expressType === 'self' && this.navList.length < 2) return false
+    return type === '20' || type === '40' || ((isBooking(query) || type === '70') && isExpress === '1')
+  }
+
+  get chosenAddress() {
+    return store.state.addressData as Address | null
+  }
+
+  get chosenStores() {
+    return (store.state.storeData ?? {}) as Stores
+  }
+
+  /** Gives the answer back, with the stores that were chosen for the shops of a cart. */
+  take(query: LoadOptions, preview: OrderPreview): OrderPreview {
+    this.navList = offeredDeliveries(query, preview)
+    const isOffered = this.navList.some(({ id }) => id === this.expressType)
+    if (this.navList.length && !isOffered) this.expressType = this.navList[0].id
+    this.address = this.chosenAddress ?? givenAddress(preview)
+    if (query.isCart === '1') {
+      return { ...preview, goods_list: this.withStores((preview.goods_list ?? []) as ShopOrder[]) }
+    }
+    const business = String(preview.bus_id)
+    this.store = this.chosenStores[business] ?? givenStore(preview)
+    if (this.store) store.commit('storeData', { [business]: this.store })
+    return preview
+  }
+
+  withStores(shops: ShopOrder[]) {
+    const chosen = this.chosenStores
+    const rows = shops.map((shop) => ({
+      ...shop,
+      store: givenStore(shop) ?? chosen[String(shop.id)] ?? null,
+    }))
+    store.commit('storeData', { ...chosen, ...Object.fromEntries(rows.map(({ id, store }) => [id, store])) })
+    return rows
+  }
+
+  /** The next checkout starts with what the back end offers. */
+  close() {
+    store.commit('addressData', null)
+    store.commit('storeData', null)
+  }
+}
+
+export const deliveryChoice = () => reactive(new DeliveryChoice()) as DeliveryChoice

@@ -1,0 +1,141 @@
+import { reactive } from 'vue'
+import { tellIfLost } from '@/common/lostConnection'
+import { toCents, type Cents } from '@/common/money'
+import { Newest } from '@/common/newest'
+import type { Answer } from '@/common/requests'
+import { isOn, isSame, toNumber } from '@/common/values'
+import type { LoadOptions } from '@/platform/routes'
+import type { BankOffer, Leader, OrderGoods, OrderPreview, ShopOrder } from '../api'
+import type { RechargeField } from './checks'
+import { isBooking } from './delivery'
+
+const readFields = (template?: string): RechargeField[] => {
+  try {
+    const fields: unknown = JSON.parse(template ?? '[]')
+    return Array.isArray(fields) ? (fields as RechargeField[]) : []
+  } catch {
+    return []
+  }
+}
+
+/** The back end writes none as {} or [] too. */
+const filled = <Value extends object>(record: Value | unknown[] | null | undefined): Value | null =>
+  record && !Array.isArray(record) && Object.keys(record).length ? record : null
+
+/** What the back end says of the order. */
+export class Preview {
+  /** Every answer is laid over the ones before. */
+  answer: OrderPreview = {}
+  hasAnswer = false
+  /** Why this order can't be placed. */
+  error = ''
+  isLoading = false
+  hasFailed = false
+  query: LoadOptions = {}
+  questions = new Newest()
+
+  open(query: LoadOptions) {
+    this.query = query
+  }
+
+  /** A cart's shops, or nothing. */
+  get shops(): ShopOrder[] {
+    return this.query.isCart === '1' ? ((this.answer.goods_list ?? []) as ShopOrder[]) : []
+  }
+
+  get goodsData(): OrderGoods {
+    const { isCart, goods_id = '' } = this.query
+    const [first] = (this.answer.goods_list ?? []) as OrderGoods[]
+    return isCart !== '1' && first ? first : { goods_id, goods_name: '' }
+  }
+
+  /** Booked by the night. */
+  get isStay() {
+    return toNumber(this.answer.is_reservation_many) > 0
+  }
+
+  /** Of a community order. */
+  get leader() {
+    return filled<Leader>(this.answer.bind_reg)
+  }
+
+  get bank() {
+    return filled<BankOffer>(this.answer.bank)
+  }
+
+  /** Of a group purchase; "" for others. */
+  get groupId() {
+    return this.isGroup ? (this.query.group_id ?? '') : ''
+  }
+
+  get groupSize() {
+    return this.isGroup ? (this.answer.groups?.join_num ?? '') : ''
+  }
+
+  get isGroup() {
+    return this.query.order_type === '2'
+  }
+
+  /** What whoever leads a group pays less. */
+  get leaderDiscount(): Cents {
+    const { groups } = this.answer
+    const applies = this.isGroup && isSame(groups?.is_commander_discount, 1) && isOn(groups?.is_commander)
+    return applies ? toCents(groups?.commander_discount) : 0
+  }
+
+  /** A message to the seller. */
+  get asksForRemark() {
+    return !isBooking(this.query) && isSame(this.answer.order_form?.remark, 1)
+  }
+
+  /** Every ticket names somebody, with an ID number. */
+  get needsIdCard() {
+    return isSame(this.goodsData.id_card, 1)
+  }
+
+  /** Some goods can't be given back, and the person has to say so. */
+  get cNeedNoRefund() {
+    const rows = [this.goodsData, ...this.shops.flatMap(({ goods_list: goods }) => goods)]
+    const isFinal = rows.some(({ after_sales: refunds }) => isSame(refunds, 10))
+    return isFinal && isSame(this.answer.display_protocol, 1)
+  }
+
+  get cExtraFormItemList(): RechargeField[] {
+    return this.query.transport_type === '70' ? readFields(this.goodsData.yqd_template) : []
+  }
+
+  /**
+   * Gives the answer, null for a failure, and nothing once something newer is asked. `complete` fetches what the page
+   * needs along with it.
+   */
+  async ask(
+    request: () => Promise<Answer<OrderPreview>>,
+    complete: (preview: OrderPreview) => Promise<unknown>,
+  ) {
+    const isNewest = this.questions.next()
+    this.isLoading = true
+    this.hasFailed = false
+    const answer = await request().catch((failure) => {
+      if (isNewest()) tellIfLost(failure)
+      return null
+    })
+    if (answer && isNewest()) await complete(answer.data)
+    if (!isNewest()) return undefined
+    this.isLoading = false
+    this.hasFailed = !answer
+    return answer
+  }
+
+  take(data: OrderPreview) {
+    this.error = isOn(data.has_error) ? data.error_msg || '该订单暂时无法提交' : ''
+    this.answer = { ...this.answer, ...data, max_buy_num: data.max_buy_num }
+    this.hasAnswer = true
+  }
+
+  /** The page is gone: what is on its way no longer counts. */
+  close() {
+    this.questions.drop()
+  }
+}
+
+export const orderPreview = () => reactive(new Preview()) as Preview

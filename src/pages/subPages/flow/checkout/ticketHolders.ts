@@ -1,0 +1,141 @@
+import { reactive } from 'vue'
+import { tellIfLost } from '@/common/lostConnection'
+import { showError } from '@/common/messages'
+import { Arrivals } from '@/common/newest'
+import { isSame } from '@/common/values'
+import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
+import { deleteHolder, fetchHolders, saveHolder, type Holder } from '../api'
+import { fillSlots, holderRefusal, isDefault, isPerson, putIntoSlot } from './holders'
+
+const emptyHolder = (): Holder => ({ info_id: '', name: '', phone: '', credit_no: '', default: 0 })
+
+/** The people whom a booking names, out of those whom the buyer has written down. */
+export class TicketHolders {
+  ticketingUserDataRes: Holder[] = []
+  ticketingUserActiveItems: Holder[] = []
+  /** The place that is being filled. */
+  ticketingUserActiveItem: Holder | null = null
+  ticketingUserPopupVisible = false
+  opUserPopupVisible = false
+  opUserPopupType: '' | 'add' | 'edit' = ''
+  opUserForm = emptyHolder()
+  rule = { count: 1, needsIdCard: false }
+  isSaving = false
+  lists = new Arrivals()
+
+  /** Every ticket names somebody, and with an ID number. */
+  get cNeedIdCard() {
+    return this.rule.needsIdCard
+  }
+
+  async fetchTicketingUserDataRes() {
+    const counts = this.lists.next()
+    const holders = await fetchHolders().catch(() => null)
+    if (!holders || !counts()) return
+    this.ticketingUserDataRes = holders
+    this.fill(this.rule)
+  }
+
+  fill(rule: { count: number; needsIdCard: boolean }) {
+    this.rule = rule
+    this.ticketingUserActiveItems = fillSlots(this.ticketingUserActiveItems, this.ticketingUserDataRes, rule)
+  }
+
+  handleBtnSelectTicketingUserClick(slot: Holder) {
+    this.ticketingUserActiveItem = slot
+    this.ticketingUserPopupVisible = true
+  }
+
+  handleTicketingUserItemClick(holder: Holder) {
+    const slot = this.ticketingUserActiveItem
+    if (!slot) return
+    if (this.isChosen(holder) && !isSame(slot.info_id, holder.info_id))
+      return showToast('当前用户已经被选择，请选择其他用户')
+    this.seat(slot, holder)
+    this.ticketingUserPopupVisible = false
+  }
+
+  handleBtnAddTicketingUserClick() {
+    this.openForm('add', emptyHolder())
+  }
+
+  handleBtnEditTicketingUserClick(holder: Holder) {
+    if (isPerson(holder)) {
+      const { info_id, name = '', phone = '', credit_no = '' } = holder
+      this.openForm('edit', { info_id, name, phone, credit_no, default: isDefault(holder) ? 1 : 0 })
+      return
+    }
+    // Whoever is added now takes the empty place.
+    this.ticketingUserActiveItem = holder
+    this.handleBtnAddTicketingUserClick()
+  }
+
+  closeList() {
+    this.ticketingUserPopupVisible = false
+  }
+
+  closeForm() {
+    this.opUserPopupVisible = false
+  }
+
+  async doOpTicketingUser() {
+    const refusal = holderRefusal(this.opUserForm, this.cNeedIdCard)
+    if (refusal) return showError(refusal)
+    const isNew = this.opUserPopupType === 'add'
+    const known = this.ticketingUserDataRes.map(({ info_id: id }) => String(id))
+    await this.send('请稍候', isNew ? '添加成功' : '修改成功', async () => {
+      await saveHolder(this.opUserForm)
+      await this.fetchTicketingUserDataRes()
+      if (isNew) this.seatNewHolder(known)
+    })
+  }
+
+  async handleBtnDelTicketingUserClick({ info_id: id }: Holder) {
+    if (!id) return showToast('未指定要删除的对象')
+    if (this.isChosen({ info_id: id })) return showToast('当前用户已经被选中不可删除')
+    await this.send('请稍候...', '删除成功', async () => {
+      await deleteHolder(id)
+      this.fetchTicketingUserDataRes()
+    })
+  }
+
+  isChosen({ info_id: id }: Holder) {
+    return this.ticketingUserActiveItems.some((slot) => isSame(slot.info_id, id))
+  }
+
+  seat(slot: Holder, holder: Holder) {
+    this.ticketingUserActiveItems = putIntoSlot(this.ticketingUserActiveItems, slot, holder)
+    this.ticketingUserActiveItem = null
+  }
+
+  seatNewHolder(known: string[]) {
+    const slot = this.ticketingUserActiveItem
+    const added = this.ticketingUserDataRes.find(({ info_id: id }) => !known.includes(String(id)))
+    if (slot && !isPerson(slot) && added && !this.isChosen(added)) this.seat(slot, added)
+  }
+
+  openForm(type: 'add' | 'edit', holder: Holder) {
+    this.opUserForm = holder
+    this.opUserPopupType = type
+    this.opUserPopupVisible = true
+    this.ticketingUserPopupVisible = false
+  }
+
+  async send(wait: string, done: string, request: () => Promise<void>) {
+    if (this.isSaving) return
+    this.isSaving = true
+    showLoadingIndicator(wait, { mask: true })
+    try {
+      await request()
+      this.opUserPopupVisible = false
+      showToast(done)
+    } catch (failure) {
+      tellIfLost(failure)
+    } finally {
+      this.isSaving = false
+      hideLoadingIndicator()
+    }
+  }
+}
+
+export const ticketHolders = () => reactive(new TicketHolders()) as TicketHolders

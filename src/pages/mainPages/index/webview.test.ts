@@ -29,6 +29,7 @@ const own = new URL('/news?id=1', location.href).href
 test.each([
   [once('https://a.cn/x?a=1&b=2'), 'https://a.cn/x?a=1&b=2', ''],
   ['https://a.cn/x', 'https://a.cn/x', ''],
+  [once('https://a.cn/x?sign=a%2Bb%3D'), 'https://a.cn/x?sign=a%2Bb%3D', ''],
   [once(once('https://a.cn/50%')), 'https://a.cn/50%', ''],
   [once(own), own, 'geolocation; camera'],
   [once('javascript:alert(1)')],

@@ -7,13 +7,17 @@ const CENTRE = 'pages/mainPages/user/index'
 const SETTING = 'pages/mainPages/user/setting'
 const GOODS = 'pages/subPages/goods/index/index?goods_id=1'
 
-const logIn = async ({ page, tap, arrive }: Road, { mobile, password } = member) => {
-  await tap('立即登录')
+const fillLogin = async ({ page, arrive }: Road, { mobile, password } = member) => {
   await arrive('pages/mainPages/login/newlogin')
   await page.locator('input[name=mobile]').fill(mobile)
   await page.locator('input[name=password]').fill(password)
   await page.getByRole('button', { name: '登录', exact: true }).last().tap()
-  await arrive(CENTRE)
+}
+
+const logIn = async (road: Road, user = member) => {
+  await road.tap('立即登录')
+  await fillLogin(road, user)
+  await road.arrive(CENTRE)
 }
 
 const picture = { name: 'me.png', mimeType: 'image/png', buffer: Buffer.from('a picture') }
@@ -50,6 +54,19 @@ test('a new picture, name and birthday are kept once, though the first attempt i
   await page.locator('.user-header img[src*=uploads]').waitFor()
   expect(saves).toHaveLength(1)
   expect(member.birthday).toBe(Date.parse('1990-01-01T00:00:00+08:00') / 1000)
+})
+
+test('after a login on the way the profile shows the recorded birthday, which can not be chosen again', async () => {
+  const may = Date.parse('1990-05-01T00:00:00+08:00') / 1000
+  member.birthday = may
+  const road = await openApp('pages/mainPages/user/setUserInfo')
+  await road.slowDown(500)
+  await fillLogin(road)
+  await road.see('1990-05-01')
+  expect(await road.page.getByPlaceholder('请输入昵称').inputValue()).toBe(member.nickName)
+  await road.tap('确定修改')
+  await road.see('修改成功')
+  expect(member.birthday).toBe(may)
 })
 
 test('the whole app follows to another city, and no position takes it back', async () => {

@@ -104,6 +104,15 @@ test('a closed account is remembered, and an empty token replaces none', () => {
   expect([store.state.token, store.state.iswrite, storage.get('iswrite')]).toEqual(['first token', 2, 2])
 })
 
+test('a closed account is not that of whoever logs in after a restart', async () => {
+  setUserinfo('', 25, { ...KNOWN, status: 2 })
+  store.commit('userInfo', {})
+  vi.resetModules()
+  const restarted = await import('./login')
+  restarted.enterUser('second token', { user_id: 7 })
+  expect(storage.get('iswrite')).toBe('')
+})
+
 test('only the first of several refusals leads to the login, and none reloads its form', () => {
   pushPage('pages/subPages/goods/index/index?goods_id=12')
   doLogin()

@@ -40,7 +40,6 @@ export const setUserinfo = (token?: string, userId?: Numeric, user?: UserInfo | 
 const forgetOwner = () => {
   storeUser()
   storeDetail()
-  store.commit('iswrite', '')
   store.commit('addressData', null)
   store.commit('storeData', null)
   store.commit('orderPay', null)
@@ -53,7 +52,10 @@ const forgetOwner = () => {
  */
 export const enterUser = (token: string, user: UserInfo) => {
   const before = store.state.userInfo?.user_id || owner
-  if (before && !isSame(before, user.user_id)) forgetOwner()
+  const isKnown = isSame(before, user.user_id)
+  if (before && !isKnown) forgetOwner()
+  // After a restart nobody knows any more whose account was closed: his own record tells.
+  if (!isKnown) store.commit('iswrite', '')
   setUserinfo(token, user.user_id)
   storeUser({ ...store.state.userInfo, ...user })
 }

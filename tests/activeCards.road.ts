@@ -21,7 +21,7 @@ test('three cards are paid once although the answer got lost; one is activated a
   await see('以免重复支付')
   await tap('确定')
   await tap('立即购买')
-  await see('以免重复购买')
+  await see('上一次没有收到结果')
   await tap('去查看')
   await arrive('pages/subPages/activeCard/orderList')
   await see('未绑定')
@@ -76,7 +76,8 @@ test('a code becomes one order; whoever comes with it again hears why not', asyn
   await mendConnection()
   // The goods of another code would be confirmed.
   expect(await page.getByText('激活详情').filter({ visible: true }).count()).toBe(0)
-  await field.fill(WINTER_CODE)
+  // A copied text often brings blanks along.
+  await field.fill(` ${WINTER_CODE} `)
   await tap('查询')
   await see('山茶与海 任意饮品一杯')
   await page.getByRole('button', { name: '确认' }).evaluate(twice)

@@ -1,5 +1,5 @@
-import { cents, money } from './prices.ts'
-import { needUser, Refusal, themeMemory, type Call } from './theme.ts'
+import { changeBalance } from './records/purse.ts'
+import { needUser, themeMemory, type Call } from './theme.ts'
 
 let nextId = 700_001
 
@@ -7,15 +7,14 @@ let nextId = 700_001
 const awaited = themeMemory(() => new Map<string, () => void>())
 
 /** Pays, in cents, for what has no order in the shop: from the balance at once, or at a provider. */
-export const payFor = (call: Call, price: number, handOver: () => void) => {
+export const payFor = (call: Call, price: number, what: string, handOver: () => void) => {
   const user = needUser(call)
   const order_id = nextId++
   if (call.params.pay_type !== 'balance') {
     awaited(call.shop).set(String(order_id), handOver)
     return { order_id, payment: { rehearsal: true } }
   }
-  if (cents(user.balance) < price) throw new Refusal('余额不足')
-  user.balance = money(cents(user.balance) - price)
+  changeBalance(call.shop, user, -price, what)
   handOver()
   return { order_id }
 }

@@ -7,7 +7,6 @@ import type { Order } from './records/orders.ts'
 import { createAddress, createHolder } from './records/purchases.ts'
 import { createUser, type User } from './records/user.ts'
 import { createUserMenu } from './records/userMenu.ts'
-import { picture } from './pictures.ts'
 import type { Shortcut } from './records/shortcuts.ts'
 import type { Call } from './theme.ts'
 import type { CartLine } from './themes/purchases.ts'
@@ -17,7 +16,9 @@ export const tokenOf = ({ mobile }: User) => `sample-${mobile}`
 
 /** Everything that the sample back end remembers while it runs. */
 export const createShop = () => {
-  const users = [createUser({ mobile: '13800000000', password: '123456', nickName: '林小满' })]
+  const users = [
+    createUser({ mobile: '13800000000', password: '123456', nickName: '林小满', integral: 12_800 }),
+  ]
   const tokens = new Map<string, User>()
   const businesses = createBusinesses()
   const goods = [...createEverydayGoods(), ...createSpecialGoods()]
@@ -45,14 +46,8 @@ export const createShop = () => {
     cart: [] as CartLine[],
     /** The newest first. */
     orders: [] as Order[],
-    rewards: [
-      { reward_type: 1, title: '88 积分', result: 2 },
-      { reward_type: 2, title: '下午茶折扣券', result: 1 },
-    ],
-    banners: {
-      sale: picture('⏰', { width: 690, height: 260, tone: 8, text: '整点秒杀', banner: true }),
-      group: picture('🎉🎁', { width: 690, height: 260, tone: 265, text: '约上朋友更便宜', banner: true }),
-    },
+    /** Themes do their part of each order that has been paid. */
+    onPaid: [] as ((order: Order) => void)[],
     /** Themes add theirs. */
     homeIcons: [] as Shortcut[],
     /** The phone is asked where it is; addresses are picked on a map, and people may change their picture. */

@@ -65,7 +65,7 @@ test('a home page that can not be refreshed stays, and comes back by pulling dow
 })
 
 test('every composed page shows its own open advert, whatever was closed elsewhere', async () => {
-  const thumb = shop.banners.sale
+  const [thumb] = shop.businesses[0].bgimg
   const adverts = ['0', '1', '0'].map((open) => ({
     params: { type: '1', open, status: '2', close: '1', thumb },
     goodsdata: [],

@@ -117,7 +117,7 @@ test('a code makes a member once, and the first tier offers itself only until it
   await see(/^NO：/)
   await open(`${RIGHTS}?type=pay`)
   await arrive(RIGHTS)
-  await see('银卡会员权益')
+  await see('季卡会员权益')
   await miss('支付方式')
   await miss(/^立即体验\(/)
 })

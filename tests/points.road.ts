@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { pointsLedger } from '../sample/records/pointsLedger.ts'
 import { couponsOf } from '../sample/records/coupons.ts'
+import { ledger, type Movement } from '../sample/records/purse.ts'
 import { member, openApp, shop } from './browser.ts'
 
 const MALL = 'pages/subPages/integral/index'
@@ -57,16 +57,16 @@ test('a coupon that is exchanged on its own page is not offered again on the way
 })
 
 test('what points were spent on is found by its days', async () => {
-  const now = Date.now() / 1000
-  const spent = { user_id: member.user_id, types: 2, update_money: '-30' }
-  const ledger = pointsLedger(shop)
-  ledger.length = 0
-  ledger.push(
-    { ...spent, pay_time: now - 86_400, explain: '兑换早餐券' },
-    { ...spent, pay_time: now - 40 * 86_400, explain: '兑换茶叶' },
-  )
+  const spend = (days: number, explain: string, purse: Movement['purse'] = 'points') => {
+    const time = Date.now() / 1000 - days * 86_400
+    return { user_id: member.user_id, purse, change: -30, time, explain }
+  }
+  const movements = ledger(shop)
+  movements.length = 0
+  movements.push(spend(1, '兑换早餐券'), spend(3, '买了早餐', 'balance'), spend(40, '兑换茶叶'))
   const { tap, see, miss, page } = await openApp('pages/subPages/integral/history', { user: member })
   await see('兑换茶叶')
+  await miss('买了早餐')
   await tap('开始日期')
   const days = page.locator('.van-calendar__day:not(.van-calendar__day--disabled)')
   await days.last().tap()

@@ -1,10 +1,14 @@
 import { expect, test } from 'vitest'
-import { member, openApp } from './browser'
+import { createOrder } from '../sample/records/orders'
+import { member, openApp, shop } from './browser'
 
 const SUCCESS = 'pages/subPages/flow/success'
 
 test('a reward is received once, and an older answer does not offer it again', async () => {
-  const road = await openApp(`${SUCCESS}?order_id=7`, { user: member })
+  const order = createOrder({ user_id: member.user_id, pay_price: '88.60' })
+  const points = member.integral
+  shop.orders.push(order)
+  const road = await openApp(`${SUCCESS}?order_id=${order.order_id}`, { user: member })
   const { page, see, miss } = road
   await see('88 积分')
   const received: string[] = []
@@ -26,6 +30,7 @@ test('a reward is received once, and an older answer does not offer it again', a
   await see('已领取')
   await miss(/^领取$/)
   expect(received).toHaveLength(1)
+  expect(member.integral).toBe(points + 88)
 })
 
 test('without a known order the way leads to the orders', async () => {

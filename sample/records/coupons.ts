@@ -3,7 +3,7 @@ import { DAY, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
 import { Refusal } from '../theme.ts'
-import { pointsLedger } from './pointsLedger.ts'
+import { changePoints } from './purse.ts'
 import type { User } from './user.ts'
 
 let nextId = 31
@@ -138,12 +138,7 @@ const buyCoupon = (shop: Shop, user: User, { integral = 0, ...coupon }: Coupon) 
   if (couponsOf(shop, user).some(({ coupon_id: id }) => id === coupon.coupon_id)) {
     throw new Refusal('您已兑换过该优惠券')
   }
-  if (user.integral < integral) throw new Refusal('积分不足')
-  user.integral -= integral
-  pointsLedger(shop).unshift({
-    ...{ user_id: user.user_id, pay_time: now(), types: 2 },
-    ...{ update_money: `-${integral}`, explain: `兑换“${coupon.name}”` },
-  })
+  changePoints(shop, user, -integral, `兑换“${coupon.name}”`)
   const { coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money } = coupon
   const held = createUserCoupon(user, {
     ...{ coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money },

@@ -8,10 +8,15 @@ import { createGoods, createSku, type Listing } from './goods.ts'
 
 const rules = (lines: string[]) => `<ol>${lines.map((line) => `<li>${line}</li>`).join('')}</ol>`
 
+/** What the membership card is called wherever it is offered. */
+export const CLUB_CARD = '拾光会员卡'
+
+const [SEASON, YEAR, FAMILY] = ['季卡', '年卡', '家庭卡']
+
 /** The kinds of the membership card, the simplest first. */
 export const memberCards: (MemberCard & { content: string })[] = [
   {
-    ...{ card_id: 1, card_title: '拾光会员 季卡', card_price: '29.00', card_marking_price: '39.00' },
+    ...{ card_id: 1, card_title: `拾光会员 ${SEASON}`, card_price: '29.00', card_marking_price: '39.00' },
     ...{ card_type: 1, card_time_date: 90 },
     content: rules([
       '支付成功后立即生效，90 天内有效。',
@@ -21,12 +26,12 @@ export const memberCards: (MemberCard & { content: string })[] = [
     ]),
   },
   {
-    ...{ card_id: 2, card_title: '拾光会员 年卡', card_price: '88.00', card_marking_price: '128.00' },
+    ...{ card_id: 2, card_title: `拾光会员 ${YEAR}`, card_price: '88.00', card_marking_price: '128.00' },
     ...{ card_type: 1, card_time_date: 365, coupon: { name: '下午茶折扣' }, coupon_number: 4 },
-    content: rules(['包含季卡的全部权益。', '赠送的下午茶折扣券每季度到账一张。']),
+    content: rules([`包含${SEASON}的全部权益。`, '赠送的下午茶折扣券每季度到账一张。']),
   },
   {
-    ...{ card_id: 3, card_title: '拾光家庭卡', card_price: '168.00', card_marking_price: '268.00' },
+    ...{ card_id: 3, card_title: `拾光会员 ${FAMILY}`, card_price: '168.00', card_marking_price: '268.00' },
     ...{ card_type: 2, card_time_date: { start_time: '2026-12-01', end_time: '2027-12-31' } },
     content: '',
   },
@@ -137,23 +142,22 @@ const perk = (motif: string, name: string) => ({
 /** What each kind of the card opens on the road. */
 export const travelRights = [
   {
-    ...{ card_id: 1, name: '银卡', remark1: '3 项权益', remark: '逛一逛杭州', remark2: '景点门票 95 折起' },
+    ...{ card_id: 1, name: SEASON, remark1: '3 项权益', remark: '逛一逛杭州', remark2: '景点门票 95 折起' },
     images: [perk('🛶', '西湖游船立减 10 元'), perk('🚲', '共享单车月卡'), perk('☕', '景区咖啡买一送一')],
     content: '<p>· 60 家景点门票 95 折</p><p>· 每月一次免费寄存行李</p>',
   },
   {
-    ...{ card_id: 2, name: '金卡', remark1: '6 项权益', remark: '周末说走就走', remark2: '民宿免费升级房型' },
+    ...{ card_id: 2, name: YEAR, remark1: '6 项权益', remark: '周末说走就走', remark2: '民宿免费升级房型' },
     images: [
       perk('🏡', '民宿免费升级房型，周五周六也可以用'),
       perk('♨️', '温泉双人票会员价'),
       perk('🚄', '高铁贵宾厅两次'),
       perk('🍜', '老字号排队优先'),
     ],
-    content:
-      '<p>· 包含银卡的全部权益</p><p>· 民宿免费升级房型，全年 4 次</p><p>· 高铁贵宾厅全年 2 次，可带一位同伴</p><p>· 入住当天 18 点前可免费取消</p>',
+    content: `<p>· 包含${SEASON}的全部权益</p><p>· 民宿免费升级房型，全年 4 次</p><p>· 高铁贵宾厅全年 2 次，可带一位同伴</p><p>· 入住当天 18 点前可免费取消</p>`,
   },
   {
-    ...{ card_id: 3, name: '家庭卡', remark1: '8 项权益', remark: '一家人的假期', remark2: '儿童免票' },
+    ...{ card_id: 3, name: FAMILY, remark1: '8 项权益', remark: '一家人的假期', remark2: '儿童免票' },
     images: [],
     content: '<p>· 两位成人、两位儿童共用一张卡</p><p>· 亲子乐园儿童免票，全年不限次</p>',
   },

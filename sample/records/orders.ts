@@ -66,8 +66,8 @@ export interface Order {
   buyer: { name: string; phone: string }
   /** Who gave the buyer what he fetched himself. */
   by?: Handover
-  /** A membership that is bought with it. */
-  memberCard?: number
+  /** What the checkout has sent. */
+  asked: Record<string, string>
   /** Answers to the form of the checkout. */
   form?: FormField[]
   /** What the order says besides, or in place of what follows from the above; and each of its goods rows. */
@@ -110,6 +110,7 @@ export const createOrder = (given: Partial<Order> = {}): Order => {
     store: undefined,
     remark: '',
     buyer: { name: '', phone: '' },
+    asked: {},
     ...given,
   }
 }

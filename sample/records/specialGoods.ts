@@ -2,6 +2,7 @@ import { DAY, HOUR, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { slotStart } from '../prices.ts'
 import { createGoods, createSku, createSpecs, type GoodsGiven, type Listing } from './goods.ts'
+import { CLUB_CARD } from './membership.ts'
 
 /** One goods item for every way in which the shops sell besides the everyday one. */
 
@@ -89,7 +90,7 @@ export const createSpecialGoods = (): Listing[] => {
       is_meal: 1,
       is_member_price: 1,
       coupon_price: '12.00',
-      card_set_title: '拾光会员卡',
+      card_set_title: CLUB_CARD,
       buy_tip: '套餐请提前一天预约，节假日需另付包厢费。',
       goods_category: [{ category_id: 11 }],
       goods_sales: 431,
@@ -361,7 +362,7 @@ export const createSpecialGoods = (): Listing[] => {
       is_member_price: 1,
       member_price: '148.00',
       coupon_price: '20.00',
-      card_set_title: '拾光会员卡',
+      card_set_title: CLUB_CARD,
       bus_id: 7,
       goods_category: [{ category_id: 71 }],
     }),

@@ -2,6 +2,7 @@ import { isOpen } from '../appPages.ts'
 import { icon } from '../icons.ts'
 import type { Shop } from '../shop.ts'
 import { couponsOf } from './coupons.ts'
+import { CLUB_CARD } from './membership.ts'
 import type { User } from './user.ts'
 
 const INK = '#4a4f57'
@@ -52,7 +53,7 @@ export const userDetail = (user: Omit<User, 'password'> | null, shop: Shop) => (
   ),
   orderAllType: ORDERS,
   member_Info: {
-    ...{ is_open: '1', card_title: '拾光会员卡' },
+    ...{ is_open: '1', card_title: CLUB_CARD },
     ...{ card_describe_first: '全年预计可省 860 元', card_describe_second: '会员价、专享券和生日礼都在这里' },
     ...{ card_button_first: '立即开通', card_button_second: '查看权益' },
   },

@@ -84,7 +84,7 @@ const buy = (call: Call) => {
   if (!(Number.isInteger(count) && count > 0 && count <= most)) throw new Refusal('购买数量超出限制')
   const price = cents(kind.card_price) * count
   if (cents(params.pay_price) !== price) throw new Refusal('价格有变化，请重新打开页面')
-  return payFor(call, price, () => {
+  return payFor(call, price, `购买活动卡：${kind.card_title}`, () => {
     kind.item_num -= count
     kind.sold += count
     for (let one = 0; one < count; one += 1) sellCard(memory(shop).cards, kind, user_id)

@@ -1,4 +1,6 @@
 import { MINUTE, now } from '../clock.ts'
+import { payFor } from '../payments.ts'
+import { spendPoints, pointsToSpend } from '../records/purse.ts'
 import { needUser, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
 import { cents, money } from '../prices.ts'
 import { couponsOf } from '../records/coupons.ts'
@@ -9,8 +11,9 @@ const quote = ({ shop, params, user }: Call) => {
   const open = amount - cents(params.no_discount_amount)
   const coupon = couponsOf(shop, user).find(({ user_coupon_id: id }) => String(id) === params.coupon_id)
   const off = coupon?.coupon_type === 20 ? open * 0.15 : cents(coupon?.reduce_price)
-  const points = Math.min(500, Math.floor(open * 0.05))
-  return { total: amount - Math.min(open, off + (params.use_integral === '1' ? points : 0)), points }
+  const most = user ? Math.min(pointsToSpend(user), Math.floor(open * 0.05)) : 0
+  const points = params.use_integral === '1' ? most : 0
+  return { total: amount - Math.min(open, off + points), most, points }
 }
 
 /** Bills without an order of the shop: paid at a merchant's counter, or for cinema tickets. */
@@ -32,16 +35,15 @@ const routes: Routes = {
     }
   },
   'payonline.PayOnline/calculatedAmount': (call) => {
-    const { total, points } = quote(call)
-    return { payment_amount: money(total), integral_deduct: money(points), vip_deduct: '0.00' }
+    const { total, most } = quote(call)
+    return { payment_amount: money(total), integral_deduct: money(most), vip_deduct: '0.00' }
   },
   'payonline.PayOnline/pay': (call) => {
+    const { total, points } = quote(call)
     const user = needUser(call)
-    if (call.params.pay_type !== 'balance') return { order_id: 1, payment: { rehearsal: true } }
-    const { total } = quote(call)
-    if (cents(user.balance) < total) throw new Refusal('余额不足')
-    user.balance = money(cents(user.balance) - total)
-    return { order_id: 1 }
+    return payFor(call, total, '到店买单', () => {
+      spendPoints(call.shop, user, points, '到店买单')
+    })
   },
   'movie.Movie/movieOrderDetails': ({ shop, params }) => ({
     order_number: params.order_number,

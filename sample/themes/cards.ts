@@ -214,7 +214,7 @@ const buying: Routes = {
     const kind = kindOf(params.card_id)
     const count = kind.type === 2 ? Number(params.number) : 1
     if (!Number.isInteger(count) || count < 1) throw new Refusal('请填写购买次数')
-    return payFor(call, cents(kind.unit_price) * count, () => {
+    return payFor(call, cents(kind.unit_price) * count, `购买次卡：${kind.title}`, () => {
       hold(shop, user_id, kind, kind.type === 2 ? count : kind.number)
       cards(shop).buyers.set(user_id, { user_name: params.user_name, mobile: params.mobile })
       for (const id of kind.gifts ?? []) {

@@ -75,9 +75,9 @@ export default {
       }
     },
     'user.ECreditScore/getData': (call) => {
-      needUser(call)
+      const { e_credit_score } = needUser(call)
       return {
-        e_credit_score: 92,
+        e_credit_score,
         last_update_time: dayText(now() - 30 * HOUR),
         total_num: 14,
         success_num: 14,

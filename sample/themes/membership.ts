@@ -1,5 +1,7 @@
 import { couponsOf, createUserCoupon } from '../records/coupons.ts'
 import {
+  cardBought,
+  CLUB_CARD,
   endText,
   giftPacks,
   joinMembers,
@@ -34,7 +36,7 @@ const memberOf = (call: Call) => {
 }
 
 const SETTING = {
-  ...{ image_first: [], image_second: [], image_third: [], card_title: '拾光会员卡' },
+  ...{ image_first: [], image_second: [], image_third: [], card_title: CLUB_CARD },
   ...{ price_min: '29.00', number: 12_806, cost: '860.00', is_cdkey: '1', buy_card_type: '1' },
 }
 
@@ -71,7 +73,9 @@ export const buyCard = (call: Call) => {
   const card = memberCards.find(({ card_id: id }) => String(id) === call.params.memberCard)
   if (!card) throw new Refusal('会员卡不存在')
   const { user_id } = needUser(call)
-  return payFor(call, cents(card.card_price), () => joinMembers(call.shop, user_id, Number(card.card_id)))
+  return payFor(call, cents(card.card_price), `开通${card.card_title}`, () =>
+    joinMembers(call.shop, user_id, Number(card.card_id)),
+  )
 }
 
 const rightsOf = (call: Call) => {
@@ -162,6 +166,10 @@ export default {
     }),
   },
   compose(shop) {
+    shop.onPaid.push(({ user_id, asked }) => {
+      const card = cardBought(shop, asked)
+      if (card) joinMembers(shop, user_id, card)
+    })
     shop.userMenu.push(
       menuEntry(25, 'memberGoods', '🎁', '入会礼', 'pages/subPages/member/member_goods/member_goods'),
       menuEntry(27, 'travelCard', '🛶', '旅行权益卡', 'pages/subPages/member/active/vip_detail2'),

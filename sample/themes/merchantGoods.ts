@@ -87,7 +87,7 @@ const payForRoom = (call: Call) => {
   const room = memory(call.shop).rooms.find(({ apply_id: id }) => String(id) === call.params.apply_id)
   if (room?.user_id !== needUser(call).user_id) throw new Refusal('申请不存在')
   if (room.pay_status !== 10) throw new Refusal('该申请已付款')
-  return payFor(call, cents(room.pay_price), () => (room.pay_status = 20))
+  return payFor(call, cents(room.pay_price), '直播间申请', () => (room.pay_status = 20))
 }
 
 const roomsOf = (call: Call) => {

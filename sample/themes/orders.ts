@@ -1,4 +1,5 @@
 import { DAY, MINUTE, now, timeText } from '../clock.ts'
+import { pointsFor } from '../records/purse.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { createOrderHistory } from '../records/orderHistory.ts'
@@ -179,7 +180,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     express_price: order.express_price,
     update_price: { symbol: '-', value: '0.00' },
     pay_price: order.pay_price,
-    give_integral: order.paid ? Math.floor(Number(order.pay_price)) : 0,
+    give_integral: order.paid ? pointsFor(order.pay_price) : 0,
     pay_type: order.pay_type,
     buyer_remark: order.remark,
     ...order.more,
@@ -276,43 +277,6 @@ const routes: Routes = {
     notToutiao: { refundingText: '售后中', refundedText: '售后完成', applyRefundText: '申请售后' },
   }),
   'form.form/formSubmitDetail': (call) => ({ pc_value: findReadable(call).form ?? null }),
-  'paymarketing.Index/getWebPayMarketing': (call) => {
-    const goods = call.shop.goods.map((listing) => listing.goods)
-    const sales = call.shop.goods.filter(({ goods: { spike_id: id } }) => Number(id) > 0).slice(0, 4)
-    const groups = goods.filter(({ group_id: id }) => Number(id) > 0).slice(0, 3)
-    return {
-      id: 1,
-      relation: [
-        {
-          relation_type: 1,
-          relation_picture: call.shop.banners.sale,
-          relation_url: 'pages/mainPages/index/index',
-          data: sales.map(({ goods: one, salePrices }) => ({
-            ...one,
-            price: salePrices?.[0] ?? one.goods_min_price,
-            old_price: one.goods_min_price,
-          })),
-        },
-        {
-          relation_type: 2,
-          relation_picture: call.shop.banners.group,
-          relation_url: 'pages/mainPages/index/index',
-          data: groups.map((one) => ({
-            ...one,
-            groups_price: one.sku[0].groups_price,
-            original_price: one.sku[0].goods_price,
-            group_number: 3,
-          })),
-        },
-      ],
-      reward: call.shop.rewards,
-    }
-  },
-  'paymarketing.Index/receiveRecord': (call) => {
-    const reward = call.shop.rewards.find(({ reward_type: type }) => String(type) === call.params.reward_type)
-    if (reward) reward.result = 3
-    return new Done('领取成功')
-  },
 }
 
 export default {

@@ -1,12 +1,13 @@
 import { DAY, dayOf, dayText, isWeekend, now } from '../clock.ts'
+import { leaderOf } from '../records/leaders.ts'
+import { balanceOf, changeBalance, pointsToSpend } from '../records/purse.ts'
 import { Done, needUser, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { cents, currentGoods, money } from '../prices.ts'
 import type { Listing } from '../records/goods.ts'
 import { couponsOf } from '../records/coupons.ts'
 import { createCode, createOrder, type Order, type OrderLine } from '../records/orders.ts'
-import { cardBought, joinMembers, memberCards, memberSaving } from '../records/membership.ts'
+import { CLUB_CARD, memberCards, memberSaving } from '../records/membership.ts'
 import { createHolder } from '../records/purchases.ts'
-import { picture } from '../pictures.ts'
 import { findListing } from './goods.ts'
 import { buyCard } from './membership.ts'
 
@@ -232,18 +233,17 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
     has_error: false,
     user_info: { name: user.nickName, mobile: user.mobile, integral: user.integral },
     ...offersFor(call, total),
-    ...(isSent && { user_integral: user.integral, max_integral: 300, max_rebate_money: '3.00' }),
+    ...(isSent && {
+      ...{ user_integral: user.integral, max_integral: pointsToSpend(user) },
+      max_rebate_money: money(pointsToSpend(user)),
+    }),
     member_coupon_price: money(
       user.is_member
         ? lines.reduce((sum, line) => sum + memberSaving(findListing(call, line.goods_id)) * line.count, 0)
         : 0,
     ),
     order_form: { user_name: '1', phone: '1', remark: '1' },
-    bind_reg: {
-      name: '住在文三路的小顾',
-      community: '文三新村',
-      avatarUrl: picture('👩‍🦰', { width: 120, height: 120, tone: 12 }),
-    },
+    bind_reg: leaderOf(call),
     display_protocol: 1,
     after_title: '商品不退款协议',
     after_agreement:
@@ -339,7 +339,7 @@ const placeOfReceipt = (call: Call) => {
 export const settle = (call: Pick<Call, 'shop'>, order: Order, method: string) => {
   order.paid = now()
   order.pay_type = method
-  if (order.memberCard) joinMembers(call.shop, order.user_id, order.memberCard)
+  for (const listener of call.shop.onPaid) listener(order)
   const count = order.lines.reduce((sum, line) => sum + line.count, 0)
   if (order.order_type === CARDS) order.received = order.paid
   if (order.express_type === 3) order.codes = Array.from({ length: count }, () => createCode())
@@ -349,6 +349,8 @@ export const settle = (call: Pick<Call, 'shop'>, order: Order, method: string) =
     if (sku) sku.stock_num = Math.max(0, Number(sku.stock_num) - line.count)
   }
 }
+
+const titleOf = ({ lines }: Order) => lines.map(({ goods_name: name }) => name).join('、')
 
 /** Pays an order from the balance, or gives what a provider would need; the sample has none, so it rehearses. */
 export const pay = (call: Call, order: Order) => {
@@ -360,8 +362,7 @@ export const pay = (call: Call, order: Order) => {
     return { order_id, status: 1 }
   }
   if (method === 'balance') {
-    if (cents(user.balance) < cents(order.pay_price)) throw new Refusal('余额不足')
-    user.balance = money(cents(user.balance) - cents(order.pay_price))
+    changeBalance(call.shop, user, -cents(order.pay_price), titleOf(order))
     settle(call, order, 'balance')
     return { order_id }
   }
@@ -391,11 +392,11 @@ const place = (call: Call) => {
     ...feesOf(express_type, total),
     coupon_price: money(Number(params.coupon_id) ? 1 : 0),
     pay_price: money(cents(params.actual_pay_price)),
-    points_money: isSent && params.is_integral_rebate === '1' ? '3.00' : '0.00',
+    points_money: money(isSent && params.is_integral_rebate === '1' ? pointsToSpend(user) : 0),
     address: shop.addresses.find(({ address_id: id }) => String(id) === receipt) ?? null,
     store: shop.businesses.flatMap(({ store }) => store).find(({ id }) => String(id) === receipt),
     remark: params.remark ?? '',
-    memberCard: cardBought(shop, params),
+    asked: params,
     buyer: { name: params.user_name ?? user.nickName, phone: params.phone ?? user.mobile },
   })
   const discount =
@@ -484,7 +485,7 @@ const routes: Routes = {
       cardList: hasOffer ? memberCards.slice(0, 2) : [],
       coupon_price: hasOffer ? Number(listing?.goods.coupon_price) : 0,
       member_info: { is_member: call.user?.is_member ?? 0 },
-      member_data: { card_title: '拾光会员卡' },
+      member_data: { card_title: CLUB_CARD },
     }
   },
   'ticket.ticket/getTicketPrice': pricedDays,
@@ -504,7 +505,7 @@ const routes: Routes = {
     call.shop.holders = call.shop.holders.filter(({ info_id: id }) => String(id) !== call.params.info_id)
     return new Done('已删除')
   },
-  'balance.Balance/balance': (call) => ({ balance: needUser(call).balance, str: '余额', zero_is_pay: 1 }),
+  'balance.Balance/balance': (call) => balanceOf(needUser(call)),
 }
 
 export default { routes } satisfies Theme

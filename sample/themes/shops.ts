@@ -2,6 +2,7 @@ import { HOUR, now } from '../clock.ts'
 import { createMenus } from '../records/deliveryMenu.ts'
 import { createStore, type Store } from '../records/businesses.ts'
 import type { Goods, Listing } from '../records/goods.ts'
+import { CLUB_CARD } from '../records/membership.ts'
 import { createReviews } from '../records/reviews.ts'
 import { circleOf, distanceTo, isInCircle, neighbourhoods, sellersOf } from '../records/places.ts'
 import { currentGoods } from '../prices.ts'
@@ -160,7 +161,7 @@ const detailOf = (call: Call) => {
     activGoods: delivers ? [] : activitiesOf(rows),
     comment_data: reviews.slice(0, 1),
     total_comment: reviews.length,
-    member_Info: { is_open: '1', card_title: '拾光会员卡' },
+    member_Info: { is_open: '1', card_title: CLUB_CARD },
     is_like: 1,
     like: likedGoods(shop),
     bus_store: rankStores({ ...call, params: { isNeibor: '1' } })

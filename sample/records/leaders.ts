@@ -1,0 +1,33 @@
+import { picture } from '../pictures.ts'
+import { themeMemory, type Call } from '../theme.ts'
+import { distanceTo } from './places.ts'
+
+const leader = (
+  reg_id: number,
+  name: string,
+  face: string,
+  [title, detail]: [string, string],
+  [lat, lng]: [number, number],
+) => ({
+  ...{ reg_id, name, title, detail, lat, lng, phone: `1390000000${reg_id}` },
+  avatarUrl: picture(face, { width: 120, height: 120, tone: reg_id * 12 }),
+})
+
+/** Neighbours who collect the orders of the others, and whom people have chosen, by user id. */
+export const leaders = themeMemory(() => ({
+  all: [
+    leader(8, '住在文三路的小顾', '👩‍🦰', ['文三新村', '文三路 199 号 12 幢楼下的小店'], [30.2768, 120.1305]),
+    leader(5, '翠苑的老郑', '👴', ['翠苑一区', '学院路 60 号 东门传达室'], [30.2868, 120.1243]),
+    leader(6, '朝晖花店', '👩', ['朝晖六区', '朝晖路 168 号 花店'], [30.2882, 120.1677]),
+  ],
+  chosen: new Map<number, number>(),
+}))
+
+/** The leader from whom somebody fetches what the neighbours buy together; the first one until he chooses. */
+export const leaderOf = (call: Call) => {
+  const { all, chosen } = leaders(call.shop)
+  const wanted = chosen.get(call.user?.user_id ?? 0)
+  const own = all.find(({ reg_id }) => reg_id === wanted) ?? all[0]
+  const { name, avatarUrl, title: community, phone, detail, lat, lng } = own
+  return { name, avatarUrl, community, phone, address: { detail }, width: distanceTo(call, own), lat, lng }
+}

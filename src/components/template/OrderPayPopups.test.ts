@@ -34,7 +34,8 @@ const openSheet = async (
         : Promise.resolve({ code: 1, data: { balance, str: '余额' } })) as never,
   )
   const post = vi.spyOn(app, '_post_form').mockReturnValue(undefined)
-  store.commit('orderPay', { pay_from: 'order', order_id: 9, ...record })
+  const payment = { pay_from: 'order', order_id: 9, ...record }
+  store.commit('orderPay', payment)
   const sheet = mount(OrderPayPopups, {
     props,
     global: {
@@ -42,6 +43,7 @@ const openSheet = async (
       mocks: { $page: { closed: false, window: { covers: 0 } } },
     },
   })
+  await sheet.setData({ record: payment })
   await flushPromises()
   const posted = () => post.mock.calls.filter(([route]) => route === 'user.order/pay') as Posted[]
   /** What the back end says to the last payment. */
@@ -191,4 +193,13 @@ test('a balance that comes late does not open the sheet over a payment', async (
   ).toHaveLength(1)
   await confirm()
   expect(sheet.vm.showList).toBe(false)
+})
+
+test('coming back from another page, whose sheet was opened too, people pay what stands here', async () => {
+  const [below, above] = [await openSheet(ALL), await openSheet(ALL)]
+  below.sheet.vm.pay(() => ({ pay_from: 'order', order_id: 1 }))
+  above.sheet.vm.pay(() => ({ pay_from: 'order', order_id: 2 }))
+  await flushPromises()
+  await below.confirm()
+  expect(above.posted().map(([, payment]) => payment)).toMatchObject([{ order_id: 1 }])
 })

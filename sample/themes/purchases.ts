@@ -473,7 +473,12 @@ const routes: Routes = {
   'order/cart': (call) => {
     if (call.isPost) return place(call)
     if (!call.params.meal) return previewCart(call)
-    return { express_price: '0.00', packing_fee: money(PACKING_FEE), express_city_price: money(CITY_FEE) }
+    // As for a parcel, also where none is sent.
+    return {
+      express_price: money(EXPRESS_FEE),
+      packing_fee: money(PACKING_FEE),
+      express_city_price: money(CITY_FEE),
+    }
   },
   'form.form/goodsFormDetail': () => ({ form_id: '', value: [] }),
   'goods/getVerificationTimeRange': () => ({ daily_limit: 8 }),

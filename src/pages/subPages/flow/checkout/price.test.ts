@@ -46,11 +46,13 @@ test.each<[string, Partial<OrderCosts>, number, number]>([
   ['but not for a group', { memberDiscount: '12.50', orderType: '2', leaderDiscount: 500 }, 9500, 0],
   ['a member card is bought too', { memberDiscount: '20', cardPrice: '29.00' }, 10900, 0],
   [
-    'packages: their own fee, whatever the delivery',
-    { isPackage: true, goods: '30', packages: 2000, packageFee: '0', kind: 'express' },
-    5000,
+    'packages sent: their own fee',
+    { isPackage: true, goods: '30', packages: 2000, packageFee: '6', kind: 'express' },
+    5600,
     0,
   ],
+  ['packages fetched: none, whatever the back end says', { isPackage: true, packageFee: '8' }, 10000, 0],
+  ['packages brought: the courier alone', { isPackage: true, packageFee: '8', kind: 'city' }, 10600, 0],
   ['packages take no coupon and no points', { isPackage: true, coupon: fiftyOff, pointsMoney: 5 }, 10000, 0],
   ['activity cards set the price', { cardsPrice: 5970 }, 5970, 0],
   [

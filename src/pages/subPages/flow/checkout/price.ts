@@ -97,19 +97,14 @@ export const priceOrder = (order: OrderCosts): OrderPrice => {
   const cut = coupon && !isPackage ? couponCut(coupon, goods) : 0
   if (!isFreightCoupon(coupon)) goods = less(goods, cut)
 
-  const refetchedFee = toNumber(order.packageFee)
-  const sending =
-    refetchedFee === -1 ? (order.kind === 'express' ? expressFee : 0) : toCents(order.packageFee)
+  const sendingFee = toNumber(order.packageFee) === -1 ? expressFee : toCents(order.packageFee)
+  // The back end names a fee for every delivery, but only a parcel has a row for it.
+  const sending = order.kind === 'express' ? sendingFee : 0
   const packages = isPackage ? order.packages - memberDiscount : 0
   const city = order.kind === 'city' ? toCents(order.packingFee) + toCents(order.cityFee) : 0
   const total = goods + sending + packages + city + toCents(order.cardPrice)
   const payable = order.cardsPrice ?? Math.max(0, total)
-  return {
-    payable,
-    cut,
-    expressFee: refetchedFee === -1 ? expressFee : toCents(order.packageFee),
-    couponAmount,
-  }
+  return { payable, cut, expressFee: sendingFee, couponAmount }
 }
 
 /** Each card pays for one unit, and for every night of a stay. */

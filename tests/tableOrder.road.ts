@@ -56,6 +56,41 @@ test('a stranger orders "大份" of two dishes, logs in at the hand-over, and pa
   await miss('去结算')
 })
 
+test('dishes leave the cart once their order is paid, wherever that happens; later ones stay', async () => {
+  const road = await openApp(`${TABLE}?tid=12`, { user: member })
+  const { page, see, tap, arrive, back } = road
+  const add = (name: string) =>
+    page.locator('article', { hasText: name }).getByRole('button', { name: '增加' }).tap()
+  const sum = page.locator('.bottom-bar .price')
+  const orderUnpaid = async () => {
+    await tap('去结算')
+    await arrive(CHECKOUT)
+    await tap('提交订单')
+    await tap('确认支付')
+    await tap('演练：取消支付')
+    await see('支付失败')
+    await tap('确定')
+    await arrive('pages/mainPages/order/index')
+  }
+  await add('宋嫂鱼羹')
+  await orderUnpaid()
+  await back()
+  await arrive(TABLE)
+  await add('西湖醋鱼')
+  await expect.poll(() => sum.textContent()).toBe('￥124')
+  await orderUnpaid()
+  const first = page.locator('article', { hasText: '宋嫂鱼羹' }).last()
+  await first.getByRole('button', { name: '去支付' }).tap()
+  await tap('确认支付')
+  await tap('演练：支付成功')
+  await arrive('pages/subPages/order/detail')
+  await back()
+  await arrive('pages/mainPages/order/index')
+  await back()
+  await arrive(TABLE)
+  await expect.poll(() => sum.textContent()).toBe('￥88')
+})
+
 test('without a code the page asks for one', async () => {
   const { see, tap } = await openApp(TABLE)
   await tap('确定')

@@ -1,12 +1,22 @@
 import type { LoadOptions } from '@/platform/routes'
+import type { Numeric } from './records'
 
-type Listener = (purchase: LoadOptions) => void
-const listeners = new Set<Listener>()
-
-/** For pages that hold a cart of their own: they hear what the checkout was opened with once that has been paid. */
-export const onPaid = (listener: Listener) => {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
+interface Cart {
+  /** An order stands, paid or not, for which the checkout was opened with this. */
+  ordered: (orderId: string, purchase: LoadOptions) => void
+  /** An order has been paid, at the checkout or from a page with orders. */
+  paid: (orderId: string) => void
 }
 
-export const reportPaid = (purchase: LoadOptions) => listeners.forEach((listener) => listener(purchase))
+const carts = new Set<Cart>()
+
+/** For pages that hold a cart of their own: what is ordered stays in it until that very order has been paid. */
+export const followOrders = (cart: Cart) => {
+  carts.add(cart)
+  return () => void carts.delete(cart)
+}
+
+export const reportOrdered = (orderId: Numeric | undefined, purchase: LoadOptions) =>
+  carts.forEach(({ ordered }) => ordered(String(orderId), purchase))
+
+export const reportPaid = (orderId: Numeric | undefined) => carts.forEach(({ paid }) => paid(String(orderId)))

@@ -2,11 +2,14 @@ import { flushPromises, shallowMount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
+import type { AppSetting } from '@/common/records'
 import { layers } from '@/platform/dialogs'
 import { OpenPage } from '@/platform/pages'
+import { store } from '@/store'
 import type { MemberCard, OrderPreview } from './api'
 import CheckoutPage from './checkout.vue'
 import type SubmitBar from './checkout/components/SubmitBar.vue'
+import { lostOrders } from './checkout/lostOrders'
 
 const goods = { goods_id: 5, goods_name: '龙井', spec_type: 10, sku: [{ spec_sku_id: '', stock_num: 9 }] }
 const address = { address_id: 7, name: '林小满', phone: '13800000000' }
@@ -34,6 +37,8 @@ beforeEach(() => {
 
 afterEach(() => {
   vi.restoreAllMocks()
+  layers.modals.length = 0
+  lostOrders.forget({ goods_id: '5' })
 })
 
 const openCheckout = async (query: Record<string, string> = {}) => {
@@ -42,8 +47,13 @@ const openCheckout = async (query: Record<string, string> = {}) => {
   vi.spyOn($page, 'isTop').mockReturnValue(true)
   const OrderPay = {
     template: '<i />',
-    methods: { pay },
-    data: () => ({ disabled: false, currentChecked: '' }),
+    methods: {
+      pay,
+      onToggleList(this: { showList: boolean }) {
+        this.showList = !this.showList
+      },
+    },
+    data: () => ({ disabled: false, currentChecked: '', showList: false }),
   }
   const { vm } = shallowMount(CheckoutPage, {
     global: {
@@ -113,6 +123,18 @@ test.each([
   expect(await order(checkout)).toEqual([price, id, 1])
 })
 
+test('the coupon sheet can be left after its last coupon has gone', async () => {
+  preview.coupon_list = [coupon({ coupon_type: 10, reduce_price: 5 })]
+  const { vm } = await openCheckout()
+  const { coupons } = vm.bill
+  coupons.togglePopupCoupon(vm.order.offered)
+  expect(coupons.showBottomPopup).toBe(true)
+  preview.coupon_list = []
+  await vm.order.getOrderData()
+  coupons.togglePopupCoupon(vm.order.offered)
+  expect(coupons.showBottomPopup).toBe(false)
+})
+
 test('a refused order asks for its price again', async () => {
   const checkout = await openCheckout()
   expect(await order(checkout)).toEqual(['58.00', '', 1])
@@ -141,6 +163,31 @@ test.each([
     expect(replace).toHaveBeenCalledWith(`pages/mainPages/order/index?type=${type}`)
   },
 )
+
+test('a checkout that is opened anew asks about the lost order too, until the person orders again', async () => {
+  const first = await openCheckout()
+  expect(await order(first)).toBeTruthy()
+  first.bar.onApiError({ errMsg: 'request:fail' })
+  const second = await openCheckout()
+  const asked = order(second)
+  await flushPromises()
+  layers.modals[0].settle({ confirm: false, cancel: true })
+  expect(await asked).toBeUndefined()
+  expect(await order(second)).toBeTruthy()
+})
+
+test('whoever goes to fill up an empty balance leaves no open payment behind', async () => {
+  store.commit('setAppSetting', { balance: { balance_open: 1 } } as AppSetting)
+  vi.spyOn(app, 'navigationTo').mockReturnValue(undefined)
+  const { bar } = await openCheckout()
+  const sheet = bar.paySheet()
+  sheet.showList = true
+  const asked = bar.payTypeChange({ value: 'balance' }, '0')
+  layers.modals[0].settle({ confirm: true, cancel: false })
+  await asked
+  expect(app.navigationTo).toHaveBeenCalled()
+  expect(sheet.showList).toBe(false)
+})
 
 test('a member card counts for every piece, and takes its points away when it goes', async () => {
   Object.assign(preview, { max_rebate_money: '3.00', max_integral: 300, integral_rebate_money_vip: 2 })

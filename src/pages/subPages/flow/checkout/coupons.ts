@@ -25,8 +25,9 @@ export class Coupons {
     this.selectCoupon = offer ?? null
   }
 
+  /** Nothing opens where nothing is offered. */
   togglePopupCoupon({ coupons, envelopes }: Offers) {
-    if (coupons.length + envelopes.length) this.showBottomPopup = !this.showBottomPopup
+    this.showBottomPopup = !this.showBottomPopup && coupons.length + envelopes.length > 0
   }
 
   selectCouponTap(coupon: UserCoupon) {

@@ -33,7 +33,10 @@ const CARRIED = [
   'group_id',
 ]
 
-/** After the recharge the link leads to a new checkout; a purchase that needs more than its keys stays open. */
+/**
+ * After the recharge the link leads to a new checkout. Where a purchase needs more than its keys, people come back to the
+ * one that waits: opened without a query, the recharge page closes itself.
+ */
 export const rechargeRoute = (query: LoadOptions) => {
   const isMore =
     [query.isCart, query.is_meal, query.is_reservation].includes('1') ||

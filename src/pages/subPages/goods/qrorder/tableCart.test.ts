@@ -1,6 +1,16 @@
 import { expect, test } from 'vitest'
 import { readSpecs, type Dish } from './dishes'
-import { addDish, addOne, countOf, goodsData, isFull, takeOne, totalOf } from './tableCart'
+import {
+  addDish,
+  addOne,
+  countOf,
+  goodsData,
+  isFull,
+  stillHeld,
+  takeOne,
+  totalOf,
+  without,
+} from './tableCart'
 
 const sizes = {
   spec: [
@@ -52,4 +62,14 @@ test.each([
 test('the last piece takes its row along', () => {
   const cart = addDish(addDish([], dish({ props_id: 9 })), dish({ goods_id: 2 }), 2)
   expect(goodsData(takeOne(takeOne(cart, 1), 0))).toBe('100,1')
+})
+
+test('paying takes along what was ordered, nothing that was added since', () => {
+  const [chicken, tea] = [dish(), dish({ goods_id: 2, goods_sku_id: 200 })]
+  const ordered = addDish(addDish([], chicken, 2), sized(1, '9'))
+  const later = addDish(addDish(ordered, chicken), tea)
+  expect(goodsData(without(later, ordered))).toBe('100,1|200,1')
+  // The diner has taken them out himself, and one in again.
+  const left = stillHeld(ordered, [])
+  expect(goodsData(without(addDish([], chicken), left))).toBe('100,1')
 })

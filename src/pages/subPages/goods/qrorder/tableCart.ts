@@ -59,6 +59,21 @@ export const takeOne = (cart: TableCartRow[], place: number) =>
 /** The list's own limit does not hold here. */
 export const addOne = (cart: TableCartRow[], place: number) => changeRow(cart, place, cart[place].number + 1)
 
+const isSameRow = (one: TableCartRow) => (other: TableCartRow) =>
+  isSame(one.id, other.id) && isSame(one.props_id, other.props_id)
+
+const heldIn = (cart: TableCartRow[], row: TableCartRow) => cart.find(isSameRow(row))?.number ?? 0
+
+const withNumbers = (cart: TableCartRow[], numberOf: (row: TableCartRow) => number) =>
+  cart.map((row) => ({ ...row, number: numberOf(row) })).filter(({ number }) => number > 0)
+
+export const without = (cart: TableCartRow[], paid: TableCartRow[]) =>
+  withNumbers(cart, (row) => row.number - heldIn(paid, row))
+
+/** What has left the cart since it was ordered is not taken out of it again, should it come back. */
+export const stillHeld = (ordered: TableCartRow[], cart: TableCartRow[]) =>
+  withNumbers(ordered, (row) => Math.min(row.number, heldIn(cart, row)))
+
 export const countOf = (cart: TableCartRow[], isMeant: (row: TableCartRow) => boolean = () => true) =>
   cart.filter(isMeant).reduce((sum, { number }) => sum + number, 0)
 

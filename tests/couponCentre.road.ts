@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { couponsOf } from '../sample/records/coupons.ts'
+import { couponsOf, createUserCoupon } from '../sample/records/coupons.ts'
+import { createUser } from '../sample/records/user.ts'
 import { slots } from '../sample/themes/couponCentre.ts'
 import { member, openApp, shop } from './browser.ts'
 
@@ -17,7 +18,7 @@ test('whoever waits takes a limited coupon the moment its slot opens, once', asy
   await page.clock.install()
   await page.reload()
   await tap('马上')
-  const card = page.locator('.coupon', { hasText: '整点立减 20 元' })
+  const card = page.locator('.coupon-ticket', { hasText: '整点立减 20 元' })
   await card.getByText('领取').tap()
   await see('请开始后再抢券')
   // An hour later, on the phone and at the back end.
@@ -31,7 +32,7 @@ test('whoever waits takes a limited coupon the moment its slot opens, once', asy
   expect(held(next.coupon_id[0].coupon_id)).toBe(1)
   // The slots that stand there were answered before.
   await page.route(/getLimitCoupon/, (call) => call.abort())
-  await card.locator('b').tap()
+  await card.locator('b').last().tap()
   await arrive('pages/subPages/couponCenter/details')
   const offers = page.waitForResponse(/getCouponCenter/)
   await back()
@@ -90,4 +91,20 @@ test('a coupon from a link is taken, shows its dates and leads to its goods', as
   await tap('立即使用')
   await see(/^· 有效期:/)
   expect(held(12)).toBe(1)
+})
+
+test('long amounts are written smaller, and none is cut', async () => {
+  const wealthy = createUser({ mobile: '13800000011', balance: '1268000.50' })
+  shop.users.push(wealthy)
+  shop.userCoupons.push(createUserCoupon(wealthy, { name: '婚宴立减', reduce_price: '10000.00' }))
+  const { page, arrive } = await openApp('pages/mainPages/user/index', { user: wealthy })
+  const whole = async (amount: string) => {
+    const figure = page.locator('.fitted', { hasText: amount }).first()
+    await figure.waitFor()
+    expect(await figure.evaluate((one) => one.scrollWidth - one.clientWidth)).toBeLessThanOrEqual(0)
+  }
+  await whole('1268000.50')
+  await page.evaluate((route) => (location.hash = `#/${route}`), MINE)
+  await arrive(MINE)
+  await whole('10000.00')
 })

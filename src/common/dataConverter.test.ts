@@ -5,6 +5,7 @@ const goods = { goods_id: 4, image: [{ file_path: 'a.png' }], sku: [{ goods_pric
 
 test.each([
   [{ coupon_type: 10, reduce_price: '15', rule: 0, rule_min_money: '60' }, '满60减免15元'],
+  [{ coupon_type: 30, reduce_price: 6, rule: 0, rule_min_money: '0.00' }, '减免6元'],
   [{ coupon_type: 20, discount: '8.5', rule: 1, rule_min_money: '60' }, '打8.5折'],
   [{ coupon_type: 40, min: 1, max: 20 }, '随机减1-20元'],
 ])('a coupon %j says %s', (coupon, text) => {

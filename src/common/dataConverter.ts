@@ -49,6 +49,9 @@ export interface CouponCard {
 
 const TYPE_TEXTS: Record<number, string> = { 10: '满减券', 20: '折扣券', 30: '运费券', 40: '随机券' }
 
+/** The word for a coupon's type. */
+export const couponKind = (type?: Numeric) => TYPE_TEXTS[toNumber(type)]
+
 const toGoods = (goods?: CouponGoods) => ({
   id: goods?.goods_id ?? '',
   imgUrl: firstImage(goods?.image),
@@ -81,7 +84,8 @@ export const withNumbers = (coupon: CouponRecord): CouponRecord => ({
 
 /** What a coupon takes off, and from which amount on; `to` joins the ends of a random amount. */
 export const conditionOf = (coupon: CouponRecord, to = '-') => {
-  const minimum = coupon.rule === 0 ? wholeText`满${coupon.rule_min_money}` : ''
+  const hasMinimum = coupon.rule === 0 && toNumber(coupon.rule_min_money) > 0
+  const minimum = hasMinimum ? `满${coupon.rule_min_money}` : ''
   if (coupon.coupon_type === 20) return minimum + wholeText`打${coupon.discount}折`
   if (coupon.coupon_type === 40) return minimum + wholeText`随机减${coupon.min}${to}${coupon.max}元`
   return minimum + wholeText`减免${coupon.reduce_price}元`

@@ -23,7 +23,7 @@ const stubAnswers = (...answers: object[]) => {
 }
 
 it.each([
-  ['ticket', DiyCoupon, '.tickets button', 'i'],
+  ['ticket', DiyCoupon, '.coupon-ticket', '.stamp'],
   ['card', CouponV2List, '.coupon button', '.disabled'],
 ])(
   'a coupon %s is taken once, however often it is tapped, and counts only when it was given',
@@ -52,7 +52,7 @@ it('a coupon says what it takes off, also when the back end writes numbers as te
   ]
   const block = mount(DiyCoupon, { props: { itemData } })
   const conditions = ['满100减免10元', '打8.5折']
-  expect(block.findAll('small').map((line) => line.text())).toEqual(conditions)
+  expect(block.findAll('.rule').map((line) => line.text())).toEqual(conditions)
   const cards = mount(CouponV2List, { props: { itemData } })
   expect(cards.findAll('.rule').map((line) => line.text())).toEqual(conditions)
   expect(cards.findAll('b').map((price) => price.text())).toEqual(['￥10', '8.5折'])

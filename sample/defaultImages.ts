@@ -1,3 +1,5 @@
+import { CARD_NAMES } from './records/membership.ts'
+
 /** The back end's own pictures, which the app asks for by name. */
 
 /** Line drawings for pages with nothing to show, all in one hand: outlines, and one warm detail each. */
@@ -117,7 +119,7 @@ const perks = () =>
 
 /** Each kind of the travel card has a picture for its tab, and another for when it is chosen. */
 const tiers = Object.fromEntries(
-  ['银卡', '金卡', '家庭卡', '钻石卡', '黑金卡', '至尊卡'].flatMap((name, place) => [
+  CARD_NAMES.flatMap((name, place) => [
     [`vip${place + 1}.png`, () => label(name, [200, 96], '#353845', '#aeb3c2', 20)],
     [`vip${place + 1}-a.png`, () => label(name, [200, 96], '#f2d0a5', '#3a3d48', 20)],
   ]),

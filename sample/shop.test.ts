@@ -49,6 +49,28 @@ test('goods cost the same on the home page, on their own page, in the cart and a
   }
 })
 
+test('a store is equally far away on every page that shows its distance', () => {
+  interface Far {
+    id: number
+    width?: string
+    distance?: number
+    store_id?: number
+  }
+  const place = { lat: '30.2100', lng: '120.2100' }
+  const lists: Far[][] = [
+    ask<Far[]>('Business/lists', { ...place, bus_id: '1' }),
+    ask<{ data: Far[] }>('Business/storeInfo', place).data,
+    ask<{ data: Far[] }>('Business/storeList', { ...place, page: '1' }).data,
+    ask<{ data: Far[] }>('card.card/cardBusiness', { ...place, card_class_id: '4' }).data,
+    [ask<Far>('Business/storeDetail', { ...place, store_id: '302' })],
+  ]
+  const ways = lists.map((rows) => {
+    const row = rows.find((one) => (one.store_id ?? one.id) === 302)
+    return Number(row?.width ?? row?.distance)
+  })
+  expect(ways).toEqual(lists.map(() => 0.24))
+})
+
 test('every link of the composed pages leads to a page', () => {
   const pages = [
     home,

@@ -44,6 +44,8 @@ export const createSpecs = (
 }
 
 let nextId = 9001
+/** Of goods that don't tell. */
+const SALES = 158
 
 export interface GoodsGiven extends Partial<Goods> {
   /** One text for each picture: an emoji, or a few of which the first stands in front. */
@@ -59,12 +61,13 @@ export const createGoods = ({ motifs = ['🎁'], ...given }: GoodsGiven = {}): G
       stock_num: given.sku_count ?? 200,
     }),
   ]
+  const goods_id = Number(given.goods_id ?? nextId++)
   const prices = sku.map(({ goods_price: price }) => Number(price))
   const stock = given.sku_count ?? sku.reduce((sum, { stock_num: count }) => sum + Number(count), 0)
   const lowest = Math.min(...prices).toFixed(2)
   const image = motifs.map((motif) => ({ file_path: picture(motif) }))
   return {
-    goods_id: nextId++,
+    goods_id,
     goods_name: '时令礼盒',
     selling_point: '',
     image,
@@ -88,9 +91,9 @@ export const createGoods = ({ motifs = ['🎁'], ...given }: GoodsGiven = {}): G
     user_is_member: 0,
     member_exclusive: 0,
     is_like: 1,
-    viewed: 326,
+    viewed: Math.round(Number(given.goods_sales ?? SALES) / 3) + (goods_id % 40),
     is_sales: 1,
-    goods_sales: 158,
+    goods_sales: SALES,
     is_stock: 0,
     spike_id: -1,
     group_id: -1,

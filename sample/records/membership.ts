@@ -11,7 +11,9 @@ const rules = (lines: string[]) => `<ol>${lines.map((line) => `<li>${line}</li>`
 /** What the membership card is called wherever it is offered. */
 export const CLUB_CARD = '拾光会员卡'
 
-const [SEASON, YEAR, FAMILY] = ['季卡', '年卡', '家庭卡']
+/** Its kinds; the last three are not sold yet. */
+export const CARD_NAMES = ['季卡', '年卡', '家庭卡', '亲友卡', '企业卡', '终身卡']
+const [SEASON, YEAR, FAMILY] = CARD_NAMES
 
 /** The kinds of the membership card, the simplest first. */
 export const memberCards: (MemberCard & { content: string })[] = [

@@ -86,6 +86,10 @@ export const createCode = (given: Partial<Code> = {}): Code => {
   return { vercode_id: number, code, check_status: 0, check_time: 0, ...given }
 }
 
+/** Those that can still be used come first. */
+export const sortedCodes = ({ codes }: Order) =>
+  [...codes].sort((one, other) => one.check_status - other.check_status)
+
 export const createOrder = (given: Partial<Order> = {}): Order => {
   const order_id = nextId++
   const created = now()

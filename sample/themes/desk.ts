@@ -1,5 +1,5 @@
 import { HOUR, MINUTE, now, timeText } from '../clock.ts'
-import type { Code, Handover, Order } from '../records/orders.ts'
+import { sortedCodes, type Code, type Handover, type Order } from '../records/orders.ts'
 import { inTown, kilometresBetween, type Point } from '../records/places.ts'
 import { needPost } from './backOffice.ts'
 import { needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
@@ -147,13 +147,8 @@ export default {
         bus_name: business?.name,
         order: {
           ...{ order_no: order.order_no, create_time: timeText(order.created) },
-          ...{
-            pay_status: 20,
-            order_type: 1,
-            total_price: order.total_price,
-            pay_price: order.pay_price,
-            goods,
-          },
+          ...{ pay_status: 20, order_type: 1, goods },
+          ...{ total_price: order.total_price, pay_price: order.pay_price },
         },
       }
     },
@@ -177,13 +172,17 @@ export default {
       const order = call.shop.orders
         .filter((one) => one.user_id === user_id && one.paid && one.express_type === 3 && one.codes.length)
         .filter(({ lines }) => String(lines[0].bus_id) === call.params.bus_id)
-        .map(({ order_no, lines: [line], codes, pay_price }) => ({
-          ...{ order_no, goods_id: line.goods_id, goods_name: line.goods_name, sku: line.goods_attr },
-          ...{ goods_image: line.image[0]?.file_path, total_num: line.count, total_pay_price: pay_price },
-          code: codes
-            .filter(({ check_status: state }) => state !== 2)
-            .map((code) => ({ ...code, check_time: code.check_time ? timeText(code.check_time) : '' })),
-        }))
+        .map((one) => {
+          const { order_no, lines, pay_price } = one
+          const [line] = lines
+          return {
+            ...{ order_no, goods_id: line.goods_id, goods_name: line.goods_name, sku: line.goods_attr },
+            ...{ goods_image: line.image[0]?.file_path, total_num: line.count, total_pay_price: pay_price },
+            code: sortedCodes(one)
+              .filter(({ check_status: state }) => state !== 2)
+              .map((code) => ({ ...code, check_time: code.check_time ? timeText(code.check_time) : '' })),
+          }
+        })
       return { store, order }
     },
     'user.order/express': (call) => {

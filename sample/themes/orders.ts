@@ -3,7 +3,7 @@ import { pointsFor } from '../records/purse.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { createOrderHistory } from '../records/orderHistory.ts'
-import type { Order } from '../records/orders.ts'
+import { sortedCodes, type Order } from '../records/orders.ts'
 import { finishPayment } from '../payments.ts'
 import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
@@ -148,7 +148,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
       },
     })),
     vercode_model: '1',
-    vercode: order.codes.map((code) => ({
+    vercode: sortedCodes(order).map((code) => ({
       is_refund: 0,
       ...code,
       end_time: order.paid + 180 * DAY,

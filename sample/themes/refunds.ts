@@ -2,7 +2,7 @@ import type { Refund, RefundDetail } from '../../src/pages/subPages/order/refund
 import { DAY, minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
-import type { Order, OrderLine } from '../records/orders.ts'
+import { sortedCodes, type Order, type OrderLine } from '../records/orders.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { lineOf } from './purchases.ts'
@@ -154,7 +154,7 @@ export default {
         reason: REASONS,
         receipt_status: order.received ? 20 : 10,
         express_type: order.express_type,
-        order_vercode: order.codes.map((code) => ({
+        order_vercode: sortedCodes(order).map((code) => ({
           ...{ vercode_id: code.vercode_id, code: code.code, pay_money: money(codePrice(order)) },
           is_can_refund: code.check_status === 0 && !code.is_refund ? 1 : 0,
         })),

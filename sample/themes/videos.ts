@@ -19,7 +19,7 @@ const toVideo = ({ shop, user }: Call, goods: Goods) => {
     dealer_money: Number(id) % 3 ? (price * 0.08).toFixed(2) : '0.00',
     is_video_danmaku: Number(id) % 4 ? 1 : 0,
     viwdew: collects.has(`${user?.user_id}/${id}`) ? [{ goods_id: id }] : [],
-    statis: String(((Number(id) * 71) % 400) + all),
+    statis: String(Number(goods.viewed) + all),
   }
 }
 

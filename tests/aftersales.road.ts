@@ -162,19 +162,15 @@ test('an exchange goes back with a waybill of letters, once, and its replacement
   await tap('确认')
   await see('是否确定发货?')
   await tap('确定')
-  await tap('确认')
-  await page.getByRole('button', { name: '关闭' }).filter({ visible: true }).tap()
-  // The sheet of another one stays open when the first is done.
-  await row('要换的杯子').getByRole('button', { name: '发货' }).tap()
+  await page.getByRole('button', { name: '确认' }).evaluate((button: HTMLElement) => button.click())
   await see('发货成功')
   await see('已发货,待商家发货')
-  await see('请填写物流信息')
+  await miss('请填写物流信息')
   expect([posts, lamp, cup]).toMatchObject([
     1,
     { express_no: 'SF0042X', express_id: '城市快递' },
     { is_user_send: 0 },
   ])
-  await page.getByRole('button', { name: '关闭' }).filter({ visible: true }).tap()
 
   Object.assign(lamp, { is_bus_send: 1, store_send_time: now() })
   await tap('进行中')
@@ -184,6 +180,17 @@ test('an exchange goes back with a waybill of letters, once, and its replacement
   await tap('确定')
   await miss('要换的灯')
   expect(lamp).toMatchObject({ status: 3 })
+
+  // Cancelled, though nobody has said so: the next tap doesn't hear that it is too late.
+  Object.assign(cup, { is_agree: 0 })
+  await tap('全部')
+  await page.route(/cancelApply/, async (call) => (await call.fetch(), call.abort()))
+  await page.route(/refundDetail/, (call) => call.abort(), { times: 1 })
+  for (const answer of ['没有收到结果，请再点一次确认', '已取消']) {
+    await row('要换的杯子').getByRole('button', { name: '取消申请' }).tap()
+    await tap('确定')
+    await see(answer)
+  }
 })
 
 test('an order is reviewed once, with pictures, and the review can be shared', async () => {

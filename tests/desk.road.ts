@@ -2,12 +2,13 @@ import { expect, test } from 'vitest'
 import { createCode, createOrder } from '../sample/records/orders.ts'
 import { CLERK_PASSWORD, parking } from '../sample/themes/desk.ts'
 import { lineOf } from '../sample/themes/purchases.ts'
-import { member, openApp, shop } from './browser.ts'
+import { member, openApp, shop, type Road } from './browser.ts'
 
 const DESK = 'pages/mainPages/order/selfcancel'
 const paid = Math.round(Date.now() / 1000) - 60
 
-const buy = (express_type: number, codes = 0) => {
+const buy = (express_type: number, codes = 0, goods = 1) => {
+  const listing = shop.goods.find((one) => one.goods.goods_id === goods)!
   const order = createOrder({
     ...{
       user_id: member.user_id,
@@ -17,7 +18,7 @@ const buy = (express_type: number, codes = 0) => {
       pay_price: '22.00',
       total_price: '22.00',
     },
-    lines: [lineOf(shop.goods[0], undefined, 1, '1')],
+    lines: [lineOf(listing, undefined, 1, '1')],
     codes: Array.from({ length: codes }, () => createCode()),
     buyer: { name: '林小满', phone: member.mobile },
     address: shop.addresses[0],
@@ -58,20 +59,51 @@ test('only the ticked codes are redeemed, once, and with the right password', as
   expect(await url()).toContain(`order_id=${order.order_id}`)
 })
 
-test('a booked car comes in, and is not let out by a second try when the answer got lost', async () => {
-  const { page, see, tap } = await openApp(`${DESK}?order_type=store&code=PARK0001&isurl=1`, {
-    user: member,
-  })
-  await see('已预约')
-  await page.route(/checkCode/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
-  await page.getByRole('checkbox').first().tap()
-  await tap('确认入场')
-  await tap('确定')
-  await see('已入场')
-  await tap('确认离场')
-  await see('请选择核销码')
+/** The next request of this kind arrives, but its answer doesn't. */
+const loseAnswer = ({ page }: Road, route: RegExp) =>
+  page.route(route, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+
+test('a booked car comes in although the answer gets lost, and is not let out', async () => {
+  const road = await openApp(`${DESK}?order_type=store&code=PARK0001&isurl=1`, { user: member })
+  await road.see('已预约')
+  await loseAnswer(road, /checkCode/)
+  await road.page.getByRole('checkbox').first().tap()
+  await road.tap('确认入场')
+  await road.tap('确定')
+  await road.see('核销成功')
+  await road.arrive('pages/subPages/business/index')
   expect(parking(shop).status).toBe(2)
 })
+
+test.each(['taps again', 'types the code again'])(
+  'a clerk who hears nothing of a code and %s reads that it has been redeemed, once',
+  async (way) => {
+    const order = buy(3, 2, 4)
+    const [{ code }] = order.codes
+    const road = await openApp('pages/subPages/business/index', { user: member })
+    const { page, see, tap, arrive } = road
+    let sent = 0
+    page.on('request', (request) => (sent += Number(request.url().includes('checkCode'))))
+    const typeCode = async () => {
+      await page.getByPlaceholder('请输入核销码/自提码').fill(code)
+      await tap('核销')
+      await arrive(DESK)
+    }
+    await typeCode()
+    await page.getByRole('checkbox', { name: code }).tap()
+    await loseAnswer(road, /checkCode/)
+    await page.route(/order\/detail/, (call) => call.abort(), { times: 1 })
+    await tap('确认核销')
+    await tap('确定')
+    await see('没有收到结果，请再点一次确认')
+    if (way === 'taps again') await tap('确认核销')
+    else await road.back().then(typeCode)
+    await see(`刚才没有收到结果的操作已经成功：${code}`)
+    await tap('确定')
+    await arrive('pages/subPages/business/index')
+    expect([sent, ...order.codes.map(({ check_status: state }) => state)]).toEqual([1, 1, 0])
+  },
+)
 
 test('a car that has just come in is not let out by the next tap', async () => {
   Object.assign(parking(shop), { status: 1 })

@@ -53,6 +53,32 @@ test('a parcel leaves once, however often it is confirmed, and its buyer can fol
   await buyer.see('物流单号:SL20261223X')
 })
 
+test('a parcel that left without an answer leaves once, and is not offered again', async () => {
+  const order = sell({ express_type: 1 })
+  const road = await openApp(`${DESK}/order?bus_id=2&store_id=-1&delivergoods=1`, { user: member })
+  const { page, tap, see, arrive } = road
+  const row = page.getByRole('article').filter({ hasText: order.order_no })
+  await row.getByRole('button', { name: '确认发货' }).tap()
+  await arrive(`${DESK}/sendOrder`)
+  await tap('请选择物流公司')
+  await tap('顺路快递')
+  await page.getByPlaceholder('请填写').fill('SL20261224X')
+  let sent = 0
+  await page.route(/orderSend/, async (call) => {
+    sent += 1
+    await call.fetch()
+    await call.abort()
+  })
+  await page.route(/order\/detail/, (call) => call.abort(), { times: 1 })
+  await tap('确认发货')
+  await see('没有收到结果，请再点一次确认')
+  await tap('确认发货')
+  await see('发货成功')
+  await arrive(`${DESK}/order`)
+  await row.getByText('待收货').waitFor()
+  expect([sent, await row.getByRole('button', { name: '确认发货' }).count()]).toEqual([1, 0])
+})
+
 const setLocked = ({ page }: Road, isLocked: boolean) =>
   page.evaluate(
     (state) => {

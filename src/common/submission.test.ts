@@ -58,27 +58,40 @@ test.each([
   },
 )
 
-test('a second try after a lost answer looks first, on another page too, until a clear answer comes', async () => {
+test('a lost answer is looked for at once, and before a second try, on another page too', async () => {
   const request = vi.fn(() => Promise.reject<string>(undefined))
   const check = vi.fn((): Promise<string | undefined> => Promise.resolve(undefined))
   const once = { about: 'prize 7', guess: '奖品可能已经核销', check }
   const send = () => submission().send(request, { ifLost: once })
+  const asked = () => [request.mock.calls.length, check.mock.calls.length]
   await send()
-  expect([check.mock.calls.length, layers.toast?.title]).toEqual([0, '没有收到结果，请核对后再操作'])
+  expect([...asked(), layers.toast?.title]).toEqual([1, 1, '没有收到结果，请再点一次确认'])
 
   // Not there yet: it is sent again, and again nobody answers.
   await send()
-  expect([check.mock.calls.length, request.mock.calls.length]).toEqual([1, 2])
+  expect(asked()).toEqual([2, 3])
   // The question itself gets no answer: nothing is sent.
   check.mockRejectedValueOnce(undefined)
   await send()
-  expect(request).toHaveBeenCalledTimes(2)
+  expect(asked()).toEqual([2, 4])
   check.mockResolvedValueOnce('used')
-  expect(await send()).toBe('used')
-  expect(request).toHaveBeenCalledTimes(2)
+  expect([await send(), ...asked()]).toEqual(['used', 2, 5])
+
+  check.mockResolvedValueOnce('used')
+  expect([await send(), ...asked()]).toEqual(['used', 3, 6])
   request.mockResolvedValueOnce('sent')
-  expect(await send()).toBe('sent')
-  expect(check).toHaveBeenCalledTimes(3)
+  expect([await send(), ...asked()]).toEqual(['sent', 4, 6])
+})
+
+test('a refusal after a lost answer is explained: the first try may have worked', async () => {
+  const answers = [undefined, { code: 0, msg: '已经领取过了' }, { code: 0, msg: '已经领取过了' }]
+  const ifLost = { about: 'prize 8', guess: '奖品可能已经核销', mayRepeat: true }
+  const told = () => layers.modals.map(({ content }) => content)
+  for (const [times, answer] of answers.entries()) {
+    await submission().send(() => Promise.reject(answer), { ifLost })
+    expect(told()).toEqual(times === 1 ? ['上一次没有收到结果，奖品可能已经核销。'] : [])
+    layers.modals[0]?.settle({ confirm: true, cancel: false })
+  }
 })
 
 test('without a question that tells, the person chooses between a look and another try', async () => {

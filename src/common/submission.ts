@@ -1,19 +1,19 @@
 import { reactive } from 'vue'
 import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
-import { topPage } from '@/platform/pages'
-import { doubts, lookFirst, offerLook, type Once } from './doubts'
+import { topPage, type OpenPage } from '@/platform/pages'
+import { lookFirst, sendOnce, tellOfLoss, type Once } from './doubts'
 import { isRefusal, tellIfLost } from './lostConnection'
 
-interface Outcome<Value> {
+interface Outcome<Value, Found = Value> {
   /** The indicator's text while the answer is on its way. */
   wait?: string
   /** The toast of a success. */
-  done?: string
+  done?: string | ((answer: Value | Found) => string)
   /** Goes on once the toast has been read, if the page is still on top. */
-  then?: (answer: Value) => void
+  then?: (answer: Value | Found) => unknown
   /** For what can be done only once: a second try would be refused, or paid again, although the first has worked. */
-  ifLost?: Once<Value>
-  /** After a lost answer: reads again what the request may have changed. */
+  ifLost?: Once<Found>
+  /** Reads again what has been changed, or may have been when the answer got lost. Never rejects. */
   reread?: () => unknown
 }
 
@@ -32,43 +32,49 @@ const TOAST = 1500
 export class Submission {
   busy = false
 
-  async send<Value>(request: () => Promise<Value>, outcome: Outcome<Value> = {}) {
+  async send<Value, Found = Value>(request: () => Promise<Value>, outcome: Outcome<Value, Found> = {}) {
     if (this.busy) return undefined
     this.busy = true
     const page = topPage()
-    const { wait = '', done, then, ifLost } = outcome
+    const { wait = '', done, then, ifLost, reread } = outcome
     try {
       const before = ifLost ? await lookFirst(ifLost) : { free: true }
       if (!before.free && before.answer === undefined) return undefined
       showLoadingIndicator(wait, { mask: true })
-      const answer = before.answer ?? (await request())
-      if (ifLost) doubts.end(ifLost.about)
+      const answer = before.answer ?? (await (ifLost ? sendOnce(request, ifLost) : request()))
       hideLoadingIndicator()
-      if (done) showToast(done, { icon: 'success' })
+      const message = typeof done === 'function' ? done(answer) : done
+      if (message) showToast(message, { icon: 'success' })
+      await reread?.()
       if (then) {
-        if (done) await new Promise((resolve) => setTimeout(resolve, TOAST))
-        if (page?.isTop()) then(answer)
+        if (message) await new Promise((resolve) => setTimeout(resolve, TOAST))
+        if (page?.isTop()) await then(answer)
       }
       return answer
     } catch (failure) {
       hideLoadingIndicator()
-      this.fail(failure, outcome, Boolean(page?.isTop()))
+      if (!isRefusal(failure)) await this.endLost(failure, outcome, page)
       return undefined
     } finally {
       this.busy = false
     }
   }
 
-  private fail<Value>(failure: unknown, { ifLost, reread }: Outcome<Value>, isSeen: boolean) {
-    if (isRefusal(failure)) {
-      if (ifLost) doubts.end(ifLost.about)
-      return
+  private async endLost<Value, Found>(
+    failure: unknown,
+    { ifLost, reread }: Outcome<Value, Found>,
+    page?: OpenPage,
+  ) {
+    // Without an answer to the question it would get none either.
+    if (reread && !ifLost?.check) {
+      showLoadingIndicator('正在核对', { mask: true })
+      await reread()
+      hideLoadingIndicator()
     }
-    if (ifLost) doubts.note(ifLost.about)
-    if (ifLost?.check || reread) showToast('没有收到结果，请核对后再操作')
-    else if (ifLost && isSeen) offerLook(ifLost)
+    if (ifLost?.check || ifLost?.mayRepeat) showToast('没有收到结果，请再点一次确认')
+    else if (ifLost && page?.isTop()) tellOfLoss(ifLost)
+    else if (reread) showToast('没有收到结果，请核对后再操作')
     else tellIfLost(failure)
-    reread?.()
   }
 }
 

@@ -4,25 +4,34 @@ import { app } from '@/common/app'
 import { tellIfLost } from '@/common/lostConnection'
 import { reportPaid } from '@/common/paidOrders'
 import type { Numeric } from '@/common/records'
+import { submission } from '@/common/submission'
 import { isSame } from '@/common/values'
 import { hideLoadingIndicator, showLoadingIndicator, showModal } from '@/platform/dialogs'
 import type { PayResult } from '@/platform/payment'
 import type { KammiPair } from '../template/KammiModel.vue'
 import type OrderPayPopups from '../template/OrderPayPopups.vue'
 import { isRefused, type PayEnd } from '@/components/payment/payments'
-import { changeOrder, fetchCardKeys, type Order } from './api'
-import { isPaid } from './states'
+import { changeOrder, fetchCardKeys, fetchOrder, type Order } from './api'
+import { isClosed, isPaid, isReceived, reviewOf } from './states'
 
 interface Question {
   text: string
   route: string
+  /** What may have been done if no answer comes, and how the order tells. */
+  guess: string
+  isDone: (order: Order) => boolean
 }
 
-const QUESTIONS = {
-  cancel: { text: '确认要取消该订单吗?', route: 'user.order/cancel' },
-  get: { text: '确认收到商品?', route: 'user.order/receipt' },
+const RECEIPT = { guess: '可能已经确认收货', isDone: isReceived }
+
+const QUESTIONS: Record<'cancel' | 'get', Question> = {
+  cancel: {
+    ...{ text: '确认要取消该订单吗?', route: 'user.order/cancel' },
+    ...{ guess: '订单可能已经取消', isDone: isClosed },
+  },
+  get: { text: '确认收到商品?', route: 'user.order/receipt', ...RECEIPT },
 }
-const COURIER: Question = { text: '确认收货?', route: 'citydelivery.Index/confirmGoods' }
+const COURIER: Question = { text: '确认收货?', route: 'citydelivery.Index/confirmGoods', ...RECEIPT }
 
 /** The order's id at the partner who sold its tickets; the list and the order itself keep it in two places. */
 export const ticketOrderId = (order: Order) => order.ticket_order_id || order.ticket?.ticket_order_id
@@ -53,7 +62,7 @@ export const orderActions = defineComponent({
     orderKami: [] as KammiPair[][],
     showKami: false,
     kamiOrderId: '' as Numeric,
-    isActing: false,
+    acting: submission(),
   }),
   created() {
     // Where the provider left open whether it has the money, the order tells it.
@@ -88,23 +97,17 @@ export const orderActions = defineComponent({
         this.navigateMiniProgram(appId, path, ticketOrderId(order))
       }
     },
-    async askAndChange({ text, route }: Question, id: Numeric) {
+    async askAndChange({ text, route, guess, isDone }: Question, id: Numeric) {
+      if (this.acting.busy) return
       const { confirm } = await showModal({ title: '友情提示', content: text })
-      if (!confirm || this.isActing) return
-      this.isActing = true
-      showLoadingIndicator()
-      try {
-        await changeOrder(route, id)
-        this.refreshOrder()
-      } catch (failure) {
-        tellIfLost(failure)
-      } finally {
-        this.isActing = false
-        hideLoadingIndicator()
-      }
+      if (!confirm) return
+      const check = async () => isDone(await fetchOrder(id))
+      const ifLost = { about: `${route} ${id}`, guess, check }
+      this.acting.send(() => changeOrder(route, id), { ifLost, reread: this.refreshOrder })
     },
-    openComment({ order_id: id, comment_id: own, comment }: Order) {
-      const commentId = own || comment?.comment_id
+    openComment(order: Order) {
+      const { order_id: id } = order
+      const commentId = reviewOf(order)
       const route = 'pages/subPages/order/comment'
       const written = `${route}/success?order_id=${id}&type=detail&comment_id=${commentId}`
       app.navigationTo({ url: commentId ? written : `${route}/comment?order_id=${id}` })

@@ -15,6 +15,16 @@ export const payMethod = (type: string | undefined, balance: string) => PAY_METH
 
 export const isPaid = (order: Order) => statusOf(order.pay_status) === 20
 
+/** 10: still open. */
+export const isClosed = (order: Order) =>
+  statusOf(order.is_closed) === 1 || (!isPaid(order) && toNumber(order.order_status) > 10)
+
+export const isShipped = (order: Order) => statusOf(order.delivery_status) === 20
+
+export const isReceived = (order: Order) => statusOf(order.receipt_status) === 20
+
+export const reviewOf = ({ comment_id: own, comment }: Order) => own || comment?.comment_id
+
 export const isSet = (amount: Numeric | null | undefined) => toCents(amount) !== 0
 
 /** Orders of a buying group count once the group is complete. */

@@ -6,7 +6,7 @@ import { fetchOrder, type Order } from '@/components/order/api'
 /** Parking has routes of its own. */
 const isParking = (type: string) => type === 'parking'
 
-export type InvoicedOrder = Pick<Order, 'order_no' | 'pay_price'> & Partial<Pick<Order, 'goods'>>
+export type InvoicedOrder = Pick<Order, 'order_no' | 'pay_price'> & Partial<Pick<Order, 'goods' | 'invoice'>>
 
 export const fetchInvoicedOrder = async (type: string, order_id: string): Promise<InvoicedOrder> =>
   isParking(type)

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import { expectRecord } from '@/common/values'
+import { expectRecord, isSame } from '@/common/values'
 import type { Status } from '@/components/order/api'
 import type { OrderGoods } from '@/components/template/ListGoodsItem.vue'
 
@@ -118,10 +118,9 @@ export interface Waybill {
   number: string
 }
 
-/** The answer's data is 1 once the goods count as sent. */
-export const sendGoodsBack = (order_refund_id: Numeric, { company, number }: Waybill) =>
-  app._postP<Numeric>('User.Refund/userDeliverGoods', {
-    order_refund_id,
-    express_id: company,
-    express_no: number,
-  })
+export const sendGoodsBack = async (order_refund_id: Numeric, { company, number }: Waybill) => {
+  const waybill = { express_id: company, express_no: number }
+  const answer = await app._postP<Numeric>('User.Refund/userDeliverGoods', { order_refund_id, ...waybill })
+  if (!isSame(answer.data, 1)) throw new Error('The goods do not count as sent')
+  return answer
+}

@@ -21,5 +21,8 @@ export interface CinemaOrder {
   time2?: string
 }
 
-export const fetchCinemaOrder = async (order_number: string) =>
-  (await app._postP<CinemaOrder | null>('movie.Movie/movieOrderDetails', { order_number })).data ?? {}
+/** Nothing when there is no such order: nobody pays for it. */
+export const fetchCinemaOrder = async (order_number: string) => {
+  const { data } = await app._postP<CinemaOrder | null>('movie.Movie/movieOrderDetails', { order_number })
+  return data?.order_number ? data : null
+}

@@ -34,6 +34,7 @@ test('each code keeps its own picture, also after some were used or given back',
     const { slides, current } = display.getComponent(CodeSwipe).props()
     return [slides.map(({ picture }) => picture), current, display.get('.number').text()]
   }
+  $page.run('load', { order_id: '1' })
   await show()
   display.getComponent(CodeSwipe).vm.$emit('turn', 2)
   await flushPromises()

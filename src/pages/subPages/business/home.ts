@@ -1,6 +1,6 @@
 import { fromCents, toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
-import { isSame, toNumber } from '@/common/values'
+import { isRecord, isSame, toNumber } from '@/common/values'
 import type { Merchant, MerchantFigures, MerchantLink, MerchantStore } from '@/components/merchant/api'
 
 /** What the merchant's home shows and where its menu leads. */
@@ -56,6 +56,9 @@ export const periodFigures = (merchant: Merchant) =>
 
 /** Since the store opened. */
 export const totalFigures = (merchant: Merchant) => groupsOf(merchant, merchant.code?.cumulative ?? {}, false)
+
+/** Held to one store. */
+export const isClerk = ({ apply }: Merchant) => isRecord(apply) && apply.is_show !== 1
 
 export const seesFigures = ({ right }: Merchant) => isSame(right?.seedata, 1)
 

@@ -13,8 +13,10 @@ export interface PayInfo {
   explain?: string
 }
 
-export const fetchPayInfo = async (id: string) =>
-  (await app._postP<PayInfo | null>('payonline.PayOnline/payInfo', { id })).data ?? {}
+export const fetchPayInfo = async (id: string) => {
+  const { data } = await app._postP<PayInfo | null>('payonline.PayOnline/payInfo', { id })
+  return data?.business_id ? data : null
+}
 
 export interface Quote {
   payment_amount?: Numeric

@@ -7,16 +7,9 @@ const CENTRE = 'pages/mainPages/user/index'
 const SETTING = 'pages/mainPages/user/setting'
 const GOODS = 'pages/subPages/goods/index/index?goods_id=1'
 
-const fillLogin = async ({ page, arrive }: Road, { mobile, password } = member) => {
-  await arrive('pages/mainPages/login/newlogin')
-  await page.locator('input[name=mobile]').fill(mobile)
-  await page.locator('input[name=password]').fill(password)
-  await page.getByRole('button', { name: '登录', exact: true }).last().tap()
-}
-
 const logIn = async (road: Road, user = member) => {
   await road.tap('立即登录')
-  await fillLogin(road, user)
+  await road.logIn(user)
   await road.arrive(CENTRE)
 }
 
@@ -61,7 +54,7 @@ test('after a login on the way the profile shows the recorded birthday, which ca
   member.birthday = may
   const road = await openApp('pages/mainPages/user/setUserInfo')
   await road.slowDown(500)
-  await fillLogin(road)
+  await road.logIn(member)
   await road.see('1990-05-01')
   expect(await road.page.getByPlaceholder('请输入昵称').inputValue()).toBe(member.nickName)
   await road.tap('确定修改')
@@ -139,9 +132,7 @@ test('nothing of a closed account is left for the next person, and its owner can
   const changeTo = async (user: typeof dealer) => {
     await page.getByRole('button', { name: '设置' }).tap()
     await tap('退出登录')
-    await page.locator('input[name=mobile]').fill(user.mobile)
-    await page.locator('input[name=password]').fill(user.password)
-    await page.getByRole('button', { name: '登录', exact: true }).last().tap()
+    await road.logIn(user)
     await arrive(SETTING)
     await road.back()
     await arrive(CENTRE)

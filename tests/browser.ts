@@ -129,6 +129,12 @@ const road = (page: Page, errors: string[]) => {
       })
       return read.jsonValue()
     },
+    /** On the login page, which then makes room for the page that asked for it. */
+    async logIn({ mobile, password }: Pick<User, 'mobile' | 'password'>) {
+      await page.locator('input[name=mobile]').fill(mobile)
+      await page.locator('input[name=password]').fill(password)
+      await page.getByRole('button', { name: '登录', exact: true }).last().tap()
+    },
     /** The back key. */
     back: () => page.evaluate(() => history.back()),
     ...troubleOn(page),

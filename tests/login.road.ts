@@ -77,13 +77,11 @@ test('a stranger registers on the way, and comes back to the address that asked 
 
 test('a login counts at once, though the record of the user never comes', async () => {
   const goods = 'pages/subPages/goods/index/index'
-  const { page, answer, arrive, tap, see } = await openApp(`${goods}?goods_id=1`)
+  const { answer, arrive, tap, see, logIn } = await openApp(`${goods}?goods_id=1`)
   await tap('立即购买')
   await arrive(LOGIN)
   await answer('user.index/detail', { code: 3 })
-  await page.locator('input[name=mobile]').fill(member.mobile)
-  await page.locator('input[name=password]').fill(member.password)
-  await page.getByRole('button', { name: '登录', exact: true }).last().tap()
+  await logIn(member)
   await arrive(goods)
   await tap('立即购买')
   await see('购买数量')
@@ -108,9 +106,7 @@ test('whoever logs in on the way finds nothing of the one before, and he himself
     await road.tap('立即购买')
     await road.arrive(LOGIN)
     await road.mendConnection()
-    await road.page.locator('input[name=mobile]').fill(mobile)
-    await road.page.locator('input[name=password]').fill('123456')
-    await road.page.getByRole('button', { name: '登录', exact: true }).last().tap()
+    await road.logIn({ mobile, password: '123456' })
     await road.see('提交订单')
     await road.back()
     await road.arrive('pages/subPages/goods/index/index')

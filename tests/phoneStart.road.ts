@@ -4,7 +4,7 @@ import { member, openApp } from './browser'
 const LOGIN = 'pages/mainPages/login/newlogin'
 
 test('the installed app asks for consent once and remembers a login', async () => {
-  const { page, tap, arrive, see } = await openApp()
+  const { page, tap, arrive, see, logIn } = await openApp()
   await page.addInitScript({
     content: `window.CapacitorCustomPlatform = { name: 'android', plugins: {} }
       window.Capacitor = { isNativePlatform: () => true, getPlatform: () => 'android' }`,
@@ -16,9 +16,7 @@ test('the installed app asks for consent once and remembers a login', async () =
   await tap('同意')
   await page.goto(`/#/${LOGIN}`)
   await arrive(LOGIN)
-  await page.locator('input[name=mobile]').fill(member.mobile)
-  await page.locator('input[name=password]').fill(member.password)
-  await page.getByRole('button', { name: '登录', exact: true }).last().tap()
+  await logIn(member)
   await arrive('pages/mainPages/index/index')
   // The phone's own store takes a moment.
   await page.waitForFunction(() => localStorage.getItem('CapacitorStorage.token'))

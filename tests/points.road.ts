@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { couponsOf } from '../sample/records/coupons.ts'
+import { couponsOf, createUserCoupon } from '../sample/records/coupons.ts'
 import { ledger, type Movement } from '../sample/records/purse.ts'
 import { member, openApp, shop } from './browser.ts'
 
@@ -54,6 +54,26 @@ test('a coupon that is exchanged on its own page is not offered again on the way
   await arrive(MALL)
   await tile.getByText('去使用').waitFor()
   await see(String(points - 450))
+})
+
+test('who logs in on the way is not offered again what he has', async () => {
+  const [owned, other] = shop.pointsCoupons
+  shop.userCoupons.push(createUserCoupon(member, { coupon_id: owned.coupon_id, name: owned.name }))
+  const { tap, see, arrive, back, logIn, page } = await openApp(MALL)
+  await see(/积分 \+ /)
+  await tap('优惠券')
+  const tile = page.locator('.coupon-tile', { hasText: owned.name }).first()
+  await tile.getByText(`${owned.integral}积分`).waitFor()
+  await page.locator('.coupon-tile', { hasText: other.name }).first().locator('b').first().tap()
+  await arrive('pages/subPages/couponCenter/details')
+  await tap(`${other.integral}积分`)
+  await tap('确定')
+  await logIn(member)
+  await arrive('pages/subPages/couponCenter/details')
+  await back()
+  await arrive(MALL)
+  await tile.getByText('去使用').waitFor()
+  await see(String(member.integral))
 })
 
 test('what points were spent on is found by its days', async () => {

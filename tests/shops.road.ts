@@ -9,13 +9,6 @@ const LOGIN = 'pages/mainPages/login/newlogin'
 const dishOf = ({ page }: Road, name: string) => page.locator('article').filter({ hasText: name })
 const plus = (road: Road, name: string) => dishOf(road, name).getByRole('button', { name: '增加' })
 
-const logIn = async ({ page, arrive }: Road) => {
-  await arrive(LOGIN)
-  await page.locator('input[name=mobile]').fill(member.mobile)
-  await page.locator('input[name=password]').fill(member.password)
-  await page.getByRole('button', { name: '登录', exact: true }).last().tap()
-}
-
 test('from the ranking a visitor fills the cart of a delivering store: bar, checkout and order agree', async () => {
   const road = await openApp('pages/subPages/goodshop/goodshop')
   const { page, see, tap, arrive } = road
@@ -23,7 +16,8 @@ test('from the ranking a visitor fills the cart of a delivering store: bar, chec
   await arrive(SHOP)
   await see('暂无加入商品')
   await plus(road, '东坡肉').tap()
-  await logIn(road)
+  await arrive(LOGIN)
+  await road.logIn(member)
   await arrive(SHOP)
 
   await plus(road, '东坡肉').evaluate((button: HTMLElement) => (button.click(), button.click()))

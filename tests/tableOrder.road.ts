@@ -28,9 +28,7 @@ test('a stranger orders "大份" of two dishes, logs in at the hand-over, and pa
   await road.mendConnection()
   await pay.evaluate((button: HTMLElement) => (button.click(), button.click()))
   await arrive(LOGIN)
-  await page.locator('input[name=mobile]').fill(member.mobile)
-  await page.locator('input[name=password]').fill(member.password)
-  await page.getByRole('button', { name: '登录', exact: true }).last().tap()
+  await road.logIn(member)
   await arrive(TABLE)
   await expect.poll(() => sum.textContent()).toBe('￥87.9')
 

@@ -75,3 +75,24 @@ test('a film is collected once by two quick taps, is silent below its goods, and
   await expect.poll(() => nameInView(page)).toBe(name)
   await expect.poll(playing).toBe(1)
 })
+
+test('who logs in on the way finds the film in view, and as his own what he has collected', async () => {
+  const [{ goods }] = shop.goods
+  collectMemory(shop).add(`${member.user_id}/${goods.goods_id}`)
+  const { page, arrive, back, tap, see, miss, logIn } = await openApp(`${PLAYER}?goods_id=${goods.goods_id}`)
+  await expect.poll(() => nameInView(page)).toBe(goods.goods_name)
+  const isCollected = async () =>
+    (await inView(page, '.collect')).evaluate((button) => button?.getAttribute('aria-pressed'))
+  expect(await isCollected()).toBe('false')
+  await page.getByRole('link').filter({ hasText: goods.goods_name }).tap()
+  await arrive('pages/subPages/goods/index/index')
+  await tap('立即购买')
+  await logIn(member)
+  await see('立即购买')
+  await back()
+  await arrive(PLAYER)
+  // It lies over the film.
+  await miss('登录成功')
+  await expect.poll(() => nameInView(page)).toBe(goods.goods_name)
+  await expect.poll(isCollected).toBe('true')
+})

@@ -23,8 +23,8 @@ export interface PointsCoupon extends CouponRecord {
   is_mandatory_phone?: Numeric
 }
 
-export const fetchPointsCoupons = async (page: number) => {
-  const query = { page, listRow: 10, is_integral: 1 }
+export const fetchPointsCoupons = async (page: number, listRow = 10) => {
+  const query = { page, listRow, is_integral: 1 }
   return expectRecord((await app._getP<PageOf<PointsCoupon> | null>('Coupon/getCouponCenter', query)).data)
 }
 

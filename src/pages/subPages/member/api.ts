@@ -90,8 +90,8 @@ export const fetchMemberGoods = async (kind: keyof typeof GOODS_TYPES, page: num
   return (await app._postP<PageOf<MemberGoodsRow> | null>('member.Member/getMemberGoodsList', search)).data
 }
 
-export const fetchMemberCoupons = async (page: number) => {
-  const search = { page, listRows: ROWS, user_id: ownId() }
+export const fetchMemberCoupons = async (page: number, listRows = ROWS) => {
+  const search = { page, listRows, user_id: ownId() }
   return (await app._postP<PageOf<MemberCouponRow> | null>('member.Member/getCoupon', search)).data
 }
 

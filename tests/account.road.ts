@@ -13,7 +13,10 @@ const logIn = async (road: Road, user = member) => {
   await road.arrive(CENTRE)
 }
 
-const picture = { name: 'me.png', mimeType: 'image/png', buffer: Buffer.from('a picture') }
+const picture = {
+  ...{ name: 'me.gif', mimeType: 'image/gif' },
+  buffer: Buffer.from('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7', 'base64'),
+}
 
 test('a new picture, name and birthday are kept once, though the first attempt is lost', async () => {
   shop.asksPosition = true

@@ -111,6 +111,8 @@ test('one of 25 stores is chosen, whose second page failed at first; a second ta
   await tap('山茶与海·湖滨店 0571-86001234')
   await arrive('pages/subPages/store/list')
   const last = page.getByRole('radio', { name: '自提点 22' })
+  await page.locator('.stores article').last().scrollIntoViewIfNeeded()
+  await tap('没有加载出来，点此重试')
   await expect
     .poll(async () => {
       await page.locator('.stores article').last().scrollIntoViewIfNeeded()

@@ -8,7 +8,7 @@ import {
   type Component,
   type ComponentPublicInstance,
 } from 'vue'
-import { BAR_BACKGROUND, findPage, HOME, type Linked } from '@/config/pageTable'
+import { BAR_BACKGROUND, findPage, HOME, type Linked, type PageLink } from '@/config/pageTable'
 import { dismissTopLayer, hideLoadingIndicator } from './dialogs'
 import { parseRoute, readAddress, type LoadOptions } from './routes'
 
@@ -74,6 +74,8 @@ export class OpenPage {
   hasOwnBar = false
   /** Whom the page was opened for. */
   holder = holder
+  /** Takes the choice to the page that asked for it with `askPage`. */
+  answer?: (value?: unknown) => void
   private listeners = new Set<Listener>()
   private overlays: Overlay[] = []
 
@@ -119,6 +121,17 @@ export class OpenPage {
 
   replace<Url extends string>(url: Linked<Url>) {
     if (this.isTop()) replacePage(url)
+  }
+
+  /** Hands the person's choice to the page that asked for it, and closes this one. */
+  giveBack(value: unknown) {
+    this.answer?.(value)
+    this.back()
+  }
+
+  /** Another user's: he opened it, and somebody else has logged in or he has logged out since. */
+  isForeign() {
+    return this.holder !== 0 && this.holder !== holder
   }
 
   setTitle(title: string) {
@@ -221,6 +234,8 @@ export class OpenPage {
   close() {
     this.run('unload')
     this.closed = true
+    this.answer?.()
+    this.answer = undefined
     this.listeners.clear()
     this.overlays.length = 0
   }
@@ -252,7 +267,7 @@ const isInFront = () => document.visibilityState !== 'hidden'
 const renewTop = () => {
   const top = topPage()
   if (!top || top.holder === holder) return []
-  if (top.holder) return pages.splice(pages.length - 1, 1, markRaw(new OpenPage(top.url)))
+  if (top.isForeign()) return pages.splice(pages.length - 1, 1, markRaw(new OpenPage(top.url)))
   top.holder = holder
   top.run('login')
   return []
@@ -397,11 +412,26 @@ export const replacePage = <Url extends string>(url: Linked<Url>, opened?: () =>
   const text = plain(url as string)
   if (!isKnown(text)) return false
   motion.value = 'none'
-  const removed = pages.splice(pages.length - 1, 1, markRaw(new OpenPage(text, opened)))
+  const page = markRaw(new OpenPage(text, opened))
+  const removed = pages.splice(pages.length - 1, 1, page)
+  const [before] = removed
+  // Whoever has to log in before he can choose comes back to a new page.
+  if (before) [page.answer, before.answer] = [before.answer, undefined]
   settle(removed)
   write(text, false)
   return true
 }
+
+/**
+ * Opens a page to choose something: `const spot = await askPage<Spot>('pages/…')`. That page hands the choice to
+ * `$page.giveBack`; nothing comes when the person leaves without one, or when the phone has changed hands.
+ */
+export const askPage = <Value>(url: PageLink) =>
+  new Promise<Value | undefined>((resolve) => {
+    const asker = topPage()
+    if (!pushPage(url)) return resolve(undefined)
+    topPage()!.answer = (value) => resolve(asker?.isForeign() ? undefined : (value as Value))
+  })
 
 /** Closes every page and opens this one. */
 export const relaunchPage = <Url extends string>(url: Linked<Url>, { travelled = false } = {}) => {

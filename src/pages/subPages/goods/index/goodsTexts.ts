@@ -74,6 +74,10 @@ export const serviceLines = ({ serve, balance }: GoodsAnswer): Service[] => {
   return [{ title, content: '' }, ...(serve ?? [])]
 }
 
+/** The operator's own mark before each promise. */
+export const serviceIcon = ({ fw_icon_off: isShown, fw_icon: icon }: GoodsAnswer) =>
+  isSame(isShown, 1) ? (icon ?? '') : ''
+
 /** "12.00" reads 12, "12.50" stays. */
 export const shortReward = (money: unknown) => String(money ?? '').replace(/\.00$/, '')
 

@@ -9,6 +9,7 @@ import { layers } from '@/platform/dialogs'
 import { OpenPage, pages, stopPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import AudioIcon from '@/components/page/pageComponents/AudioIcon.vue'
+import GoodsBuyMenu from '@/components/template/GoodsBuyMenu.vue'
 import GoodsGallery from './components/GoodsGallery.vue'
 import GoodsPage from './index.vue'
 import type { PurchaseButton } from './purchaseRules'
@@ -72,7 +73,8 @@ const open = async (query: string) => {
       global: {
         mocks: { $page: page },
         stubs: {
-          ...{ GoodsPage: false, GoodsBuyMenu: false, ActivityBand: false, CountDown: false },
+          ...{ GoodsPage: false, GoodsHead: false, GoodsMusic: false, VariantSheet: false },
+          ...{ GoodsBuyMenu: false, ActivityBand: false, CountDown: false },
           PageLoading: true,
         },
       },
@@ -92,7 +94,7 @@ test('an answer that comes after the person has left starts nothing', async () =
   waiting = null
   late.forEach((answer) => answer())
   await settle(20_000)
-  expect([vm.detail?.goods_id, requests('Goods/barrage').length]).toEqual([128, 0])
+  expect([vm.goods.detail?.goods_id, requests('Goods/barrage').length]).toEqual([128, 0])
   const players = [
     frame.findComponent(AudioIcon).props('autoPlay'),
     frame.findComponent(GoodsGallery).props('autoplay'),
@@ -100,7 +102,7 @@ test('an answer that comes after the person has left starts nothing', async () =
   expect(players).toEqual([false, false])
   page.run('show')
   await settle(6000)
-  expect([requests('Goods/barrage').length, vm.showTips]).toEqual([1, true])
+  expect([requests('Goods/barrage').length, vm.buyers.showTips]).toEqual([1, true])
 })
 
 test('after its opening time a sale is asked for again and again, but only once at a time', async () => {
@@ -126,7 +128,7 @@ test.each([
   ['long before', 105, undefined],
 ])('a flash sale counted down %s asks with its id: %s → %s', async (_, id, spikeId) => {
   const { vm } = await open(`goods_id=${id}`)
-  vm.onActivityEnd()
+  vm.schedule.onActivityEnd()
   await settle(500)
   expect(requests('goods/detail').map(({ spike_id: sent }) => sent)).toEqual([undefined, spikeId])
 })
@@ -165,9 +167,9 @@ test('goods of a flash sale that is long over can be bought again', async () => 
   const goods = shop.goods.find((listing) => listing.goods.goods_id === 103)!.goods
   goods.end_time = Date.now() / 1000 - 3 * 86_400
   const { vm } = await open(`goods_id=103&spike_id=${goods.spike_id}`)
-  expect(vm.buttons).toEqual(['ended'])
+  expect(vm.purchase.buttons).toEqual(['ended'])
   await settle(3000)
-  expect(vm.buttons).toEqual(['buy'])
+  expect(vm.purchase.buttons).toEqual(['buy'])
 })
 
 test.each([
@@ -182,9 +184,9 @@ test.each([
   Object.assign(goods, given)
   const { vm } = await open(`goods_id=${id}&spike_id=${goods.spike_id ?? ''}`)
   const [{ spec_sku_id: sku }] = goods.sku
-  vm.goodsSubmit({ btnType: 'confirm', goods_num: 1, goods_price: '1', goods_sku_id: sku })
-  vm.handleBtnSpecTap(sku)
-  vm.jumpTocheckout(sku)
+  vm.purchase.goodsSubmit({ btnType: 'confirm', goods_num: 1, goods_price: '1', goods_sku_id: sku })
+  vm.purchase.handleBtnSpecTap(sku)
+  vm.purchase.jumpTocheckout(sku)
   await settle()
   expect([pages.length, layers.modals[0].content]).toEqual([1, `${word}，暂时不能购买`])
 })
@@ -195,7 +197,7 @@ test('a store that delivers from more gets the variant that was chosen', async (
     ...{ start_price: '100.00', is_automatic: 1, delivery_store_id: 305 },
   })
   const { vm } = await open('goods_id=3')
-  vm.goodsSubmit({ btnType: 'confirm', goods_num: 1, goods_price: '22.00', goods_sku_id: '12_23' })
+  vm.purchase.goodsSubmit({ btnType: 'confirm', goods_num: 1, goods_price: '22.00', goods_sku_id: '12_23' })
   await settle()
   expect(requests('cart/add')).toMatchObject([{ goods_sku_id: '12_23', cart_type: 'store_wm' }])
   expect(topPage()?.url).toContain('addGoodsId=3')
@@ -206,14 +208,14 @@ test.each([null, [], {}])(
   async (data) => {
     replies['goods/detail'] = { code: 1, msg: '', data }
     const { vm } = await open('goods_id=3')
-    expect([vm.detail, vm.hasFailed]).toEqual([null, true])
+    expect([vm.goods.detail, vm.goods.hasFailed]).toEqual([null, true])
     replies = {}
-    vm.reload()
+    vm.goods.reload()
     await settle()
     replies['goods/detail'] = { code: 1, msg: '', data }
-    vm.reload()
+    vm.goods.reload()
     await settle()
-    expect([vm.detail?.goods_id, vm.hasFailed, vm.isReloading]).toEqual([3, false, false])
+    expect([vm.goods.detail?.goods_id, vm.goods.hasFailed, vm.goods.isReloading]).toEqual([3, false, false])
   },
 )
 
@@ -225,7 +227,7 @@ test.each([
   if (stack[0] === 'home') pages.push(new OpenPage('home'))
   const { vm } = await open('goods_id=3')
   replies['goods/detail'] = { code: 0, msg: '商品已下架', data: null }
-  vm.reload()
+  vm.goods.reload()
   if (stack.includes('checkout')) pages.push(new OpenPage('checkout'))
   await settle()
   layers.modals[0].settle({ confirm: true, cancel: false })
@@ -236,28 +238,28 @@ test.each([
 test('a coupon is taken once and leaves the list, though the goods came again meanwhile', async () => {
   logIn()
   const { vm } = await open('goods_id=128')
-  const ids = () => vm.coupon_list.map((one) => Number(one.coupon_id))
-  const [envelope, coupon] = vm.coupon_list
+  const ids = () => vm.offers.coupon_list.map((one) => Number(one.coupon_id))
+  const [envelope, coupon] = vm.offers.coupon_list
   // A red envelope with the same id is another thing.
   envelope.coupon_id = coupon.coupon_id
   const before = ids()
   waiting = []
-  vm.receiveCoupon(coupon)
-  vm.receiveCoupon(vm.coupon_list[2])
-  vm.coupon_list = vm.coupon_list.map((one) => ({ ...one }))
+  vm.offers.receiveCoupon(coupon)
+  vm.offers.receiveCoupon(vm.offers.coupon_list[2])
+  vm.offers.coupon_list = vm.offers.coupon_list.map((one) => ({ ...one }))
   const late = waiting
   waiting = null
   late.forEach((answer) => answer())
   await settle()
   expect(requests('user.coupon/receive')).toHaveLength(1)
   expect(ids()).toEqual([before[0], ...before.slice(2)])
-  expect(vm.couponReceivedPopupVisible).toBe(true)
+  expect(vm.offers.couponReceivedPopupVisible).toBe(true)
 
   const count = ids().length
   replies['user.coupon/receive'] = { code: 0, msg: '已领完', data: null }
-  vm.receiveCoupon(vm.coupon_list[1])
+  vm.offers.receiveCoupon(vm.offers.coupon_list[1])
   await settle()
-  expect([ids().length, vm.isTakingCoupon]).toEqual([count, false])
+  expect([ids().length, vm.offers.isTakingCoupon]).toEqual([count, false])
 })
 
 /** Holds back the answers to what `ask` asks for; the function that it gives lets them come. */
@@ -278,23 +280,26 @@ test('an answer from before a coupon was taken, or an order cancelled, brings ne
   const tip = { code: 1, msg: '', data: { tip: { tip: 12, order_id: 5 } } }
   const done = { code: 1, msg: '', data: null }
   replies = {
-    ...{ 'goods/detail': { code: 1, msg: '', data: { ...vm.goodsRes } }, 'goods/checkOrderCancle': tip },
+    ...{
+      'goods/detail': { code: 1, msg: '', data: { ...vm.goods.goodsRes } },
+      'goods/checkOrderCancle': tip,
+    },
     ...{ 'user.order/cancel': done, 'user.coupon/receive': done },
   }
-  vm.fetchFestivalRes()
+  vm.unpaid.fetchFestivalRes(3)
   await settle()
-  expect(vm.orderToBePaidPopupVisible).toBe(true)
+  expect(vm.unpaid.orderToBePaidPopupVisible).toBe(true)
   const answer = holdBack(() => {
-    vm.reload()
-    vm.fetchFestivalRes()
+    vm.goods.reload()
+    vm.unpaid.fetchFestivalRes(3)
   })
-  const [coupon, ...others] = vm.coupon_list
-  vm.receiveCoupon(coupon)
-  vm.handleBtnOrderToBePaidCancelClick()
+  const [coupon, ...others] = vm.offers.coupon_list
+  vm.offers.receiveCoupon(coupon)
+  vm.unpaid.handleBtnOrderToBePaidCancelClick()
   await settle()
   await answer()
-  expect(vm.coupon_list.map((one) => one.coupon_id)).toEqual(others.map((one) => one.coupon_id))
-  expect(vm.orderToBePaidPopupVisible).toBe(false)
+  expect(vm.offers.coupon_list.map((one) => one.coupon_id)).toEqual(others.map((one) => one.coupon_id))
+  expect(vm.unpaid.orderToBePaidPopupVisible).toBe(false)
 })
 
 test('a sale that is refused at its opening says so once', async () => {
@@ -324,8 +329,8 @@ test('recent buyers show one after another, then those who came since', async ()
   const seen: (string | number)[] = []
   for (let second = 0; second < 32; second += 2) {
     await settle(2000)
-    const { text = '' } = vm.barrageList[vm.tipsIndex] ?? {}
-    const now = vm.showTips ? text : ''
+    const { text = '' } = vm.buyers.barrageList[vm.buyers.tipsIndex] ?? {}
+    const now = vm.buyers.showTips ? text : ''
     if (now !== (seen.at(-1) ?? '')) seen.push(now)
   }
   expect(seen).toEqual(['阿芷', '', '小顾', '', '老陈', '', '阿芷'])
@@ -335,13 +340,13 @@ test('recent buyers show one after another, then those who came since', async ()
 test('the sold-out panel drops once', async () => {
   Object.assign(shop.goods.find((listing) => listing.goods.goods_id === 4)!.goods, { sku_count: 0 })
   const { vm, page } = await open('goods_id=4')
-  expect([vm.showTopPopup, vm.buttons]).toEqual([false, ['soldOut']])
+  expect([vm.goods.showTopPopup, vm.purchase.buttons]).toEqual([false, ['soldOut']])
   await settle(1500)
-  expect(vm.showTopPopup).toBe(true)
-  vm.showTopPopup = false
+  expect(vm.goods.showTopPopup).toBe(true)
+  vm.goods.showTopPopup = false
   page.run('show')
   await settle(3000)
-  expect(vm.showTopPopup).toBe(false)
+  expect(vm.goods.showTopPopup).toBe(false)
 })
 
 test.each([
@@ -355,8 +360,8 @@ test.each([
   const row = { id: 9, order_id: 5, createrid, overtime: Date.now() / 1000 + left, lastnumber: 1 }
   replies['groups.Groups/getGroupList'] = { code: 1, data: [row] }
   const { vm } = await open('goods_id=107')
-  expect(vm.groupsListInfo).toMatchObject([{ overFormat, isSelf }])
-  vm.goGroupsJoin(vm.groupsListInfo[0])
+  expect(vm.groups.groupsListInfo).toMatchObject([{ overFormat, isSelf }])
+  vm.groups.goGroupsJoin(vm.groups.groupsListInfo[0])
   expect(topPage()?.url).toBe(`pages/subPages/groups/index/index?${query}`)
 })
 
@@ -382,10 +387,10 @@ test.each([
     vi.setSystemTime(now * 1000 + 700)
     const times = { start_time: now + from, end_time: now + to, et_time: now - 7200 }
     Object.assign(shop.goods.find((listing) => listing.goods.goods_id === 103)!.goods, times)
-    const { vm } = await open('goods_id=103')
-    vm.openSpecs()
+    const { vm, frame } = await open('goods_id=103')
+    vm.purchase.openSpecs()
     await settle()
-    const menu = vm.menu()
+    const menu = frame.getComponent(GoodsBuyMenu).vm
     menu.tapItem(0, menu.goodsSpec[0].spec_item_list[1].signid)
     menu.tapItem(1, menu.goodsSpec[1].spec_item_list[2].signid)
     const chosen = menu.cActiveSku?.spec_sku_id
@@ -394,7 +399,7 @@ test.each([
     expect([...seen, menu.shown.price]).toEqual(prices)
     menu.submit('confirm')
     await settle()
-    expect(vm.goods_sku_id).toBe(chosen)
+    expect(vm.purchase.goods_sku_id).toBe(chosen)
     expect(layers.modals[0]?.content ?? topPage()?.url).toContain(outcome)
   },
 )
@@ -406,15 +411,27 @@ test.each<[string, object | null]>([
   logIn()
   const { vm } = await open('goods_id=114')
   replies = { 'cart/add': reply, 'user.index/goodsTip': reply, 'user.order/cancel': reply }
-  vm.orderToBePaidPopupVisible = true
-  for (const act of [vm.addCart, vm.bookAppointment, vm.handleBtnOrderToBePaidCancelClick]) {
+  vm.unpaid.orderToBePaidPopupVisible = true
+  const acts = [
+    () => vm.purchase.cart.addCart(114, ''),
+    () => vm.reminder.bookAppointment(),
+    () => vm.unpaid.handleBtnOrderToBePaidCancelClick(),
+  ]
+  for (const act of acts) {
     act()
     expect(layers.loading).not.toBeNull()
     await settle()
     expect(layers.loading).toBeNull()
   }
-  expect([vm.isAddingToCart, vm.isBooking, vm.isCancelling]).toEqual([false, false, false])
-  expect([vm.orderToBePaidPopupVisible, vm.appointmentSuccessPopupVisible]).toEqual([true, false])
+  expect([vm.purchase.cart.isAddingToCart, vm.reminder.isBooking, vm.unpaid.isCancelling]).toEqual([
+    false,
+    false,
+    false,
+  ])
+  expect([vm.unpaid.orderToBePaidPopupVisible, vm.reminder.appointmentSuccessPopupVisible]).toEqual([
+    true,
+    false,
+  ])
 })
 
 test('goods that are refused at once, with nothing below, lead home', async () => {
@@ -445,7 +462,7 @@ test('what later pages read is remembered, and forgotten with the next goods', a
   expect(storage.get('bargainvisit')).toBe('1.50|77')
   expect(storage.get('community')).toMatchObject({ 110: { id: 1 } })
   Object.assign(answer.more, { money: undefined, community: undefined })
-  vm.reload()
+  vm.goods.reload()
   await settle()
   expect([storage.get('bargainvisit'), storage.get('community')]).toEqual([undefined, undefined])
 })

@@ -1,0 +1,30 @@
+import type { Numeric } from '@/common/records'
+import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
+import { addToCart } from '../api'
+
+/** Two taps within this time put one piece into the cart. */
+const DOUBLE_TAP = 500
+
+/** The user's cart, as far as the page knows it. */
+export class Cart {
+  cart_total_num: Numeric = 0
+  isAddingToCart = false
+  private addedAt = 0
+
+  async addCart(goodsId: Numeric, skuId: string) {
+    if (this.isAddingToCart || Date.now() - this.addedAt < DOUBLE_TAP) return
+    this.isAddingToCart = true
+    this.addedAt = Date.now()
+    showLoadingIndicator('加载中...')
+    try {
+      const { data } = await addToCart(goodsId, skuId)
+      this.cart_total_num = data?.cart_total_num ?? this.cart_total_num
+      showToast('已加入购物车')
+    } catch {
+      // The request layer has said why.
+    } finally {
+      this.isAddingToCart = false
+      hideLoadingIndicator()
+    }
+  }
+}

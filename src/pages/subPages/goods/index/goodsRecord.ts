@@ -1,0 +1,184 @@
+import { reactive } from 'vue'
+import { app } from '@/common/app'
+import { Newest } from '@/common/newest'
+import type { Numeric } from '@/common/records'
+import { activityId, isSame, toNumber } from '@/common/values'
+import type { LoadOptions } from '@/platform/routes'
+import { storage } from '@/platform/storage'
+import { loadGoods, type GoodsAnswer } from '../api'
+import { shortReward } from './goodsTexts'
+import { isPackage, type Activities, type Limits } from './purchaseRules'
+
+const SOLD_OUT_PANEL = 1500
+
+interface Reader {
+  /** The question is on its way. */
+  onAsk(): void
+  onGoods(answer: GoodsAnswer): void
+  /** The person has read why the goods can't be shown. */
+  onRefused(): void
+  /** The request has ended and brought nothing. */
+  onNothing(): void
+}
+
+/** Who has sent the person here; else whoever did before. */
+const keepReferee = (referee: Numeric) => {
+  const known = referee || app.getRefereId()
+  if (known) app.saveRefereeId(known)
+  if (referee) app.saveRefereeQuest()
+}
+
+/**
+ * The goods of the page: the question that it was opened with, and the newest answer. `use` says once what the page
+ * does with each answer; `reload` asks.
+ */
+export class GoodsRecord {
+  options: LoadOptions = {}
+  goods_id: Numeric = ''
+  spike_id = ''
+  group_id = ''
+  bargain_id = ''
+  free_id = ''
+  bargain_group_id = ''
+  again_bargain = ''
+  roomid = ''
+  referee_id: Numeric = ''
+  /** What the page was opened for, as its posters carry it on. */
+  activityData: Record<string, unknown> = {}
+  goodsRes: GoodsAnswer | null = null
+  /** Once seen sold out, for the life of the page. */
+  has_stock = false
+  showTopPopup = false
+  isReloading = false
+  /** The goods asked for last: whoever has read why is not told every second. */
+  isRefused = false
+  hasFailed = false
+  private newest = new Newest()
+  private reader?: Reader
+
+  get detail() {
+    return this.goodsRes?.detail ?? null
+  }
+
+  get groupData() {
+    return this.goodsRes?.groupData ?? null
+  }
+
+  get bargainData() {
+    return this.goodsRes?.bargain_data ?? null
+  }
+
+  get isSoldOut() {
+    return toNumber(this.detail?.sku_count) === 0
+  }
+
+  /** What a distributor earns by sharing. */
+  get reward() {
+    return shortReward(this.detail?.first_money)
+  }
+
+  /** When community goods can be fetched. */
+  get serviceTime() {
+    return isSame(this.detail?.transport_type, 40) ? (this.goodsRes?.expected_service ?? '') : ''
+  }
+
+  get activities(): Activities {
+    const { spike_id, group_id, bargain_id, free_id } = this
+    return { spike_id, group_id, bargain_id, free_id }
+  }
+
+  get isBargain() {
+    return Boolean(activityId(this.detail?.bargain_id))
+  }
+
+  get isMeal() {
+    return Boolean(this.detail && isPackage(this.detail))
+  }
+
+  get limits(): Limits {
+    const group = this.groupData
+    if (!activityId(this.goodsRes?.group_id) || !group) return this.detail ?? {}
+    return { limit_buy: isSame(group.is_limit, 1) ? 10 : 20, surplus_quantity: group.limit_num }
+  }
+
+  open(options: LoadOptions) {
+    const scene = app.getSceneData(options)
+    this.goods_id = scene.a || options.goods_id || ''
+    this.spike_id = activityId(scene.c || options.spike_id)
+    this.group_id = activityId(scene.d || options.group_id)
+    this.bargain_id = activityId(scene.g || options.bargain_id)
+    this.again_bargain = options.again_bargain ?? ''
+    this.roomid = options.room_id ?? ''
+    this.bargain_group_id = options.bargain_group_id ?? ''
+    this.referee_id = scene.b || options.referee_id || ''
+    const { goods_id, spike_id, group_id, bargain_id, referee_id, roomid } = this
+    this.activityData = { spike_id, group_id, goods_id, referee_id, bargain_id }
+    this.options = { ...options, goods_id: String(goods_id), referee_id: String(referee_id), roomid }
+    keepReferee(referee_id)
+  }
+
+  use(reader: Reader) {
+    this.reader = reader
+  }
+
+  /** A flash sale keeps its id, unless its clock has run out outside the notice. */
+  reload(kind?: 'spike' | 'notice') {
+    this.isReloading = true
+    this.reader?.onAsk()
+    const isNewest = this.newest.next()
+    const { goods_id, group_id, bargain_id, bargain_group_id, referee_id } = this
+    const spike_id = kind === 'spike' ? '' : this.spike_id
+    loadGoods(
+      { goods_id, spike_id, group_id, bargain_id, referee_id, bargain_group_id },
+      {
+        onGoods: (answer) => {
+          if (isNewest()) this.take(answer)
+        },
+        onRefused: () => this.reader?.onRefused(),
+        onEnd: (hasGoods, isLost) => {
+          if (!isNewest()) return
+          this.isReloading = false
+          this.isRefused = !hasGoods && !isLost
+          this.hasFailed = !this.detail
+          if (!hasGoods) this.reader?.onNothing()
+        },
+      },
+    )
+  }
+
+  /** What is still on its way no longer counts. */
+  stop() {
+    this.newest.drop()
+  }
+
+  private take(answer: GoodsAnswer) {
+    // Members that an answer lacks stay, but neither an activity's limits nor what points can pay.
+    const { detail: goods, group_id, balance } = answer
+    this.goodsRes = { ...this.goodsRes, ...answer, group_id, balance }
+    this.spike_id = activityId(goods.spike_id)
+    this.group_id = activityId(goods.group_id)
+    this.bargain_id = activityId(goods.bargain_id)
+    this.free_id = activityId(goods.free_id)
+    this.noticeSoldOut()
+    this.remember(answer)
+    this.reader?.onGoods(answer)
+  }
+
+  private noticeSoldOut() {
+    if (toNumber(this.detail?.sku_count) > 0 || this.has_stock) return
+    this.has_stock = true
+    setTimeout(() => (this.showTopPopup = true), SOLD_OUT_PANEL)
+  }
+
+  /** For the pages after this one: the customer service of the goods, and the reward of a visit. */
+  private remember({ community, money, bargain_group_id: group }: GoodsAnswer) {
+    const cards = storage.get<Record<string, unknown>>('community') ?? {}
+    if (community) storage.set('community', { ...cards, [this.goods_id]: community })
+    else storage.remove('community')
+    if (!this.isBargain) return
+    if (money) storage.set('bargainvisit', `${money}|${group ?? ''}`)
+    else storage.remove('bargainvisit')
+  }
+}
+
+export const goodsRecord = () => reactive(new GoodsRecord()) as GoodsRecord

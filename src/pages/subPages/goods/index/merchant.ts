@@ -1,0 +1,32 @@
+import { reactive } from 'vue'
+import { fetchBusiness, type Business } from '@/components/merchant/api'
+import { withOpeningHours, type BusinessStore } from '@/components/shop/stores'
+import { fetchBusinessStores } from '../api'
+import type { GoodsRecord } from './goodsRecord'
+
+/** Who sells the goods, and where. */
+export class Merchant {
+  businessInfo: Business | null = null
+  businessList: BusinessStore[] = []
+  phoneListPopupVisible = false
+
+  constructor(private goods: GoodsRecord) {}
+
+  showPhones() {
+    this.phoneListPopupVisible = true
+  }
+
+  hidePhones() {
+    this.phoneListPopupVisible = false
+  }
+
+  async fetchBusinessData() {
+    const { bus_id: business = '' } = this.goods.detail ?? {}
+    fetchBusinessStores(business, this.goods.goods_id)
+      .then((stores) => (this.businessList = stores.map(withOpeningHours)))
+      .catch(() => undefined)
+    this.businessInfo = await fetchBusiness(business).catch(() => this.businessInfo)
+  }
+}
+
+export const merchant = (goods: GoodsRecord) => reactive(new Merchant(goods)) as Merchant

@@ -1,0 +1,62 @@
+import { app } from '@/common/app'
+import { isSame } from '@/common/values'
+import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
+import { topPage } from '@/platform/pages'
+import { addToStoreCart } from '../api'
+import type { GoodsRecord } from './goodsRecord'
+import { isBelowStartPrice } from './purchaseRules'
+
+/** What the delivering store takes at least: whoever stays below it may add more there. */
+export class OrderMinimum {
+  cityBuyPopupVisible = false
+  private isHandingOver = false
+  /** The variant that was too cheap. */
+  private skuId = ''
+
+  constructor(private goods: GoodsRecord) {}
+
+  get price() {
+    return this.goods.detail?.start_price
+  }
+
+  /** True when the purchase stops here. */
+  isTooCheap(price: unknown, skuId = '') {
+    const goods = this.goods.detail
+    if (!goods || !isBelowStartPrice(goods, price)) return false
+    this.skuId = skuId
+    if (isSame(goods.is_automatic, 1)) this.handleBtnStatPrice()
+    else this.cityBuyPopupVisible = true
+    return true
+  }
+
+  decline() {
+    this.cityBuyPopupVisible = false
+  }
+
+  /** Puts one piece into the delivering store's cart and goes there, so that the person can add more. */
+  async handleBtnStatPrice() {
+    const goods = this.goods.detail
+    if (!goods || this.isHandingOver) return
+    this.isHandingOver = true
+    this.decline()
+    showLoadingIndicator('正在跳转', { mask: true })
+    const page = topPage()
+    const { goods_id } = this.goods
+    const store_id = goods.delivery_store_id
+    const goods_sku_id = this.skuId || goods.sku[0]?.spec_sku_id
+    const refusal = await addToStoreCart({ goods_id, goods_sku_id, store_id }).then(
+      () => undefined,
+      (error: { code?: number } | undefined) => error,
+    )
+    this.isHandingOver = false
+    hideLoadingIndicator()
+    if (refusal?.code === -1 || !page?.isTop()) return
+    const query = app.urlEncode({
+      bus_id: goods.bus_id,
+      store_id,
+      addGoodsId: goods_id,
+      cityCateId: goods.goods_category?.[0]?.category_id,
+    })
+    app.navigationTo({ url: `pages/subPages/shopDetail/shopDetail?${query}` })
+  }
+}

@@ -1,0 +1,22 @@
+import { reactive } from 'vue'
+
+const SECOND = 1000
+
+/** The moment that the page's countdowns are drawn for; the page moves it on with each tick. */
+export class PageClock {
+  /** Milliseconds. */
+  moment = Date.now()
+  private timer = 0
+
+  start(tick: () => void) {
+    this.stop()
+    this.timer = window.setInterval(tick, SECOND)
+    this.moment = Date.now()
+  }
+
+  stop() {
+    clearInterval(this.timer)
+  }
+}
+
+export const pageClock = () => reactive(new PageClock()) as PageClock

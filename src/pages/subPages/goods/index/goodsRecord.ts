@@ -11,7 +11,8 @@ import { isPackage, type Activities, type Limits } from './purchaseRules'
 
 const SOLD_OUT_PANEL = 1500
 
-interface Reader {
+/** What the page does as its goods come. */
+interface Listener {
   /** The question is on its way. */
   onAsk(): void
   onGoods(answer: GoodsAnswer): void
@@ -29,8 +30,8 @@ const keepReferee = (referee: Numeric) => {
 }
 
 /**
- * The goods of the page: the question that it was opened with, and the newest answer. `use` says once what the page
- * does with each answer; `reload` asks.
+ * The goods of the page: the question that it was opened with, and the newest answer. `use` says once what follows
+ * from an answer; `reload` asks.
  */
 export class GoodsRecord {
   options: LoadOptions = {}
@@ -54,7 +55,7 @@ export class GoodsRecord {
   isRefused = false
   hasFailed = false
   private newest = new Newest()
-  private reader?: Reader
+  private listener?: Listener
 
   get detail() {
     return this.goodsRes?.detail ?? null
@@ -117,14 +118,14 @@ export class GoodsRecord {
     keepReferee(referee_id)
   }
 
-  use(reader: Reader) {
-    this.reader = reader
+  use(listener: Listener) {
+    this.listener = listener
   }
 
   /** A flash sale keeps its id, unless its clock has run out outside the notice. */
   reload(kind?: 'spike' | 'notice') {
     this.isReloading = true
-    this.reader?.onAsk()
+    this.listener?.onAsk()
     const isNewest = this.newest.next()
     const { goods_id, group_id, bargain_id, bargain_group_id, referee_id } = this
     const spike_id = kind === 'spike' ? '' : this.spike_id
@@ -134,13 +135,13 @@ export class GoodsRecord {
         onGoods: (answer) => {
           if (isNewest()) this.take(answer)
         },
-        onRefused: () => this.reader?.onRefused(),
+        onRefused: () => this.listener?.onRefused(),
         onEnd: (hasGoods, isLost) => {
           if (!isNewest()) return
           this.isReloading = false
           this.isRefused = !hasGoods && !isLost
           this.hasFailed = !this.detail
-          if (!hasGoods) this.reader?.onNothing()
+          if (!hasGoods) this.listener?.onNothing()
         },
       },
     )
@@ -161,7 +162,7 @@ export class GoodsRecord {
     this.free_id = activityId(goods.free_id)
     this.noticeSoldOut()
     this.remember(answer)
-    this.reader?.onGoods(answer)
+    this.listener?.onGoods(answer)
   }
 
   private noticeSoldOut() {

@@ -6,6 +6,7 @@ import type GoodsBuyMenu from '@/components/template/GoodsBuyMenu.vue'
 import type { SkuSubmit, SubmitType } from '@/components/template/GoodsBuyMenu.vue'
 import { showModal } from '@/platform/dialogs'
 import { store } from '@/store'
+import type { ActivitySchedule } from './activitySchedule'
 import { Cart } from './cart'
 import type { GoodsRecord } from './goodsRecord'
 import type { MemberGate } from './memberGate'
@@ -22,7 +23,6 @@ import {
   startRefusal,
   type PurchaseButton,
 } from './purchaseRules'
-import type { ActivitySchedule } from './activitySchedule'
 
 const JOIN_GROUPS = 350
 const ONE_OPENING = 1000

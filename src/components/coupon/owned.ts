@@ -23,6 +23,11 @@ const termOf = ({ expire_type: kind, stime, etime }: OwnedCoupon) =>
 /** What `CouponOwned` shows of it. Without a button, unless the page gives it one. */
 export const ticketOf = (coupon: OwnedCoupon, cateType = 'coupon_list'): TicketCoupon => ({
   ...couponItemConverter(withNumbers(coupon), OWNED),
-  ...{ term: termOf(coupon), useDesc: coupon.use_desc, labelNewVisible: coupon.coupon_new },
-  ...{ btnStatus: -1, btnText: '', btnReceiveVisible: false, cateType },
+  term: termOf(coupon),
+  useDesc: coupon.use_desc,
+  labelNewVisible: coupon.coupon_new,
+  btnStatus: -1,
+  btnText: '',
+  btnReceiveVisible: false,
+  cateType,
 })

@@ -74,7 +74,10 @@ export class PictureUploads {
     picture.state = 'sending'
     picture.upload = app
       ._upLoad(picture.path)
-      .then((file) => Object.assign(picture, { file, state: 'stored' }))
+      .then((file) => {
+        picture.file = file
+        picture.state = 'stored'
+      })
       .catch(() => (picture.state = 'failed'))
       .then(() => undefined)
     return picture.upload

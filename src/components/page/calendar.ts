@@ -67,8 +67,12 @@ export const daysOfMonth = (
   const first = new Date(new Date(month.timeStamp).getFullYear(), new Date(month.timeStamp).getMonth(), 1)
   const earliest = dayId(new Date(toMilliseconds(minDate)))
   const blank = (_: unknown, place: number): DayCell => ({
-    ...{ id: `offset${place}`, dayStr: '', priceStr: '', numStr: '' },
-    ...{ disabled: true, active: false },
+    id: `offset${place}`,
+    dayStr: '',
+    priceStr: '',
+    numStr: '',
+    disabled: true,
+    active: false,
   })
   const length = new Date(first.getFullYear(), first.getMonth() + 1, 0).getDate()
   const days = Array.from({ length }, (_, index): DayCell => {
@@ -76,7 +80,11 @@ export const daysOfMonth = (
     const id = dayId(date)
     const record = records.find((one) => one.id === id)
     return {
-      ...{ id, dayStr: String(index + 1), timeStamp: date.getTime(), priceStr: '', numStr: '' },
+      id,
+      dayStr: String(index + 1),
+      timeStamp: date.getTime(),
+      priceStr: '',
+      numStr: '',
       disabled: !record || id < earliest,
       active: chosen.includes(id),
       ...record,

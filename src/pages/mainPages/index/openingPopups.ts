@@ -3,6 +3,7 @@ import { isSame } from '@/common/values'
 import { isAdvertDue, markAdvertShown } from '@/components/page/adverts'
 import type { Advert, LayoutItem } from '@/components/page/layout'
 import { fetchVouchers } from './api'
+import type AddsamllFunction from './components/AddsamllFunction.vue'
 import type { VoucherCoupon } from './components/Voucher.vue'
 
 interface VoucherPopup {
@@ -41,9 +42,14 @@ export const openingPopups = defineComponent({
     openVoucher(coupons: VoucherCoupon[]) {
       const couponList = coupons.filter(hasTerm(1, 3, 4))
       const couponMoreList = coupons.filter(hasTerm(2))
-      Object.assign(this.$refs.voucher as VoucherPopup, { showVoucher: true, couponList, couponMoreList })
+      const voucher = this.$refs.voucher as VoucherPopup
+      voucher.showVoucher = true
+      voucher.couponList = couponList
+      voucher.couponMoreList = couponMoreList
       const term = couponList[0]?.voucher_coupon_term
-      if (term === 3 || term === 4) Object.assign(this.$refs.followGuide as object, { collectGuide: false })
+      if (term !== 3 && term !== 4) return
+      const guide = this.$refs.followGuide as InstanceType<typeof AddsamllFunction>
+      guide.collectGuide = false
     },
     onVoucherClosed() {
       this.hasClosedVoucher = true

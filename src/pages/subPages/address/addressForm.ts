@@ -56,7 +56,9 @@ export const addressForm = defineComponent({
         this.code = areas.map((area) => String(area?.id ?? ''))
         this.region = areas.map((area) => area?.name ?? '')
         this.cityPickerValueDefault = this.code
-        Object.assign(this.form, { detail: place?.address ?? '', lat: point.lat, lng: point.lng })
+        this.form.detail = place?.address ?? ''
+        this.form.lat = point.lat
+        this.form.lng = point.lng
       } catch (failure) {
         tellIfLost(failure)
       } finally {

@@ -61,7 +61,11 @@ export const toCardOrder = (
   { number, user_name, mobile }: OrderForm,
   referee_id: Numeric,
 ): OrderPay => ({
-  ...{ card_id: card?.card_id, free_id: card?.free_id },
-  ...{ user_name, mobile, referee_id, pay_from: 'cardOrderPay' },
+  card_id: card?.card_id,
+  free_id: card?.free_id,
+  user_name,
+  mobile,
+  referee_id,
+  pay_from: 'cardOrderPay',
   ...(isSoldByCount(card) && { number: countOf(number) }),
 })

@@ -44,12 +44,17 @@ const courierOf = (delivery: Delivery) =>
 /** The courier while he is under way, and the address; whatever has no place yet is left out. */
 export const markersOf = (delivery: Delivery): MapMarker[] => {
   const courier = {
-    ...{ id: 'courier', ...courierOf(delivery), label: `距离您${distanceToBuyer(delivery)}` },
-    ...{ picture: 'static/images/order/rider.png', size: [45, 45] },
+    id: 'courier',
+    ...courierOf(delivery),
+    label: `距离您${distanceToBuyer(delivery)}`,
+    picture: 'static/images/order/rider.png',
+    size: [45, 45],
   }
   const address = {
-    ...{ id: 'address', ...point(delivery.end_lat, delivery.end_lng) },
-    ...{ picture: 'static/images/order/receiver.png', size: [36, 45] },
+    id: 'address',
+    ...point(delivery.end_lat, delivery.end_lng),
+    picture: 'static/images/order/receiver.png',
+    size: [36, 45],
   }
   const markers = [...(isIn(WITH_COURIER, delivery) ? [courier] : []), address]
   return markers.filter((marker) => isPlaced(marker)) as MapMarker[]

@@ -20,9 +20,18 @@ export const toForm = (record: Partial<GoodsForm> = {}): GoodsForm => {
   const { delivery_id = '', delivery_store_id = '', isexpress = 0, iszt = 0, run_errands = 0 } = record
   const sku = listOf(record.sku).map((one) => ({ ...one }))
   return {
-    ...{ transport_type, goods_name, selling_point, content, sku: sku.length ? sku : [emptySku()] },
-    ...{ category_id: listOf(record.category_id), store_id: listOf(record.store_id).map(String) },
-    ...{ delivery_id, isexpress, iszt, run_errands, delivery_store_id },
+    transport_type,
+    goods_name,
+    selling_point,
+    content,
+    sku: sku.length ? sku : [emptySku()],
+    category_id: listOf(record.category_id),
+    store_id: listOf(record.store_id).map(String),
+    delivery_id,
+    isexpress,
+    iszt,
+    run_errands,
+    delivery_store_id,
   }
 }
 
@@ -58,7 +67,10 @@ export const storesOf = (ids: Numeric[], stores: Named[]) => stores.filter(({ id
 export type Delivery = Pick<GoodsForm, 'delivery_id' | 'isexpress' | 'iszt' | 'run_errands'>
 
 export const deliveryOf = ({ delivery_id, isexpress, iszt, run_errands }: GoodsForm): Delivery => ({
-  ...{ delivery_id, isexpress, iszt, run_errands },
+  delivery_id,
+  isexpress,
+  iszt,
+  run_errands,
 })
 
 /** A freight template that is no longer offered counts as none. */

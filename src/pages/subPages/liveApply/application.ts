@@ -27,8 +27,14 @@ export const toApplication = (
   { anchor, start, end, apply_user_name, notes, anchor_name, anchor_wechat }: LiveForm,
   bus_id?: Numeric,
 ): LiveApplication => ({
-  ...{ bus_id, type: Number(anchor) + 1, start_time: toMilliseconds(start), end_time: toMilliseconds(end) },
-  ...{ apply_user_name, notes, anchor_name, anchor_wechat },
+  bus_id,
+  type: Number(anchor) + 1,
+  start_time: toMilliseconds(start),
+  end_time: toMilliseconds(end),
+  apply_user_name,
+  notes,
+  anchor_name,
+  anchor_wechat,
 })
 
 export const isPaidFor = (setting?: LiveSetting) => isSame(setting?.open_pay, 1)

@@ -63,7 +63,9 @@ export const fetchChainStores = async (query: Record<string, unknown>) =>
     (
       await app._postP<PageOf<ChainStore> | null>('businessstore/index/list', {
         ...query,
-        ...{ list_rows: PAGE, type: 4, is_join_in_qmrs: 1 },
+        list_rows: PAGE,
+        type: 4,
+        is_join_in_qmrs: 1,
       })
     ).data,
   )

@@ -68,7 +68,8 @@ export class Purse<Reply, Row> {
   }
 
   private take({ reply }: { reply: Reply }) {
-    Object.assign(this, { reply, isOutdated: false })
+    this.reply = reply
+    this.isOutdated = false
   }
 }
 

@@ -14,8 +14,11 @@ export const readQuery = ({ q, scene, ...options }: LoadOptions): DeskQuery => {
   const text = q ? getParams('scene', safeDecode(q), true) : scene
   const values = Object.values(scene_decode(text))
   return {
-    ...{ order_type: values[0] ?? '', bus_id: values[1] ?? '' },
-    ...{ order_id: values[2] ?? '', code: values[3] ?? '', flag },
+    order_type: values[0] ?? '',
+    bus_id: values[1] ?? '',
+    order_id: values[2] ?? '',
+    code: values[3] ?? '',
+    flag,
   }
 }
 

@@ -36,8 +36,13 @@ export interface ClerkForm {
 }
 
 export const newClerk = (stores: MerchantStore[]): ClerkForm => ({
-  ...{ name: '', mobile: '', type: '', store_id: stores[0]?.id ?? '' },
-  ...{ password: '', isPasswordTyped: false, isEnabled: true },
+  name: '',
+  mobile: '',
+  type: '',
+  store_id: stores[0]?.id ?? '',
+  password: '',
+  isPasswordTyped: false,
+  isEnabled: true,
   rights: { hxorder: true, seedata: true, addsal: false },
 })
 
@@ -54,9 +59,13 @@ export const readClerk = (clerk: ClerkDetail, stores: MerchantStore[]): ClerkFor
   const { name = '', mobile = '', type = '', password = '', status, power } = clerk
   const keys = readRights(power)
   return {
-    ...{ name, mobile: String(mobile), type },
+    name,
+    mobile: String(mobile),
+    type,
     store_id: stores.find(({ id }) => isSame(id, clerk.store_id))?.id ?? '',
-    ...{ password: String(password), isPasswordTyped: false, isEnabled: isSame(status, 1) },
+    password: String(password),
+    isPasswordTyped: false,
+    isEnabled: isSame(status, 1),
     rights: {
       hxorder: keys.includes('hxorder'),
       seedata: keys.includes('seedata'),
@@ -86,7 +95,10 @@ export const clerkRefusal = (form: ClerkForm, { isNew, hasStores }: Checks) => {
 export const savedClerk = (form: ClerkForm): Omit<SavedClerk, 'id' | 'bus_id'> => {
   const isClerk = isSame(form.type, CLERK)
   return {
-    ...{ name: form.name, mobile: form.mobile, type: form.type, status: form.isEnabled ? 1 : 0 },
+    name: form.name,
+    mobile: form.mobile,
+    type: form.type,
+    status: form.isEnabled ? 1 : 0,
     store_id: isClerk ? form.store_id : 0,
     password: isClerk && form.isPasswordTyped ? form.password : '',
     power: KEYS.filter((key) => form.rights[key]),

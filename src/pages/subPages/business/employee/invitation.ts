@@ -29,7 +29,11 @@ export class Invitation {
   async open(busId: string, onAccepted: OnAccepted) {
     const isNewest = this.invitations.next()
     this.stop()
-    Object.assign(this, { isOpen: true, failed: false, code: '', busId, onAccepted })
+    this.isOpen = true
+    this.failed = false
+    this.code = ''
+    this.busId = busId
+    this.onAccepted = onAccepted
     const created = await createInvitation(busId).catch(() => null)
     if (!isNewest()) return
     this.failed = !created
@@ -54,7 +58,8 @@ export class Invitation {
   }
 
   private take({ code, qrcode }: NewInvitation) {
-    Object.assign(this, { code, qrcode })
+    this.code = code
+    this.qrcode = qrcode
     this.wait(BETWEEN_POLLS)
   }
 

@@ -94,7 +94,8 @@ export const savedTemplate = (
   const free_hours = toNumber(form.free_hours)
   return {
     ...form,
-    ...{ free_hours, free_time: free_hours || undefined },
+    free_hours,
+    free_time: free_hours || undefined,
     rules: writeTiers(tiersToSave(tiers)),
   }
 }

@@ -57,7 +57,7 @@ export class ActivitySchedule {
   ) {
     const { status, leftTime } = app.getActivityStatus(start, end)
     const isNotice = status === 0 && Boolean(toNumber(notice)) && now() >= toNumber(notice)
-    this.activityStatus = { status, leftTime, type, ...(isNotice && { etLeftTime: leftTime }) }
+    this.activityStatus = { status, leftTime, type, etLeftTime: isNotice ? leftTime : undefined }
   }
 }
 

@@ -55,7 +55,7 @@ export const readOrder = (answer: Order, view: RefundView): ShownOrder => ({
   ...answer,
   ...readTimes(answer),
   vercode: sortCodes(answer.vercode ?? []),
-  ...(isSame(answer.express_type, 3) && { store: placeOfUse(answer) }),
+  store: isSame(answer.express_type, 3) ? placeOfUse(answer) : answer.store,
   goods: answer.goods.map((row) => ({ ...row, refund_status: refundOf(answer, row, view) })),
 })
 

@@ -35,5 +35,8 @@ export const fromMerchant = (row: MerchantRow): ShopEntry => {
 
 export const fromStore = ({ bus_id, name, address, width, business }: NearbyRow): ShopEntry => ({
   ...introduce(business),
-  ...{ bus_id, name, address, width },
+  bus_id,
+  name,
+  address,
+  width,
 })

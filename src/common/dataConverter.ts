@@ -28,6 +28,8 @@ export interface CouponRecord {
   [member: string]: unknown
 }
 
+export const COUPON_LISTS = ['goods', 'goods.image', 'goods.sku'] as const
+
 /** What a coupon card shows. */
 export interface CouponCard {
   id?: Numeric

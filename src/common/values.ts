@@ -62,12 +62,14 @@ type RowOf<Value> = Value extends readonly (infer Row)[] ? RowOf<Row> : Value
 /** The members that hold lists, by the way to them: "goods", "goods.image". */
 type ListPath<Value, Depth extends unknown[] = []> = Depth['length'] extends 4
   ? never
-  : {
-        [Name in keyof Value as string extends Name ? never : Name]: Name extends string
+  : Value extends object
+    ? {
+        [Name in keyof Value as string extends Name ? never : Name]-?: Name extends string
           ? PathFrom<Name, NonNullable<Value[Name]>, Depth>
           : never
       } extends infer Paths
-    ? Paths[keyof Paths]
+      ? Paths[keyof Paths]
+      : never
     : never
 
 type PathFrom<Name extends string, Member, Depth extends unknown[]> = Member extends readonly unknown[]
@@ -96,6 +98,22 @@ export const withLists = <Value>(answer: Value, ...paths: ListPath<NonNullable<R
   for (const path of paths) settleList(answer, String(path).split('.'))
   return answer
 }
+
+/** The same for one page of a long list; the paths begin at its rows. */
+export const pageWithLists = <Sheet>(
+  sheet: Sheet,
+  ...paths: ListPath<RowOf<NonNullable<Sheet> extends { data: infer Rows } ? Rows : never>>[]
+): Sheet => {
+  if (isRecord(sheet))
+    Object.assign(sheet, { data: listOf(withLists(sheet.data as [], ...(paths as never[]))) })
+  return sheet
+}
+
+/** The paths of a record that others hold too: `within('coupon', COUPON_LISTS)`. */
+export const within = <Name extends string, const Paths extends readonly string[]>(
+  name: Name,
+  paths: Paths,
+) => paths.map((path) => `${name}.${path}`) as { [At in keyof Paths]: `${Name}.${Paths[At]}` }
 
 export const firstImage = (images: unknown) => {
   const first: unknown = Array.isArray(images) ? images[0] : images

@@ -1,5 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric, PageOf } from '@/common/records'
+import { listOf } from '@/common/values'
 
 /** A multi-use card that somebody has bought. */
 export interface HeldCard {
@@ -19,4 +20,4 @@ export interface HeldCard {
 
 /** `no_login` 1: a stranger holds none, and is not sent to the login. */
 export const fetchHeldCards = async (search: { list_rows: number; no_login?: 1 }) =>
-  (await app._getP<PageOf<HeldCard> | null>('card.card/myCard', search)).data?.data ?? []
+  listOf((await app._getP<PageOf<HeldCard> | null>('card.card/myCard', search)).data?.data)

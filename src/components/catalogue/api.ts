@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
-import { toGoodsCard, type GoodsRow } from '@/components/goods/goods'
+import { GOODS_LISTS, toGoodsCard, type GoodsRow } from '@/components/goods/goods'
 import type { Numeric, PageOf, ServerLink } from '@/common/records'
-import { expectRecord, listOf } from '@/common/values'
+import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
 
 export interface Category {
   category_id: Numeric
@@ -13,8 +13,10 @@ export interface Category {
 }
 
 /** The ordering pages have sets of their own: `{ fast: 1 }` and `{ isCgp: '1' }`. */
-export const fetchCategories = async (set: Record<string, Numeric> = {}) =>
-  listOf((await app._getP<Category[] | null>('Category/getCateList', set)).data)
+export const fetchCategories = async (set: Record<string, Numeric> = {}) => {
+  const { data } = await app._getP<Category[] | null>('Category/getCateList', set)
+  return listOf(withLists(data, 'child', 'child.child'))
+}
 
 export interface Circle {
   circle_id: Numeric
@@ -25,11 +27,13 @@ export const fetchCircles = async () =>
   listOf((await app._postP<Circle[] | null>('circle.Businesscircle/getBusinessCircle')).data)
 
 /** One page of the goods, or of the shops with `type` "business", that a category, a word or a place brings. */
-export const fetchGoodsPage = async <Row = GoodsRow>(query: Record<string, unknown>) =>
-  expectRecord((await app._getP<{ list?: PageOf<Row> } | null>('goods/lists', query)).data?.list)
+export const fetchGoodsPage = async <Row = GoodsRow>(query: Record<string, unknown>) => {
+  const { data } = await app._getP<{ list?: PageOf<GoodsRow> } | null>('goods/lists', query)
+  return pageWithLists(expectRecord(data?.list), ...GOODS_LISTS) as PageOf<unknown> as PageOf<Row>
+}
 
 /** The same, with goods ready for their cards. */
 export const fetchGoodsCards = async (query: Record<string, unknown>) => {
   const sheet = await fetchGoodsPage(query)
-  return { ...sheet, data: listOf(sheet.data).map(toGoodsCard) }
+  return { ...sheet, data: sheet.data.map(toGoodsCard) }
 }

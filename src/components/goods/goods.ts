@@ -217,6 +217,8 @@ export interface GoodsRow {
   bargain_id?: Numeric
 }
 
+export const GOODS_LISTS = ['image', 'sku'] as const
+
 type CardSource = Pick<
   GoodsRow,
   'image' | 'spec_type' | 'goods_min_price' | 'sku' | 'display' | 'goods_price'

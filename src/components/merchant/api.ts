@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { BusinessStore } from '@/components/shop/stores'
-import { expectRecord, listOf } from '@/common/values'
+import { expectRecord, listOf, withLists } from '@/common/values'
 
 /** What the back office knows of a merchant, as far as the person who asks may see it. */
 export interface Merchant {
@@ -68,7 +68,8 @@ interface Scope {
 
 export const fetchMerchant = async (bus_id: Numeric = '', scope: Scope = { day: 1, store_id: -1 }) => {
   const query = { ...scope, bus_id, bus_new: bus_id ? 1 : '' }
-  return expectRecord((await app._getP<Merchant | null>('merchant.index/index', query)).data)
+  const { data } = await app._getP<Merchant | null>('merchant.index/index', query)
+  return withLists(expectRecord(data), 'storeList', 'rightList', 'sales_data')
 }
 
 /** The stores that a page offers: the merchant's, or the one that a clerk works in. */
@@ -122,5 +123,8 @@ export interface BusinessGoods {
 }
 
 /** `page` counts its goods; `group_id` is a bargain that sends people to it. */
-export const fetchBusiness = async (id: Numeric, query: { group_id?: Numeric; page?: number } = {}) =>
-  (await app._getP<Business | null>('Business/businessDetails', { id, ...query, no_login: 1 })).data
+export const fetchBusiness = async (id: Numeric, query: { group_id?: Numeric; page?: number } = {}) => {
+  const question = { id, ...query, no_login: 1 }
+  const { data } = await app._getP<Business | null>('Business/businessDetails', question)
+  return withLists(data, 'bgimg', 'user_image', 'quaimg', 'store', 'store.time', 'goods_list.data')
+}

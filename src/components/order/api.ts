@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { BusinessStore } from '@/components/shop/stores'
-import { expectRecord, isRecord } from '@/common/values'
+import { expectRecord, isRecord, listOf, withLists } from '@/common/values'
 import type { FormField } from '../page/form/fields'
 import type { KammiPair } from '../template/KammiModel.vue'
 import type { OrderGoods as GoodsRow } from '../template/ListGoodsItem.vue'
@@ -194,16 +194,38 @@ export interface Order {
   is_group_show?: Numeric
 }
 
+const ORDER_LISTS = [
+  'app_show_button',
+  'goods.image',
+  'goods.goods.validity_starttime',
+  'vercode',
+  'vercode.bus_ids',
+  'vercode.bus_info',
+  'vercode.bus_info.store',
+  'vercode.bus_info.store.time',
+  'gift_business',
+  'gift_business.store',
+  'gift_business.store.time',
+  'key.data',
+  'ticket.all',
+  'activity_card',
+  'invoice',
+  'store.detail',
+  'store.detail.time',
+  'merchat.store',
+  'merchat.store.time',
+] as const
+
 /** Some orders come without their goods, or with an empty list for an address: nobody is kept from the rest. */
 const settled = (order: Order): Order => ({
-  ...order,
-  goods: Array.isArray(order.goods) ? order.goods : [],
+  ...withLists(order, ...ORDER_LISTS),
+  goods: listOf(order.goods),
   address: isRecord(order.address) ? order.address : null,
 })
 
 /** One page of orders, whichever route it comes from. */
 export const readOrders = (answer: PageOf<Order> | null) =>
-  Array.isArray(answer?.data) ? { ...answer, data: answer.data.map(settled) } : answer
+  answer && { ...answer, data: listOf(answer.data).map(settled) }
 
 export const fetchOrders = async (search: { page: number; type: string; industy_type: Numeric }) =>
   readOrders((await app._getP<PageOf<Order> | null>('user.order/lists', { ...search, no_login: 1 })).data)
@@ -214,18 +236,21 @@ export const fetchOrder = async (order_id: Numeric) =>
 /** Actions that change an order, by the route that takes them. */
 export const changeOrder = (route: string, order_id: Numeric) => app._postP(route, { order_id })
 
-export const fetchCardKeys = async (order_id: Numeric) =>
-  (await app._postP<{ data?: KammiPair[][] } | null>('user.order/getOrderKammi', { order_id })).data?.data ??
-  []
+export const fetchCardKeys = async (order_id: Numeric) => {
+  const { data } = await app._postP<{ data?: KammiPair[][] } | null>('user.order/getOrderKammi', { order_id })
+  return listOf(data?.data)
+}
 
 /** The picture of a QR code: of one write-off code, or of the whole order. */
 export const fetchQrCode = async (order_id: Numeric, code: string) =>
   (await app._getP<string>('user.order/qrcode', { order_id, code })).data
 
-export const fetchFilledForm = async (order_id: Numeric) =>
-  (await app._postP<{ pc_value?: FormField[] | null } | null>('form.form/formSubmitDetail', { order_id }))
-    .data?.pc_value || []
+export const fetchFilledForm = async (order_id: Numeric) => {
+  const route = 'form.form/formSubmitDetail'
+  const { data } = await app._postP<{ pc_value?: FormField[] | null } | null>(route, { order_id })
+  return listOf(withLists(data, 'pc_value.meal')?.pc_value)
+}
 
 /** Names of the companies that parcels go by. The back end wants merchants to post the question. */
 export const fetchExpressCompanies = async (ask = app._getP) =>
-  (await ask<string[] | null>('Address/getAddressList')).data ?? []
+  listOf((await ask<string[] | null>('Address/getAddressList')).data)

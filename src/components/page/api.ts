@@ -1,11 +1,14 @@
 import { app } from '@/common/app'
 import type { Point } from '@/common/place'
 import type { Numeric } from '@/common/records'
+import { withLists } from '@/common/values'
 import type { Layout } from './layout'
 
 /** The layout of the home page for a position, or of the page with this id. */
-export const fetchLayout = async (query: Point | { page_id?: string }) =>
-  (await app._getP<Layout>('diy.Diy/getHomeConfigInfo', query)).data
+export const fetchLayout = async (query: Point | { page_id?: string }) => {
+  const { data } = await app._getP<Layout>('diy.Diy/getHomeConfigInfo', query)
+  return withLists(data, 'data', 'manydata', 'paramsxdata', 'peridosData', 'liveData', 'backLiveData')
+}
 
 /** Whether an advert that shows at a rate shows this time. */
 export const fetchAdvertLuck = async (rate: Numeric) =>

@@ -1,5 +1,5 @@
 import type { Component } from 'vue'
-import { isSame } from '@/common/values'
+import { isMissing, isSame } from '@/common/values'
 import type { Advert, LayoutItem } from './layout'
 
 const files = import.meta.glob<Component>(
@@ -21,8 +21,9 @@ const INPUTS = {
 
 type Input = keyof typeof INPUTS
 
-/** The back end writes an empty member as null or "": the block then takes its default. */
-const given = (value: unknown) => (value === null || value === '' ? undefined : value)
+/** The back end writes an empty list for an empty record too: the block then takes its default. */
+const given = (value: unknown) =>
+  isMissing(value) || (Array.isArray(value) && !value.length) ? undefined : value
 
 const [INDEX, STYLE, PARAMS, DATA, ID]: Input[] = ['itemIndex', 'itemStyle', 'params', 'itemData', 'itemId']
 

@@ -15,9 +15,9 @@ export interface LayoutItem {
   style?: Switches
   data?: unknown
   manydata?: unknown[]
-  peridosData?: unknown
-  liveData?: unknown
-  backLiveData?: unknown
+  peridosData?: unknown[]
+  liveData?: unknown[]
+  backLiveData?: unknown[]
   /** Names of the account figures on a user card. */
   paramsxdata?: string[] | null
   logindata?: UserCard | Record<string, never>
@@ -72,7 +72,7 @@ const isConverted = (advert: object): advert is Advert =>
   'data' in advert && !('goodsdata' in advert) && !('luckdata' in advert)
 
 export const convertAdverts = (item: LayoutItem): Advert[] =>
-  (item.manydata || []).map((entry, id) => {
+  (item.manydata ?? []).map((entry, id) => {
     const params = (entry as RawAdvert).params ?? {}
     if (isConverted(entry as object)) return { ...(entry as Advert), id, params }
     const { goodsdata, luckdata } = entry as RawAdvert
@@ -137,7 +137,7 @@ export const accountFigures = (names: string[] | null | undefined, { userInfo, o
     优惠券: userInfo?.coupon as Numeric | undefined,
     红包: orderCount?.redEnvelopes,
   }
-  return (names || []).map((name) => ({ name, num: figures[name] ?? 0 }))
+  return (names ?? []).map((name) => ({ name, num: figures[name] ?? 0 }))
 }
 
 export const withUserCard = (item: LayoutItem, card: UserCard | Record<string, never>): LayoutItem =>
@@ -158,7 +158,7 @@ export const headerOf = ({ params, style, data }: PageRecord) => ({
   navBgColor: style?.bgcolor || '#FFD940',
   title: params?.title || '',
   titleStyle: `color: ${isSame(style?.texttype, 1) ? '#000' : '#fff'}`,
-  swiperData: (Array.isArray(data) ? data : []).map(({ link, thumb }, id) => ({
+  swiperData: (data ?? []).map(({ link, thumb }, id) => ({
     id,
     link,
     imgUrl: thumb?.file_path ?? '',

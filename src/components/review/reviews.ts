@@ -29,6 +29,8 @@ export interface Review {
   } | null
 }
 
+export const REVIEW_LISTS = ['comment_image'] as const
+
 /** The merchant's answers in a list of reviews. */
 export const listReplies = ({ comment_reply: replies }: Review) =>
   (Array.isArray(replies) ? replies : []).flatMap((reply) => reply?.reply_content || [])

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
-import { toNumber } from '@/common/values'
+import { listOf, toNumber } from '@/common/values'
 import type { PosterInput, PosterText } from '@/platform/poster'
 
 export type PosterType =
@@ -113,8 +113,8 @@ const toText = (item: DrawingItem, x: number, y: number): PosterText => {
 /** The back end's groups, laid out on one sheet. */
 export const toPosterInput = ({ width, height, children }: Drawing): PosterInput => {
   const input: PosterInput = { width: toNumber(width), height: toNumber(height), pics: [], texts: [] }
-  for (const group of children ?? []) {
-    for (const item of group.children ?? []) {
+  for (const group of listOf(children)) {
+    for (const item of listOf(group.children)) {
       const [x, y] = [toNumber(group.x) + toNumber(item.x), toNumber(group.y) + toNumber(item.y)]
       if (item.type === 'text') input.texts.push(toText(item, x, y))
       if (item.type !== 'image') continue

@@ -1,5 +1,6 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import { pageWithLists } from '@/common/values'
 
 /** A store among others: "more stores", the ranking. */
 export interface RankedStore {
@@ -27,4 +28,4 @@ export interface RankedStore {
 
 /** One page of the city's stores: near a point, in a circle, of a trade or by taste. */
 export const fetchRankedStores = async (search: Record<string, unknown>) =>
-  (await app._postP<PageOf<RankedStore> | null>('Business/storeInfo', search)).data
+  pageWithLists((await app._postP<PageOf<RankedStore> | null>('Business/storeInfo', search)).data, 'quaimg')

@@ -1,5 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
+import { withLists } from '@/common/values'
 
 export interface CinemaOrder {
   order_number?: string
@@ -24,5 +25,5 @@ export interface CinemaOrder {
 /** Nothing when there is no such order: nobody pays for it. */
 export const fetchCinemaOrder = async (order_number: string) => {
   const { data } = await app._postP<CinemaOrder | null>('movie.Movie/movieOrderDetails', { order_number })
-  return data?.order_number ? data : null
+  return data?.order_number ? withLists(data, 'seat_data') : null
 }

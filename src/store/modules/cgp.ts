@@ -3,6 +3,7 @@ import type { Numeric } from '@/common/records'
 import { showError } from '@/common/messages'
 import { getP, postP } from '@/common/requests'
 import { debounceNew } from '@/common/timing'
+import { listOf, withLists } from '@/common/values'
 
 /**
  * The community group purchase: its settings, and the buyer's cart, which the back end keeps. A change of
@@ -43,7 +44,7 @@ const sendChanges = debounceNew(async (context: Context) => {
     goods: JSON.stringify(goods),
   }).catch(() => null)
   if (!answer) return
-  answer.data?.error?.forEach((text) => showError(text))
+  listOf(answer.data?.error).forEach((text) => showError(text))
   context.dispatch('fetchCartGoodsListRes').catch(() => undefined)
 }, 200)
 
@@ -72,7 +73,7 @@ export const cgp = {
     },
     async fetchCartGoodsListRes({ commit }: Context) {
       const answer = await getP<CgpCart>('cgp.Cart/cartIndex')
-      commit('SET_CART_GOODS_LIST_RES', answer.data)
+      commit('SET_CART_GOODS_LIST_RES', withLists(answer.data, 'goods_rows'))
       return answer
     },
     async clearCartGoodsListRes({ commit }: Context) {

@@ -31,7 +31,7 @@ export const PAGE_SIZE = 20
 
 export const fetchCategoryGoods = async (categoryId: Numeric, page: number) => {
   const query = { page, listRow: PAGE_SIZE, sortType: 'all', sortPrice: 'price', category_id: categoryId }
-  return (await fetchGoodsPage(query)).data ?? []
+  return (await fetchGoodsPage(query)).data
 }
 
 export const fetchWeather = async (point: Point) =>

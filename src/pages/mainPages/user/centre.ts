@@ -1,6 +1,6 @@
 import type { PageLink } from '@/config/pageTable'
 import type { Numeric } from '@/common/records'
-import { isOn, isRecord, isSame } from '@/common/values'
+import { isOn, isRecord, isSame, listOf } from '@/common/values'
 import type { Dealer, LevelCondition, MenuEntry } from './api'
 
 /** In the operator's order; entries without a number come first. */
@@ -25,7 +25,7 @@ export const orderRoute = (type = '', url = '') =>
 
 /** What is left to do for the distributor's next level. */
 export const openConditions = ({ leave_last_info: next }: Dealer) =>
-  (next?.leave_where ?? [])
+  listOf(next?.leave_where)
     .map((condition) => condition?.introduction)
     .filter((condition): condition is LevelCondition => isRecord(condition) && !isOn(condition.finish))
 

@@ -1,5 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric, PageOf } from '@/common/records'
+import { listOf, withLists } from '@/common/values'
 
 export interface NoticeType {
   type: Numeric
@@ -14,11 +15,12 @@ export interface Notice {
 }
 
 export const fetchNoticeTypes = async () =>
-  (await app._getP<NoticeType[] | null>('user.InMail/getType')).data ?? []
+  listOf((await app._getP<NoticeType[] | null>('user.InMail/getType')).data)
 
-export const fetchNotices = async (type: Numeric) =>
-  (await app._getP<PageOf<Notice> | null>('user.InMail/getList', { page: 1, size: 30, type })).data?.data ??
-  []
+export const fetchNotices = async (type: Numeric) => {
+  const { data } = await app._getP<PageOf<Notice> | null>('user.InMail/getList', { page: 1, size: 30, type })
+  return listOf(data?.data)
+}
 
 /** A visit to a scenic spot. */
 export interface Footprint {
@@ -39,7 +41,7 @@ export interface Footprints {
 /** All of them come at once. */
 export const fetchFootprints = async () => {
   const { list, ...counts } = (await app._getP<Footprints | null>('footprint')).data ?? {}
-  return { ...counts, data: list?.data ?? [], last_page: 1 }
+  return { ...counts, data: listOf(list?.data), last_page: 1 }
 }
 
 export interface CreditService {
@@ -60,4 +62,4 @@ export interface CreditRecord {
 }
 
 export const fetchCredit = async () =>
-  (await app._postP<CreditRecord | null>('user.ECreditScore/getData')).data ?? {}
+  withLists((await app._postP<CreditRecord | null>('user.ECreditScore/getData')).data, 'service') ?? {}

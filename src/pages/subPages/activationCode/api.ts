@@ -1,5 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
+import { listOf } from '@/common/values'
 
 interface ActivationCode {
   goods?: { gift?: { gift_id?: Numeric; title?: string; price?: Numeric }[] }
@@ -7,8 +8,7 @@ interface ActivationCode {
 
 export const fetchGifts = async (code: string) => {
   const route = 'activation.Activation/getActivationCodeDetail'
-  const gifts = (await app._getP<ActivationCode | null>(route, { code })).data?.goods?.gift
-  return Array.isArray(gifts) ? gifts : []
+  return listOf((await app._getP<ActivationCode | null>(route, { code })).data?.goods?.gift)
 }
 
 export const useActivationCode = (code: string) =>

@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import { fromCents, toCents } from '@/common/money'
 import type { Numeric, PageOf, ServerLink } from '@/common/records'
-import { expectRecord } from '@/common/values'
+import { expectRecord, listOf, pageWithLists } from '@/common/values'
 import type { ActivityCard } from '@/components/template/activeCardGoodsItem.vue'
 
 /** What the picture of any card tells. */
@@ -60,17 +60,21 @@ export interface Slide {
 }
 
 export const fetchSlides = async () =>
-  (await app._getP<Slide[] | null>('goods/bannerHotel', { type: 'card' })).data ?? []
+  listOf((await app._getP<Slide[] | null>('goods/bannerHotel', { type: 'card' })).data)
 
-export const fetchCards = async (query: { page: number; list_rows: number; type?: 1 }) =>
-  (await app._getP<PageOf<ActivityCardRecord> | null>('activityCard/list', query)).data
+export const fetchCards = async (query: { page: number; list_rows: number; type?: 1 }) => {
+  const { data } = await app._getP<PageOf<ActivityCardRecord> | null>('activityCard/list', query)
+  return pageWithLists(data)
+}
 
 export const fetchCard = async (id: string) =>
   expectRecord((await app._getP<ActivityCardRecord | null>('activityCard/detail', { id })).data)
 
-export const fetchHeldCards = async (page: number, list_rows = 30) =>
-  (await app._getP<PageOf<UserActivityCardRecord> | null>('activityCard/myCardList', { list_rows, page }))
-    .data
+export const fetchHeldCards = async (page: number, list_rows = 30) => {
+  const query = { list_rows, page }
+  const { data } = await app._getP<PageOf<UserActivityCardRecord> | null>('activityCard/myCardList', query)
+  return pageWithLists(data)
+}
 
 export const fetchHeldCard = async (id: string) =>
   expectRecord((await app._getP<UserActivityCardRecord | null>('activityCard/cardDetail', { id })).data)
@@ -84,9 +88,11 @@ export interface CardUser {
 export const fetchCardUser = async (id: string) =>
   expectRecord((await app._getP<CardUser | null>('activityCard/viewCardUserInfo', { id })).data)
 
-export const fetchCardOrders = async (page: number, list_rows = 10) =>
-  (await app._getP<PageOf<ActivityCardOrderRecord> | null>('activityCard/orderList', { list_rows, page }))
-    .data
+export const fetchCardOrders = async (page: number, list_rows = 10) => {
+  const query = { list_rows, page }
+  const { data } = await app._getP<PageOf<ActivityCardOrderRecord> | null>('activityCard/orderList', query)
+  return pageWithLists(data)
+}
 
 export interface CardKey {
   card_no?: string

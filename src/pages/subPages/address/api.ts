@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import type { Point } from '@/common/place'
 import type { AreaRecord, Numeric } from '@/common/records'
-import { expectRecord, isSame } from '@/common/values'
+import { expectRecord, isSame, listOf, withLists } from '@/common/values'
 
 /** A delivery address of the user. */
 export interface Address extends Partial<Point> {
@@ -22,7 +22,7 @@ interface AddressList {
 /** Exactly one of them is the default address, by its own mark or else by the list's. */
 export const fetchAddresses = async () => {
   const { list, default_id } = (await app._getP<AddressList>('address/lists', { no_login: 1 })).data ?? {}
-  const rows = list ?? []
+  const rows = listOf(list)
   const standard = rows.find((one) => isSame(one.default, 1))?.address_id ?? default_id
   return rows.map((one) => ({
     ...one,
@@ -39,8 +39,10 @@ export interface AddressDetail {
   region: string[]
 }
 
-export const fetchAddress = async (address_id: string) =>
-  expectRecord((await app._getP<AddressDetail>('address/detail', { address_id })).data)
+export const fetchAddress = async (address_id: string) => {
+  const { data } = await app._getP<AddressDetail>('address/detail', { address_id })
+  return withLists(expectRecord(data), 'region')
+}
 
 /** What a form sends; `region` holds the three area ids. */
 export interface AddressForm extends Point {
@@ -87,15 +89,15 @@ interface AllCities {
 /** Cities lie outside the area that the person is in. */
 const anywhere = { aid: '' }
 
-export const fetchCities = async () =>
-  expectRecord((await app._postP<AllCities | null>('agent.index/cityList', anywhere)).data)
+export const fetchCities = async () => {
+  const { data } = await app._postP<AllCities | null>('agent.index/cityList', anywhere)
+  return withLists(expectRecord(data), 'hotcity')
+}
 
 export const searchCities = async (keyword: string) => {
   const query = { ...anywhere, keyword }
-  return (
-    (await app._postP<{ citylist?: City[] | null } | null>('agent.index/cityList', query)).data?.citylist ??
-    []
-  )
+  const { data } = await app._postP<{ citylist?: City[] | null } | null>('agent.index/cityList', query)
+  return listOf(data?.citylist)
 }
 
 interface CurrentCity {

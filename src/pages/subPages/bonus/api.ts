@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import { expectRecord } from '@/common/values'
+import { expectRecord, listOf, withLists } from '@/common/values'
 import { mergeDetail, type PacketAnswer } from './packets'
 
 /** What the page was opened with, or the one id of the person's last step. */
@@ -7,8 +7,10 @@ export type Keys = Record<string, unknown>
 
 const ROOT = 'redenvelopes.Redenvelopes'
 
-export const fetchPacket = async (keys: Keys) =>
-  mergeDetail(expectRecord((await app._getP<PacketAnswer | null>(`${ROOT}/redEnvelopesShowData`, keys)).data))
+export const fetchPacket = async (keys: Keys) => {
+  const { data } = await app._getP<PacketAnswer | null>(`${ROOT}/redEnvelopesShowData`, keys)
+  return mergeDetail(withLists(expectRecord(data), 'join_user'))
+}
 
 export const enterGroup = (action: 'open' | 'join', keys: Keys) =>
   app._getP(`${ROOT}/${action}RedEnvelopesGroup`, keys)
@@ -22,5 +24,5 @@ export interface Success {
 
 export const fetchSuccesses = async (keys: Keys) => {
   const { data } = await app._getP<Success[] | null>(`${ROOT}/barrage`, { ...keys, no_login: 1 })
-  return Array.isArray(data) ? data : []
+  return listOf(data)
 }

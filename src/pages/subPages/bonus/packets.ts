@@ -49,8 +49,8 @@ export const mergeDetail = ({ activity_data: activity, ...answer }: PacketAnswer
 
 export const viewOf = ({ code }: Packet) => toNumber(code) || 1
 
-export const isMember = ({ join_user: members }: Packet, user: Numeric) =>
-  Array.isArray(members) && members.some(({ user_id: id }) => isSame(id, user))
+export const isMember = ({ join_user: members = [] }: Packet, user: Numeric) =>
+  members.some(({ user_id: id }) => isSame(id, user))
 
 /** A moment early, so that nobody joins a group that ends meanwhile. */
 const isExpired = ({ code, over_time: end }: Packet) =>

@@ -3,7 +3,7 @@ import { isRefusal } from '@/common/lostConnection'
 import { messageOf } from '@/common/messages'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { Answer, Params } from '@/common/requests'
-import { expectRecord, isOn } from '@/common/values'
+import { expectRecord, isOn, listOf, pageWithLists, withLists } from '@/common/values'
 
 /** Who brought the merchant to the platform. */
 export interface Salesman {
@@ -100,7 +100,8 @@ export const fetchRecords = async ({ goods_id, store_id, mid, ...search }: Recor
   const filters = { goods_id: unlessAll(goods_id), store_id: unlessAll(store_id), mid: unlessAll(mid) }
   const query = { ...search, ...filters, bus_new: 1 }
   const route = 'merchant.order/newCheckRecords'
-  return expectRecord((await app._getP<(PageOf<WriteOffRecord> & RecordTotals) | null>(route, query)).data)
+  const { data } = await app._getP<(PageOf<WriteOffRecord> & RecordTotals) | null>(route, query)
+  return pageWithLists(expectRecord(data))
 }
 
 /** A store with its clerks. */
@@ -110,8 +111,11 @@ export interface RecordStore {
   user?: { mid: Numeric; name?: string }[]
 }
 
-export const fetchRecordStores = async (bus_id: Numeric) =>
-  (await app._getP<RecordStore[] | null>('merchant.order/getStoreAndUser', { bus_id, bus_new: 1 })).data || []
+export const fetchRecordStores = async (bus_id: Numeric) => {
+  const route = 'merchant.order/getStoreAndUser'
+  const { data } = await app._getP<RecordStore[] | null>(route, { bus_id, bus_new: 1 })
+  return listOf(withLists(data, 'user'))
+}
 
 export interface RecordGoods {
   goods_id: Numeric
@@ -119,7 +123,7 @@ export interface RecordGoods {
 }
 
 export const fetchRecordGoods = async (bus_id: Numeric) =>
-  (await app._getP<RecordGoods[] | null>('merchant.order/goodsRows', { bus_id })).data || []
+  listOf((await app._getP<RecordGoods[] | null>('merchant.order/goodsRows', { bus_id })).data)
 
 /** What a customer who has bought an appointment asks for. */
 export interface Appointment {
@@ -141,8 +145,11 @@ export interface Appointment {
   remark?: string
 }
 
-export const fetchAppointments = async (search: { bus_id: Numeric; type: Numeric; page: number }) =>
-  (await app._postP<PageOf<Appointment> | null>('merchant.Index/getBusReserveApplyList', search)).data
+export const fetchAppointments = async (search: { bus_id: Numeric; type: Numeric; page: number }) => {
+  const route = 'merchant.Index/getBusReserveApplyList'
+  const { data } = await app._postP<PageOf<Appointment> | null>(route, search)
+  return pageWithLists(data, 'order_goods', 'store')
+}
 
 export const approveAppointment = (apply_id: Numeric) =>
   app._postP('merchant.Index/editReserveApply', { apply_id, audit_status: 1 })

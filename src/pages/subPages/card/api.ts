@@ -1,8 +1,9 @@
 import { app } from '@/common/app'
+import { COUPON_LISTS } from '@/common/dataConverter'
 import { untilShort } from '@/common/pagedList'
 import type { Point } from '@/common/place'
 import type { Numeric, PageOf } from '@/common/records'
-import { expectRecord } from '@/common/values'
+import { expectRecord, listOf, within, withLists } from '@/common/values'
 import type { HeldCard } from '@/components/card/api'
 import type { OwnedCoupon } from '@/components/coupon/owned'
 
@@ -18,7 +19,7 @@ export interface CardClass {
 }
 
 export const fetchCardClasses = async () =>
-  (await app._getP<CardClass[] | null>('card.card/index')).data ?? []
+  listOf((await app._getP<CardClass[] | null>('card.card/index')).data)
 
 /** A store that takes a card. */
 export interface CardStore extends Partial<Point> {
@@ -44,7 +45,7 @@ interface StoreSearch extends Partial<Point> {
 }
 
 export const fetchCardStores = async (search: StoreSearch) =>
-  (await app._getP<PageOf<CardStore> | null>('card.card/cardBusiness', { ...search })).data?.data ?? []
+  listOf((await app._getP<PageOf<CardStore> | null>('card.card/cardBusiness', { ...search })).data?.data)
 
 /** A card as it is sold. */
 export interface CardOnSale {
@@ -76,7 +77,8 @@ export interface CardOffer {
 
 export const fetchCardsOnSale = async ({ card_class_id, card_id, free_id, referee_id }: CardOffer) => {
   const search = { card_class_id, card_id, free_id, referee_id }
-  return (await app._getP<CardOnSale[] | null>('card.card/cardDetail', search)).data ?? []
+  const { data } = await app._getP<CardOnSale[] | null>('card.card/cardDetail', search)
+  return listOf(withLists(data, 'coupon', ...within('coupon', COUPON_LISTS)))
 }
 
 export interface Buyer {
@@ -129,7 +131,7 @@ const ROWS = 20
 export const fetchCardUses = async (card_id: string, page: number) => {
   const search = { page, list_rows: ROWS, card_id }
   const { data } = await app._getP<PageOf<CardUse> | null>('card.card/useHit', search)
-  return untilShort(data?.data ?? [], page, ROWS)
+  return untilShort(data?.data, page, ROWS)
 }
 
 /** A customer's card as the merchant sees it. */
@@ -157,7 +159,7 @@ export interface OwnStore {
 }
 
 export const fetchOwnStores = async (search: { card_id: Numeric; bus_id: Numeric }) =>
-  (await app._getP<OwnStore[] | null>('card.card/cardStore', search)).data ?? []
+  listOf((await app._getP<OwnStore[] | null>('card.card/cardStore', search)).data)
 
 export interface WriteOff {
   card_user_id?: string

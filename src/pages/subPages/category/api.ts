@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import type { Sku } from '@/components/goods/goods'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import { expectRecord } from '@/common/values'
+import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
 import { asVisitor } from '@/components/cart/api'
 
 /** A merchant that "goods/lists" has found by a word. */
@@ -30,8 +30,10 @@ export interface QuickGoods {
   is_shopping_cart?: unknown
 }
 
-export const fetchQuickGoods = async (query: { page: number; category_id: Numeric; search: string }) =>
-  expectRecord((await app._getP<PageOf<QuickGoods> | null>('goods/fastGoodsLists', query)).data)
+export const fetchQuickGoods = async (query: { page: number; category_id: Numeric; search: string }) => {
+  const { data } = await app._getP<PageOf<QuickGoods> | null>('goods/fastGoodsLists', query)
+  return pageWithLists(expectRecord(data), 'image', 'sku')
+}
 
 export interface HeldRow {
   goods_id: Numeric
@@ -41,7 +43,7 @@ export interface HeldRow {
 
 /** The person's ordinary cart, whatever its goods need to be sent with. */
 export const fetchHeldRows = async () =>
-  (await app._postP<HeldRow[] | null>('cart/cartAll', asVisitor())).data ?? []
+  listOf(withLists((await app._postP<HeldRow[] | null>('cart/cartAll', asVisitor())).data, 'category'))
 
 /** Makes the buyer a customer of this group leader. */
 export const bindLeader = (reg_id: string) => app._postP('cgp.Reg/bindReg', { reg_id })

@@ -1,13 +1,13 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import type { Review } from '@/components/review/reviews'
-import { expectRecord } from '@/common/values'
+import { REVIEW_LISTS, type Review } from '@/components/review/reviews'
+import { expectRecord, pageWithLists, within, withLists } from '@/common/values'
 
 /** 1 the hottest first, 2 the best. */
 export const fetchPraised = async (order_rule: number, page: number) => {
-  const visitor = page === 1 ? { no_login: 1 } : {}
-  return (await app._getP<PageOf<Review> | null>('Comment/getPraiseList', { order_rule, page, ...visitor }))
-    .data
+  const query = { order_rule, page, ...(page === 1 && { no_login: 1 }) }
+  const { data } = await app._getP<PageOf<Review> | null>('Comment/getPraiseList', query)
+  return pageWithLists(data, ...REVIEW_LISTS)
 }
 
 export interface ReviewDetail extends Review {
@@ -17,5 +17,12 @@ export interface ReviewDetail extends Review {
   otherComment?: Review[] | null
 }
 
-export const fetchReview = async (comment_id: Numeric) =>
-  expectRecord((await app._getP<ReviewDetail>('Comment/commentDetail', { comment_id, no_login: 1 })).data)
+export const fetchReview = async (comment_id: Numeric) => {
+  const { data } = await app._getP<ReviewDetail>('Comment/commentDetail', { comment_id, no_login: 1 })
+  return withLists(
+    expectRecord(data),
+    ...REVIEW_LISTS,
+    'otherComment',
+    ...within('otherComment', REVIEW_LISTS),
+  )
+}

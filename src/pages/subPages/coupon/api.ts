@@ -1,6 +1,7 @@
 import { app } from '@/common/app'
-import type { GoodsRow } from '@/components/goods/goods'
+import { GOODS_LISTS, type GoodsRow } from '@/components/goods/goods'
 import type { Numeric } from '@/common/records'
+import { listOf, withLists } from '@/common/values'
 
 /** A coupon on offer; its kinds mean other things than elsewhere. */
 export interface PlainCoupon {
@@ -21,7 +22,9 @@ export interface PlainCoupon {
 }
 
 export const fetchPlainCoupons = async () =>
-  (await app._getP<{ list?: PlainCoupon[] } | null>('coupon/lists')).data?.list ?? []
+  listOf((await app._getP<{ list?: PlainCoupon[] } | null>('coupon/lists')).data?.list)
 
-export const fetchGoodsOfCoupon = async (coupon_id?: string) =>
-  (await app._getP<GoodsRow[] | null>('Goods/couponGoodsList', { coupon_id })).data ?? []
+export const fetchGoodsOfCoupon = async (coupon_id?: string) => {
+  const { data } = await app._getP<GoodsRow[] | null>('Goods/couponGoodsList', { coupon_id })
+  return listOf(withLists(data, ...GOODS_LISTS))
+}

@@ -1,8 +1,8 @@
 import { app } from '@/common/app'
-import type { CouponRecord } from '@/common/dataConverter'
+import { COUPON_LISTS, type CouponRecord } from '@/common/dataConverter'
 import { untilShort } from '@/common/pagedList'
 import type { ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
-import { expectRecord } from '@/common/values'
+import { expectRecord, listOf, within, withLists } from '@/common/values'
 import type { OwnedCoupon } from '@/components/coupon/owned'
 
 export interface CentrePage {
@@ -11,7 +11,7 @@ export interface CentrePage {
 }
 
 export const fetchCentrePage = async () =>
-  (await app._getP<CentrePage | null>('Setting/getItemCouponCenter')).data ?? {}
+  withLists((await app._getP<CentrePage | null>('Setting/getItemCouponCenter')).data, 'rotation') ?? {}
 
 export interface LimitedCoupon extends CouponRecord {
   /** Issued and taken so far. */
@@ -30,15 +30,17 @@ export interface TimeSlot {
   coupon_id?: LimitedCoupon[]
 }
 
-export const fetchTimeSlots = async () =>
-  (await app._getP<TimeSlot[] | null>('Coupon/getLimitCoupon')).data ?? []
+export const fetchTimeSlots = async () => {
+  const { data } = await app._getP<TimeSlot[] | null>('Coupon/getLimitCoupon')
+  return listOf(withLists(data, 'coupon_id', ...within('coupon_id', COUPON_LISTS)))
+}
 
 const ROWS = 20
 
 export const fetchOffers = async (page: number) => {
   const search = { page, listRow: ROWS }
   const { data } = await app._getP<PageOf<CouponRecord> | null>('Coupon/getCouponCenter', search)
-  return untilShort(data?.data, page, ROWS)
+  return untilShort(withLists(data?.data, ...COUPON_LISTS), page, ROWS)
 }
 
 export interface CouponDetail extends CouponRecord {
@@ -54,8 +56,10 @@ export interface CouponDetail extends CouponRecord {
   tl_coupon?: Numeric
 }
 
-export const fetchCouponDetail = async (id: string) =>
-  expectRecord((await app._postP<CouponDetail>('Coupon/details', { id })).data)
+export const fetchCouponDetail = async (id: string) => {
+  const { data } = await app._postP<CouponDetail>('Coupon/details', { id })
+  return withLists(expectRecord(data), 'coupon_image', 'user_image', ...COUPON_LISTS)
+}
 
 export interface CouponGoodsRow {
   goods_id: Numeric
@@ -70,7 +74,7 @@ export interface CouponGoodsRow {
 export const fetchCouponGoods = async (coupon_id: string, page: number) => {
   const route = 'redenvelopes.Redenvelopes/getRecommendGoodsNew'
   const { data } = await app._getP<PageOf<CouponGoodsRow> | null>(route, { coupon_id, page, list_rows: ROWS })
-  return untilShort(data?.data, page, ROWS)
+  return untilShort(withLists(data?.data, 'image', 'sku'), page, ROWS)
 }
 
 export interface CouponCounts {
@@ -86,5 +90,6 @@ export const fetchCouponCounts = async () =>
 
 export const fetchOwnedCoupons = async (data_type: string) => {
   const search = { page: 1, listRow: 100, data_type, type: 'coupon' }
-  return (await app._getP<OwnedCoupon[] | null>('user.Coupon/lists', search)).data
+  const { data } = await app._getP<OwnedCoupon[] | null>('user.Coupon/lists', search)
+  return listOf(withLists(data, ...COUPON_LISTS))
 }

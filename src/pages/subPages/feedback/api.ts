@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import { expectRecord, isSame } from '@/common/values'
+import { expectRecord, isSame, listOf, withLists } from '@/common/values'
 
 export interface Question {
   id: Numeric
@@ -14,8 +14,8 @@ export interface QuestionCategory {
 
 export const fetchQuestions = async () => {
   const search = { list_rows: 100, page: 1 }
-  return (await app._postP<PageOf<QuestionCategory> | null>('platformArticle/commonProblem', search)).data
-    ?.data
+  const { data } = await app._postP<PageOf<QuestionCategory> | null>('platformArticle/commonProblem', search)
+  return listOf(withLists(data?.data, 'child'))
 }
 
 export interface Article {
@@ -26,7 +26,7 @@ export interface Article {
 }
 
 export const fetchArticle = async (id: string) =>
-  expectRecord((await app._getP<Article>('platformArticle/detail', { id })).data)
+  withLists(expectRecord((await app._getP<Article>('platformArticle/detail', { id })).data), 'cover_image')
 
 export interface Message {
   user_id: Numeric
@@ -48,6 +48,8 @@ export interface Feedback {
   message_list?: Message[]
 }
 
+const FEEDBACK_LISTS = ['imgList', 'message_list'] as const
+
 export const isAnswered = ({ status }: Feedback) => isSame(status, 1)
 
 const ROWS = 10
@@ -57,7 +59,8 @@ export const fetchFeedbacks = async (page: number) => {
     list_rows: ROWS,
     page,
   })
-  return { data: data?.data ?? [], last_page: Math.ceil(Number(data?.total ?? 0) / ROWS) }
+  const feedbacks = listOf(withLists(data?.data, ...FEEDBACK_LISTS))
+  return { data: feedbacks, last_page: Math.ceil(Number(data?.total ?? 0) / ROWS) }
 }
 
 /** A feedback is read in its area; one that was just sent lies in the present one, which every request names. */
@@ -66,8 +69,10 @@ export interface FeedbackKey {
   aid?: string
 }
 
-export const fetchFeedback = async (key: FeedbackKey) =>
-  expectRecord((await app._postP<Feedback>('complaintSuggestion/detail', { ...key })).data)
+export const fetchFeedback = async (key: FeedbackKey) => {
+  const { data } = await app._postP<Feedback>('complaintSuggestion/detail', { ...key })
+  return withLists(expectRecord(data), ...FEEDBACK_LISTS)
+}
 
 export const sendReply = (key: FeedbackKey, content: string) =>
   app._postP('complaintSuggestion/reply', { ...key, content })

@@ -2,7 +2,7 @@ import { app } from '@/common/app'
 import type { Sku } from '@/components/goods/goods'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
-import { expectRecord, isOn } from '@/common/values'
+import { expectRecord, isOn, listOf, pageWithLists, within, withLists } from '@/common/values'
 import type { Address } from '../address/api'
 
 export type { Address }
@@ -119,10 +119,23 @@ export interface OrderPreview {
   is_reservation_many?: unknown
 }
 
+const GOODS_LISTS = ['image', 'hide_info', 'buy_and_give_rules'] as const
+
+const PREVIEW_LISTS = [
+  'goods_list',
+  ...within('goods_list', GOODS_LISTS),
+  'goods_list.goods_list',
+  ...within('goods_list.goods_list', GOODS_LISTS),
+  'coupon_list',
+  'coupon_list_no',
+  'bank.bank_name',
+] as const
+
 export const fetchOrderPreview = async (isCart: boolean, purchase: Record<string, unknown>) => {
   const answer = await app._getP<OrderPreview | null>(isCart ? 'order/cart' : 'order/buyNow', purchase)
   // Who first has to become a member gets the word for it, and no preview.
-  return { ...answer, data: answer.msg === 'member' ? (answer.data ?? {}) : expectRecord(answer.data) }
+  const preview = answer.msg === 'member' ? (answer.data ?? {}) : expectRecord(answer.data)
+  return { ...answer, data: withLists(preview, ...PREVIEW_LISTS) }
 }
 
 export interface DeliveryFees {
@@ -141,7 +154,7 @@ export interface GoodsForm {
 }
 
 export const fetchGoodsForm = async (goods_id: string) =>
-  (await app._postP<GoodsForm | null>('form.form/goodsFormDetail', { goods_id })).data
+  withLists((await app._postP<GoodsForm | null>('form.form/goodsFormDetail', { goods_id })).data, 'value')
 
 export interface VerificationRange {
   daily_limit?: Numeric
@@ -169,7 +182,7 @@ export interface MemberOffer {
 }
 
 export const fetchMemberOffer = async (purchase: Record<string, unknown>) =>
-  (await app._postP<MemberOffer | null>('member.Member/getOrderCard', purchase)).data
+  withLists((await app._postP<MemberOffer | null>('member.Member/getOrderCard', purchase)).data, 'cardList')
 
 export interface PricedDay {
   /** Set on days that can be booked. */
@@ -190,7 +203,7 @@ export const fetchPricedDays = async (goods_id: string, attr_id: string) => {
     ...period,
     attr_id,
   })
-  return data ?? []
+  return listOf(data)
 }
 
 /** Somebody whom a ticket names. */
@@ -203,7 +216,7 @@ export interface Holder {
 }
 
 export const fetchHolders = async () =>
-  (await app._postP<Holder[] | null>('ticket.ticket/getUserName')).data ?? []
+  listOf((await app._postP<Holder[] | null>('ticket.ticket/getUserName')).data)
 
 export const saveHolder = (holder: Holder) => app._postP('ticket.ticket/editUserName', { ...holder })
 
@@ -224,9 +237,10 @@ export interface ActivityCard {
   discount_price?: Numeric
 }
 
-export const fetchActivityCards = async (page: number, goods_id: string) =>
-  (await app._getP<PageOf<ActivityCard>>('activityCard/cardSelectList', { list_rows: 30, page, goods_id }))
-    .data
+export const fetchActivityCards = async (page: number, goods_id: string) => {
+  const query = { list_rows: 30, page, goods_id }
+  return pageWithLists((await app._getP<PageOf<ActivityCard>>('activityCard/cardSelectList', query)).data)
+}
 
 export interface CartRow {
   goods_id: Numeric
@@ -267,8 +281,16 @@ export interface Cart {
 export const fetchCartKind = async () =>
   (await app._getP<{ default_check?: Numeric }>('cart/defaultCheck')).data?.default_check
 
-export const fetchCart = async (type: string) =>
-  expectRecord((await app._getP<Cart>('cart/lists', { type })).data)
+export const fetchCart = async (type: string) => {
+  const { data } = await app._getP<Cart>('cart/lists', { type })
+  return withLists(
+    expectRecord(data),
+    'cart_num',
+    'goods_list',
+    'goods_list.goods_list',
+    'goods_list.goods_list.image',
+  )
+}
 
 export const isCommunityOpen = async () => {
   const { data } = await app._getP<{ cgp?: { open?: unknown } }>('setting/index')
@@ -315,8 +337,10 @@ export interface PayMarketing {
   reward?: { reward_type: Numeric; title: string; result: Numeric }[]
 }
 
-export const fetchPayMarketing = async (order_id: string) =>
-  (await app._getP<PayMarketing | null>('paymarketing.Index/getWebPayMarketing', { order_id })).data ?? {}
+export const fetchPayMarketing = async (order_id: string) => {
+  const { data } = await app._getP<PayMarketing | null>('paymarketing.Index/getWebPayMarketing', { order_id })
+  return withLists(data, 'relation', 'relation.data', 'relation.data.image', 'reward') ?? {}
+}
 
 export const receiveReward = (reward: { id?: Numeric; order_id: string; reward_type: Numeric }) =>
   app._postP('paymarketing.Index/receiveRecord', reward)

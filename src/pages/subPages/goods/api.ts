@@ -2,7 +2,7 @@ import { app } from '@/common/app'
 import type { BusinessStore } from '@/components/shop/stores'
 import type { GoodsDetail, GroupActivity, SpecGroup } from '@/components/goods/goods'
 import type { ImageRecord, Numeric } from '@/common/records'
-import { isRecord } from '@/common/values'
+import { isRecord, listOf, withLists } from '@/common/values'
 
 export interface BargainActivity {
   /** Unix seconds. */
@@ -124,6 +124,35 @@ interface GoodsLoading {
   onEnd(hasGoods: boolean, isLost: boolean): void
 }
 
+const ANSWER_LISTS = [
+  'detail.image',
+  'detail.sku',
+  'detail.hide_info',
+  'detail.step_price',
+  'detail.goods_category',
+  'detail.validity_starttime',
+  'detail.buy_and_give_rules',
+  'detail.collocation',
+  'detail.collocation.goods.image',
+  'detail.collocation.goods.sku',
+  'detail.gift',
+  'detail.gift.image',
+  'detail.gift.store_ids',
+  'detail.adsense_image',
+  'detail.comment_data',
+  'detail.comment_data.comment_image',
+  'specData',
+  'specData.spec_item_list',
+  'param.value',
+  'serve',
+  'coupon_list',
+  'red_envelopes_list',
+  'groupData.channel',
+  'bargain_data.channel',
+  'community.headimg',
+  'user_image',
+] as const
+
 export const loadGoods = (query: GoodsQuery, { onGoods, onRefused, onEnd }: GoodsLoading) => {
   let hasGoods = false
   app._get<GoodsAnswer>(
@@ -132,7 +161,7 @@ export const loadGoods = (query: GoodsQuery, { onGoods, onRefused, onEnd }: Good
     ({ data }) => {
       // Goods that are gone may come as null or an empty list.
       hasGoods = isRecord(data) && isRecord(data.detail)
-      if (hasGoods) onGoods(data)
+      if (hasGoods) onGoods(withLists(data, ...ANSWER_LISTS))
     },
     (answer) => {
       const body = 'statusCode' in answer ? (answer.data as { code?: number } | null) : answer
@@ -142,9 +171,10 @@ export const loadGoods = (query: GoodsQuery, { onGoods, onRefused, onEnd }: Good
   )
 }
 
-export const fetchBusinessStores = async (bus_id: Numeric, goods_id: Numeric) =>
-  (await app._getP<BusinessStore[] | null>('Business/lists', { lng: '', lat: '', bus_id, goods_id })).data ??
-  []
+export const fetchBusinessStores = async (bus_id: Numeric, goods_id: Numeric) => {
+  const query = { lng: '', lat: '', bus_id, goods_id }
+  return listOf(withLists((await app._getP<BusinessStore[] | null>('Business/lists', query)).data, 'time'))
+}
 
 export interface ShopSetting {
   dealer_basic?: {
@@ -159,7 +189,7 @@ export interface ShopSetting {
 export const fetchShopSetting = async () => (await app._postP<ShopSetting>('setting/index')).data
 
 export const fetchOpenGroups = async (groups_id: Numeric, goods_id: Numeric) =>
-  (await app._getP<OpenGroup[]>('groups.Groups/getGroupList', { groups_id, goods_id })).data
+  listOf((await app._getP<OpenGroup[]>('groups.Groups/getGroupList', { groups_id, goods_id })).data)
 
 export const bookReminder = (goods_id: Numeric) => app._postP('user.index/goodsTip', { goods_id })
 
@@ -189,4 +219,4 @@ export interface Purchase {
 }
 
 export const fetchPurchases = async (goods_id: Numeric) =>
-  (await app._getP<Purchase[] | null>('Goods/barrage', { goods_id })).data ?? []
+  listOf((await app._getP<Purchase[] | null>('Goods/barrage', { goods_id })).data)

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
-import { expectRecord } from '@/common/values'
+import { expectRecord, listOf } from '@/common/values'
 
 export interface Promotion {
   extension_text?: string | null
@@ -11,5 +11,5 @@ export interface Promotion {
 export const fetchPromotion = async (goods_id: Numeric): Promise<Promotion> => {
   const { data } = await app._getP<Partial<Promotion>>('goods/commodityPromotion', { goods_id })
   const { extension_img: pictures, ...rest } = expectRecord(data)
-  return { ...rest, extension_img: Array.isArray(pictures) ? pictures.filter(Boolean) : [] }
+  return { ...rest, extension_img: listOf(pictures).filter(Boolean) }
 }

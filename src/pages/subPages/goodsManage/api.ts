@@ -2,7 +2,7 @@ import { app } from '@/common/app'
 import type { Sku } from '@/components/goods/goods'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { StoredFile } from '@/common/requests'
-import { expectRecord } from '@/common/values'
+import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
 
 /** A goods item as its merchant sees it. */
 export interface ManagedGoods {
@@ -26,8 +26,10 @@ export interface GoodsQuery {
   goods_name: string
 }
 
-export const fetchManagedGoods = async (query: GoodsQuery, page: number) =>
-  (await app._postP<PageOf<ManagedGoods> | null>('Goods/goodsList', { ...query, page })).data
+export const fetchManagedGoods = async (query: GoodsQuery, page: number) => {
+  const { data } = await app._postP<PageOf<ManagedGoods> | null>('Goods/goodsList', { ...query, page })
+  return pageWithLists(data, 'goods.image', 'goods.sku')
+}
 
 export const deleteGoods = (goods_id?: Numeric) => app._postP('Goods/deleteGodos', { goods_id })
 
@@ -47,15 +49,19 @@ export interface Named {
   name: string
 }
 
-export const fetchGoodsTypes = async () => (await app._postP<GoodsType[] | null>('Goods/goodsType')).data
+export const fetchGoodsTypes = async () =>
+  listOf((await app._postP<GoodsType[] | null>('Goods/goodsType')).data)
 
-export const fetchCategories = async (bus_id?: string) =>
-  (await app._postP<Category[] | null>('Goods/categoryIndex', { bus_id })).data
+export const fetchCategories = async (bus_id?: string) => {
+  const { data } = await app._postP<Category[] | null>('Goods/categoryIndex', { bus_id })
+  return listOf(withLists(data, 'child', 'child.child'))
+}
 
 export const fetchStores = async (bus_id?: string) =>
-  (await app._postP<Named[] | null>('Goods/getStore', { bus_id })).data
+  listOf((await app._postP<Named[] | null>('Goods/getStore', { bus_id })).data)
 
-export const fetchTemplates = async () => (await app._postP<Named[] | null>('Setting/goodsDeliveryAll')).data
+export const fetchTemplates = async () =>
+  listOf((await app._postP<Named[] | null>('Setting/goodsDeliveryAll')).data)
 
 /** The fields of a goods item that its merchant edits. */
 export interface GoodsForm {
@@ -79,10 +85,11 @@ export interface GoodsForm {
   delivery_store_id: Numeric
 }
 
-export const fetchGoods = async (goods_id: string) =>
-  expectRecord(
-    (await app._getP<Partial<GoodsForm> & { image?: StoredFile[] }>('Goods/webGoodsInfo', { goods_id })).data,
-  )
+export const fetchGoods = async (goods_id: string) => {
+  const route = 'Goods/webGoodsInfo'
+  const { data } = await app._getP<Partial<GoodsForm> & { image?: StoredFile[] }>(route, { goods_id })
+  return withLists(expectRecord(data), 'category_id', 'sku', 'store_id', 'image')
+}
 
 /** What is left out stays as it was: an emptied text has to be sent. */
 const EMPTIED = { mayBeEmpty: ['selling_point', 'content'] }

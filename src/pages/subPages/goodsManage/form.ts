@@ -1,5 +1,5 @@
 import type { Numeric } from '@/common/records'
-import { isMissing, isOn, isSame, listOf } from '@/common/values'
+import { isMissing, isOn, isSame } from '@/common/values'
 import type { Picture } from '@/components/form/pictureUploads'
 import type { Category, GoodsForm, GoodsType, Named } from './api'
 
@@ -18,15 +18,16 @@ const emptySku = () => ({ goods_price: '', line_price: '', stock_num: '' })
 export const toForm = (record: Partial<GoodsForm> = {}): GoodsForm => {
   const { transport_type = '', goods_name = '', selling_point = '', content = '' } = record
   const { delivery_id = '', delivery_store_id = '', isexpress = 0, iszt = 0, run_errands = 0 } = record
-  const sku = listOf(record.sku).map((one) => ({ ...one }))
+  const { category_id = [], store_id = [] } = record
+  const sku = (record.sku ?? []).map((one) => ({ ...one }))
   return {
     transport_type,
     goods_name,
     selling_point,
     content,
     sku: sku.length ? sku : [emptySku()],
-    category_id: listOf(record.category_id),
-    store_id: listOf(record.store_id).map(String),
+    category_id,
+    store_id: store_id.map(String),
     delivery_id,
     isexpress,
     iszt,

@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
-import { toGoodsCard, type GoodsRow } from '@/components/goods/goods'
+import { GOODS_LISTS, toGoodsCard, type GoodsRow } from '@/components/goods/goods'
 import type { AppSetting, ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
-import { expectRecord } from '@/common/values'
+import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
 
 export interface RankingSetting extends AppSetting {
   businessStore?: {
@@ -27,16 +27,14 @@ export interface ShopSort {
   image?: ImageRecord[]
 }
 
-const fetchList = async <Row>(route: string) => {
-  const { data } = await app._postP<Row[] | null>(route)
-  return Array.isArray(data) ? data : []
-}
+export const fetchSlides = async () =>
+  listOf(withLists((await app._postP<Slide[] | null>('Business/rotation')).data, 'image'))
 
-export const fetchSlides = () => fetchList<Slide>('Business/rotation')
-export const fetchSorts = () => fetchList<ShopSort>('sort.Sort/getBusinessSort')
+export const fetchSorts = async () =>
+  listOf(withLists((await app._postP<ShopSort[] | null>('sort.Sort/getBusinessSort')).data, 'image'))
 
 export const fetchSortGoods = async (search: Record<string, unknown>) => {
   const { data } = await app._postP<PageOf<GoodsRow> | null>('sort.Sort/getBusinessGoods', search)
-  const sheet = expectRecord(data)
-  return { ...sheet, data: Array.isArray(sheet.data) ? sheet.data.map(toGoodsCard) : [] }
+  const sheet = pageWithLists(expectRecord(data), ...GOODS_LISTS)
+  return { ...sheet, data: sheet.data.map(toGoodsCard) }
 }

@@ -1,8 +1,8 @@
 import { app } from '@/common/app'
-import type { CouponRecord } from '@/common/dataConverter'
+import { COUPON_LISTS, type CouponRecord } from '@/common/dataConverter'
 import type { LedgerRecord } from '@/common/ledger'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import { expectRecord, toNumber } from '@/common/values'
+import { expectRecord, pageWithLists, toNumber } from '@/common/values'
 import { fetchGoodsPage } from '@/components/catalogue/api'
 
 export interface PointsGoods {
@@ -25,19 +25,22 @@ export interface PointsCoupon extends CouponRecord {
 
 export const fetchPointsCoupons = async (page: number, listRow = 10) => {
   const query = { page, listRow, is_integral: 1 }
-  return expectRecord((await app._getP<PageOf<PointsCoupon> | null>('Coupon/getCouponCenter', query)).data)
+  const { data } = await app._getP<PageOf<PointsCoupon> | null>('Coupon/getCouponCenter', query)
+  return pageWithLists(expectRecord(data), ...COUPON_LISTS)
 }
 
 export const fetchPointsRecords = async (page: number, dates: { start_time?: number; end_time?: number }) => {
   const query = { classs: 1, types: 2, page, ...dates }
-  return expectRecord(
-    (await app._getP<PageOf<LedgerRecord> | null>('balance.Balance/balanceAndIntIntegral', query)).data,
+  const { data } = await app._getP<PageOf<LedgerRecord> | null>(
+    'balance.Balance/balanceAndIntIntegral',
+    query,
   )
+  return pageWithLists(expectRecord(data))
 }
 
 /** These lists say how many rows there are in all. `shown` have been loaded before this page. */
 export const untilTotal = <Row>(sheet: PageOf<Row>, page: number, shown: number): PageOf<Row> => {
-  const count = sheet.data?.length ?? 0
+  const count = sheet.data.length
   const before = page === 1 ? 0 : shown
   return { ...sheet, last_page: count && before + count < toNumber(sheet.total) ? page + 1 : page }
 }

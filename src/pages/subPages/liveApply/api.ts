@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric, PageOf } from '@/common/records'
-import { expectRecord, isMissing, isRecord } from '@/common/values'
+import { expectRecord, isMissing, isRecord, listOf, pageWithLists } from '@/common/values'
 
 /** What a live room costs. */
 export interface LiveSetting {
@@ -22,7 +22,7 @@ export interface LiveInfo {
 
 export const fetchLiveInfo = async (): Promise<LiveInfo> => {
   const { set, store } = expectRecord((await app._postP<LiveInfo>('live.live/getSomeInfo')).data)
-  return { set: isRecord(set) ? set : undefined, store: Array.isArray(store) ? store : [] }
+  return { set: isRecord(set) ? set : undefined, store: listOf(store) }
 }
 
 /** What a form sends. */
@@ -72,6 +72,9 @@ const ROWS = 10
 
 export const fetchApplications = async (bus_id: string, page: number) => {
   const query = { page, size: ROWS, bus_id }
-  return (await app._postP<{ data?: PageOf<AppliedRoom> } | null>('live.live/getMyApplyLiveRoom', query)).data
-    ?.data
+  const { data } = await app._postP<{ data?: PageOf<AppliedRoom> } | null>(
+    'live.live/getMyApplyLiveRoom',
+    query,
+  )
+  return pageWithLists(data?.data)
 }

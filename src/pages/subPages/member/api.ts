@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
-import type { CouponRecord } from '@/common/dataConverter'
+import { COUPON_LISTS, type CouponRecord } from '@/common/dataConverter'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import { expectRecord, isRecord } from '@/common/values'
+import { expectRecord, isRecord, listOf, pageWithLists, within, withLists } from '@/common/values'
 import { storage } from '@/platform/storage'
 
 /** The user as the operator's members know him. */
@@ -38,6 +38,8 @@ export interface MemberSet {
   buy_card_type?: Numeric
 }
 
+const SET_LISTS = ['image_first', 'image_second', 'image_third'] as const
+
 export interface MemberGoodsRow {
   goods_id: Numeric
   image?: ImageRecord[]
@@ -62,6 +64,16 @@ export interface MemberHome {
   couponList?: MemberCouponRow[]
 }
 
+const HOME_LISTS = [
+  ...within('memberSet', SET_LISTS),
+  'goodsList',
+  'goodsList.image',
+  'member_exclusive',
+  'member_exclusive.image',
+  'couponList',
+  ...within('couponList', COUPON_LISTS),
+] as const
+
 /** After a logout the phone still knows who it was, and the back end would go on showing his card. */
 const ownId = () => (storage.get('token') ? storage.get<Numeric>('user_id') : undefined)
 
@@ -71,7 +83,7 @@ export const fetchMemberHome = (onRefused: () => void) =>
     app._get<MemberHome | null>(
       'member.Member/MemberInfo',
       { user_id: ownId(), no_login: 1 },
-      ({ data }) => isRecord(data) && resolve(data),
+      ({ data }) => isRecord(data) && resolve(withLists<MemberHome>(data, ...HOME_LISTS)),
       (answer) => {
         if (isRecord(answer.data) && answer.data.code === 0) onRefused()
       },
@@ -87,12 +99,14 @@ const GOODS_TYPES = { goods: 1, exclusive: 3 }
 
 export const fetchMemberGoods = async (kind: keyof typeof GOODS_TYPES, page: number) => {
   const search = { goods_type: GOODS_TYPES[kind], page, listRows: ROWS }
-  return (await app._postP<PageOf<MemberGoodsRow> | null>('member.Member/getMemberGoodsList', search)).data
+  const { data } = await app._postP<PageOf<MemberGoodsRow> | null>('member.Member/getMemberGoodsList', search)
+  return pageWithLists(data, 'image')
 }
 
 export const fetchMemberCoupons = async (page: number, listRows = ROWS) => {
   const search = { page, listRows, user_id: ownId() }
-  return (await app._postP<PageOf<MemberCouponRow> | null>('member.Member/getCoupon', search)).data
+  const { data } = await app._postP<PageOf<MemberCouponRow> | null>('member.Member/getCoupon', search)
+  return pageWithLists(data, ...COUPON_LISTS)
 }
 
 /** How long a card is valid. */
@@ -123,7 +137,8 @@ export interface CardOffer {
 /** `card_type`: "1" to open a card, "2" to renew it. */
 export const fetchCards = async (card_type: string, isDealer: boolean) => {
   const search = { card_type, ...(isDealer && { dealer: 1 }), user_id: ownId() }
-  return expectRecord((await app._postP<CardOffer>('member.Member/getCard', search)).data)
+  const { data } = await app._postP<CardOffer>('member.Member/getCard', search)
+  return withLists(expectRecord(data), 'cardList', ...within('memberSet', SET_LISTS))
 }
 
 /** A goods item that brings a card along. */
@@ -149,7 +164,8 @@ export interface CardGoodsPage {
 
 export const fetchCardGoods = async () => {
   const search = { goods_type: 2, page: 1 }
-  return expectRecord((await app._postP<CardGoodsPage>('member.Member/getMemberGoodsList', search)).data)
+  const { data } = await app._postP<CardGoodsPage>('member.Member/getMemberGoodsList', search)
+  return withLists(expectRecord(data), 'data', 'data.image', 'image_third')
 }
 
 /** A kind of the travel card. */
@@ -180,7 +196,7 @@ export interface TierPoster {
 
 export const fetchTiers = async () => {
   const { data } = await app._getP<Tier[] | null>('TravelRights/lists')
-  return Array.isArray(data) ? data : []
+  return listOf(withLists(data, 'images', 'member_info.image_list'))
 }
 
 export interface HeldCard {
@@ -203,4 +219,4 @@ export interface MemberBanner {
 }
 
 export const fetchMemberBanners = async () =>
-  (await app._getP<{ list?: MemberBanner[] } | null>('setting/memberBanner')).data?.list ?? []
+  listOf((await app._getP<{ list?: MemberBanner[] } | null>('setting/memberBanner')).data?.list)

@@ -1,5 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
+import { withLists } from '@/common/values'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
 
 /** The merchant to be paid, and what the person can use there. */
@@ -15,7 +16,7 @@ export interface PayInfo {
 
 export const fetchPayInfo = async (id: string) => {
   const { data } = await app._postP<PayInfo | null>('payonline.PayOnline/payInfo', { id })
-  return data?.business_id ? data : null
+  return data?.business_id ? withLists(data, 'coupon') : null
 }
 
 export interface Quote {

@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { BusinessStore } from '@/components/shop/stores'
-import { expectRecord } from '@/common/values'
+import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
 import type { BusinessGoods } from '@/components/merchant/api'
 import type { ActivityCard } from '@/components/template/activeCardGoodsItem.vue'
 
@@ -13,8 +13,10 @@ export interface ListedStore extends BusinessStore {
 /** Rows of one page. */
 export const PAGE = 10
 
-export const fetchStores = async (search: Record<string, unknown>) =>
-  (await app._getP<ListedStore[] | null>('Business/lists', { ...search, limit: PAGE })).data ?? []
+export const fetchStores = async (search: Record<string, unknown>) => {
+  const { data } = await app._getP<ListedStore[] | null>('Business/lists', { ...search, limit: PAGE })
+  return listOf(withLists(data, 'time'))
+}
 
 interface StoreSetting {
   /** 2: a store's row leads to the shop page. */
@@ -36,14 +38,18 @@ export interface GoodsShelf {
 
 export const fetchShelves = async (bus_id: Numeric) => {
   const { data } = await app._getP<GoodsShelf[] | null>('storeCat/getCategory', { bus_id })
-  return Array.isArray(data) ? data : []
+  return listOf(data)
 }
 
-export const fetchShelfGoods = async (query: Record<string, unknown>) =>
-  expectRecord((await app._postP<PageOf<BusinessGoods> | null>('Business/getBusinessGoodsLists', query)).data)
+export const fetchShelfGoods = async (query: Record<string, unknown>) => {
+  const { data } = await app._postP<PageOf<BusinessGoods> | null>('Business/getBusinessGoodsLists', query)
+  return pageWithLists(expectRecord(data))
+}
 
-export const fetchCards = async (query: Record<string, unknown>) =>
-  expectRecord((await app._postP<PageOf<ActivityCard> | null>('activityCard/list', query)).data)
+export const fetchCards = async (query: Record<string, unknown>) => {
+  const { data } = await app._postP<PageOf<ActivityCard> | null>('activityCard/list', query)
+  return pageWithLists(expectRecord(data))
+}
 
 /** A store of the operator's own chain. */
 export interface ChainStore {
@@ -58,17 +64,11 @@ export interface ChainStore {
   store_image?: { file?: ImageRecord[] }[]
 }
 
-export const fetchChainStores = async (query: Record<string, unknown>) =>
-  expectRecord(
-    (
-      await app._postP<PageOf<ChainStore> | null>('businessstore/index/list', {
-        ...query,
-        list_rows: PAGE,
-        type: 4,
-        is_join_in_qmrs: 1,
-      })
-    ).data,
-  )
+export const fetchChainStores = async (query: Record<string, unknown>) => {
+  const search = { ...query, list_rows: PAGE, type: 4, is_join_in_qmrs: 1 }
+  const { data } = await app._postP<PageOf<ChainStore> | null>('businessstore/index/list', search)
+  return pageWithLists(expectRecord(data), 'image', 'store_image', 'store_image.file')
+}
 
 export interface StoreVideo {
   id: Numeric
@@ -84,8 +84,10 @@ export interface ChainStoreDetail {
   video?: StoreVideo[]
 }
 
-export const fetchChainStore = async (store_id: Numeric) =>
-  expectRecord((await app._postP<ChainStoreDetail | null>('businessstore/index/detail', { store_id })).data)
+export const fetchChainStore = async (store_id: Numeric) => {
+  const { data } = await app._postP<ChainStoreDetail | null>('businessstore/index/detail', { store_id })
+  return withLists(expectRecord(data), 'video', 'video.file')
+}
 
 /** Counts a view of a film. */
 export const addVisit = (file_id: Numeric) => app._postP('businessstore.index/visitAdd', { file_id })

@@ -1,5 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
+import { listOf, withLists } from '@/common/values'
 
 /** A kind of message that the back end can send. */
 export interface MessageKind {
@@ -19,9 +20,9 @@ export const fetchServiceSwitch = async () =>
   (await app._postP<{ apply_open?: Numeric } | null>('setting/index')).data?.apply_open
 
 export const fetchMessageGroups = async () =>
-  (await app._postP<MessageGroup[] | null>('Subscribe/getUserSubscribe')).data ?? []
+  listOf(withLists((await app._postP<MessageGroup[] | null>('Subscribe/getUserSubscribe')).data, 'data'))
 
 export const fetchTemplateIds = async (op: string) =>
-  (await app._postP<string[] | null>('wxapp.sub/getIds', { op })).data ?? []
+  listOf((await app._postP<string[] | null>('wxapp.sub/getIds', { op })).data)
 
 export const addSubscription = (type: string) => app._postP('Subscribe/editSubscribeNum', { type })

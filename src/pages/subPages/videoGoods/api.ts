@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import type { Sku } from '@/components/goods/goods'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import { isSame } from '@/common/values'
+import { isSame, pageWithLists } from '@/common/values'
 
 /** A goods item with a film. */
 export interface VideoGoods {
@@ -22,8 +22,10 @@ export interface VideoGoods {
 }
 
 /** The first page starts with the goods that is asked for. */
-export const fetchVideos = async (search: { page: number; goods_id?: Numeric }) =>
-  (await app._postP<PageOf<VideoGoods> | null>('videolist.Videolist/getVideoList', search)).data
+export const fetchVideos = async (search: { page: number; goods_id?: Numeric }) => {
+  const { data } = await app._postP<PageOf<VideoGoods> | null>('videolist.Videolist/getVideoList', search)
+  return pageWithLists(data, 'image', 'sku', 'viwdew')
+}
 
 export const collectVideo = (goods_id: Numeric, type: 1 | -1) =>
   app._postP('videolist.Videolist/addVideoStatis', { goods_id, type })

@@ -1,6 +1,6 @@
 import { askOrLeave } from '@/common/askOrLeave'
 import type { ImageRecord } from '@/common/records'
-import { expectRecord } from '@/common/values'
+import { expectRecord, withLists } from '@/common/values'
 
 export interface Trace {
   /** "YYYY-MM-DD HH:mm:ss" */
@@ -21,5 +21,5 @@ export interface Express {
 
 export const fetchExpress = async (order_id: string, leave: () => void) => {
   const { data } = await askOrLeave<{ express?: Express }>('GET', 'user.order/express', { order_id }, leave)
-  return expectRecord(data?.express)
+  return withLists(expectRecord(data?.express), 'Traces', 'goods', 'goods.image')
 }

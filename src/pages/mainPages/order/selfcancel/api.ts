@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import { askOrLeave } from '@/common/askOrLeave'
 import type { ImageRecord, Numeric } from '@/common/records'
-import { expectRecord, isSame } from '@/common/values'
+import { expectRecord, isSame, withLists } from '@/common/values'
 import type { Status } from '@/components/order/api'
 
 export interface DeskCode {
@@ -74,6 +74,16 @@ export interface DeskQuery {
   flag?: string
 }
 
+const DESK_LISTS = [
+  'vercode',
+  'storeList',
+  'goods',
+  'goods.image',
+  'order.goods',
+  'order.goods.image',
+  'order.activity_card',
+] as const
+
 /** 1 in place of the record: the code belongs to another merchant or store. */
 export const fetchDesk = async (
   { order_id, bus_id, code, flag }: DeskQuery,
@@ -81,7 +91,7 @@ export const fetchDesk = async (
 ): Promise<Desk | 'elsewhere'> => {
   const search = { order_id, bus_id, code, bus_new: 1, ...(flag && { flag }) }
   const { data } = await askOrLeave<Desk | Numeric>('POST', 'merchant.index/codeDetail', search, leave)
-  return isSame(data, 1) ? 'elsewhere' : expectRecord(data as Desk)
+  return isSame(data, 1) ? 'elsewhere' : withLists(expectRecord(data as Desk), ...DESK_LISTS)
 }
 
 /** By the merchant's people, or on the buyer's own phone. */

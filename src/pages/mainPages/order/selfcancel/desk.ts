@@ -2,7 +2,7 @@ import { dateFormat } from '@/common/dates'
 import type { LoadOptions } from '@/platform/routes'
 import type { Numeric } from '@/common/records'
 import { getParams, safeDecode, scene_decode } from '@/common/util'
-import { isMissing, isSame, listOf, toNumber } from '@/common/values'
+import { isMissing, isSame, toNumber } from '@/common/values'
 import type { Line } from '@/components/content/LineList.vue'
 import { payMethod, statusOf } from '@/components/order/states'
 import type { Desk, DeskOrder, DeskQuery } from './api'
@@ -118,7 +118,7 @@ export const linesOf = (order: DeskOrder, words: Words): Line[][] => {
       row('手机', buyer?.mobile),
       ...optional('会员卡类型', order.card_mode_remark),
     ],
-    ...listOf(order.activity_card).map((card) => [
+    ...(order.activity_card ?? []).map((card) => [
       row('活动卡类型', card.card_title),
       row('活动卡号', card.card_no),
       row('姓名', card.name),

@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
-import { expectRecord } from '@/common/values'
+import { expectRecord, listOf } from '@/common/values'
 
 /** A coupon to be taken, or a red packet that the user holds. */
 export interface ReceivableCoupon {
@@ -37,4 +37,4 @@ export const fetchReceivable = async ({ coupon_id: id, bonus_id }: CouponKey) =>
   expectRecord((await app._getP<ReceivableCoupon>('coupon/details', { id, bonus_id })).data)
 
 export const fetchHeld = async (type: string, data_type: string) =>
-  (await app._getP<UserCoupon[] | null>('user.Coupon/lists', { data_type, no_login: 1, type })).data
+  listOf((await app._getP<UserCoupon[] | null>('user.Coupon/lists', { data_type, no_login: 1, type })).data)

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric, PageOf } from '@/common/records'
-import { expectRecord } from '@/common/values'
+import { expectRecord, pageWithLists } from '@/common/values'
 
 /** A kind of prepaid card that the merchant offers. */
 export interface ActivityCardKind {
@@ -30,7 +30,8 @@ export interface ActivityCardHolder {
 
 export const fetchKinds = async (bus_id: string, page: number, list_rows = 30) => {
   const query = { list_rows, page, bus_id }
-  return (await app._getP<PageOf<ActivityCardKind> | null>('activityCardServer/list', query)).data
+  const { data } = await app._getP<PageOf<ActivityCardKind> | null>('activityCardServer/list', query)
+  return pageWithLists(data)
 }
 
 export const fetchKind = async (id: string) =>
@@ -45,5 +46,6 @@ export interface HolderSearch {
 
 export const fetchHolders = async (search: HolderSearch, page: number) => {
   const query = { list_rows: 10, page, ...search }
-  return (await app._getP<PageOf<ActivityCardHolder> | null>('activityCardServer/record', query)).data
+  const { data } = await app._getP<PageOf<ActivityCardHolder> | null>('activityCardServer/record', query)
+  return pageWithLists(data)
 }

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
-import { expectRecord } from '@/common/values'
+import { expectRecord, listOf } from '@/common/values'
 
 /** A named part of a store's car park. */
 export interface ParkingArea {
@@ -11,8 +11,10 @@ export interface ParkingArea {
   remain?: Numeric
 }
 
-export const fetchAreas = async (store_id: Numeric) =>
-  (await app._getP<{ area?: ParkingArea[] } | null>('parking.merchant/store', { store_id })).data?.area
+export const fetchAreas = async (store_id: Numeric) => {
+  const { data } = await app._getP<{ area?: ParkingArea[] } | null>('parking.merchant/store', { store_id })
+  return listOf(data?.area)
+}
 
 export const fetchArea = async (area_id: string) =>
   expectRecord(

@@ -1,6 +1,7 @@
 import { app } from '@/common/app'
 import { untilShort } from '@/common/pagedList'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import { withLists } from '@/common/values'
 
 /** What can be done with an order now; its `type` becomes the order's status. */
 export interface CityAction {
@@ -24,6 +25,8 @@ export interface CityOrder {
   cdo_button?: CityAction[]
 }
 
+const ORDER_LISTS = ['goods', 'cdo_button'] as const
+
 interface Search {
   page: number
   status: string
@@ -37,11 +40,15 @@ const ROWS = 100
 export const fetchCityOrders = async ({ store_id, ...search }: Search) => {
   const query = { ...search, list_rows: ROWS, store_id: store_id === '-1' ? '' : store_id }
   const { data } = await app._getP<PageOf<CityOrder> | null>('citydelivery.Index/businessOrderList', query)
-  return untilShort(data?.data, search.page, ROWS)
+  return untilShort(withLists(data?.data, ...ORDER_LISTS), search.page, ROWS)
 }
 
 /** Gives the order as it is then. */
 export const changeCityOrder = async (
   order_id: Numeric,
   change: { status: string; refuse_reason?: string },
-) => (await app._postP<CityOrder | null>('citydelivery.Index/businessStatus', { order_id, ...change })).data
+) => {
+  const query = { order_id, ...change }
+  const { data } = await app._postP<CityOrder | null>('citydelivery.Index/businessStatus', query)
+  return withLists(data, ...ORDER_LISTS)
+}

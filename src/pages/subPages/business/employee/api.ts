@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric, PageOf } from '@/common/records'
-import { expectRecord } from '@/common/values'
+import { expectRecord, pageWithLists } from '@/common/values'
 
 /** Somebody who works for the merchant. */
 export interface Clerk {
@@ -13,8 +13,10 @@ export interface Clerk {
   type?: Numeric
 }
 
-export const fetchClerks = async (bus_id: string, page: number) =>
-  (await app._getP<PageOf<Clerk> | null>('merchant.index/saleclerkIndex', { bus_id, page })).data
+export const fetchClerks = async (bus_id: string, page: number) => {
+  const { data } = await app._getP<PageOf<Clerk> | null>('merchant.index/saleclerkIndex', { bus_id, page })
+  return pageWithLists(data)
+}
 
 /** Switches to and fro: whoever may work may not afterwards, and the other way round. */
 export const switchClerk = (id: Numeric) => app._getP('merchant.index/status', { id })

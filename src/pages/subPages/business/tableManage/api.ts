@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import { untilShort } from '@/common/pagedList'
 import type { Numeric } from '@/common/records'
-import { toNumber } from '@/common/values'
+import { listOf, toNumber } from '@/common/values'
 
 /** A part of a store, such as a hall or a floor. */
 export interface Region {
@@ -19,7 +19,7 @@ export interface Table {
 }
 
 export const fetchRegions = async (store: Numeric) =>
-  (await app._getP<Region[] | null>('matter.matter/regionList', { business_store_id: store })).data
+  listOf((await app._getP<Region[] | null>('matter.matter/regionList', { business_store_id: store })).data)
 
 export const fetchTables = async (store: Numeric, region: Numeric, page: number) => {
   const query = { business_store_id: store, region_id: region, page }

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric, PageOf } from '@/common/records'
-import { expectRecord, toNumber } from '@/common/values'
+import { expectRecord, listOf, toNumber, withLists } from '@/common/values'
 
 /** What a range of hours costs. */
 export interface ChargingRule {
@@ -30,13 +30,14 @@ export const fetchTemplates = async (store_id: Numeric, bus_id: string, page: nu
   const query = { store_id, bus_id, page, list_rows: ROWS }
   const route = 'parking.merchant/getTemplateList'
   const { data } = await app._getP<PageOf<ChargingTemplate> | null>(route, query)
-  return { ...data, data: data?.data ?? [], last_page: Math.ceil(toNumber(data?.total) / ROWS) }
+  const templates = listOf(withLists(data?.data, 'rules'))
+  return { ...data, data: templates, last_page: Math.ceil(toNumber(data?.total) / ROWS) }
 }
 
-export const fetchTemplate = async (template_id: string) =>
-  expectRecord(
-    (await app._getP<ChargingTemplate | null>('parking.merchant/getTemplate', { template_id })).data,
-  )
+export const fetchTemplate = async (template_id: string) => {
+  const { data } = await app._getP<ChargingTemplate | null>('parking.merchant/getTemplate', { template_id })
+  return withLists(expectRecord(data), 'rules')
+}
 
 /** A whole template, with its rules as JSON text. */
 export const saveTemplate = (template: Record<string, unknown>) =>

@@ -1,5 +1,6 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
+import { listOf, withLists } from '@/common/values'
 
 export interface MallBanner {
   link?: ServerLink | string
@@ -8,7 +9,8 @@ export interface MallBanner {
 
 export const fetchMallBanner = async () => {
   const query = { list_rows: 4, page: 1 }
-  return (await app._postP<PageOf<MallBanner> | null>('goods/goodShopList', query)).data?.data ?? []
+  const { data } = await app._postP<PageOf<MallBanner> | null>('goods/goodShopList', query)
+  return listOf(withLists(data?.data, 'image'))
 }
 
 /** A picture that leads into a part of the mall. */
@@ -21,5 +23,5 @@ export interface MallChannel {
 
 export const fetchMallChannels = async () => {
   const { data } = await app._getP<{ list?: MallChannel[] } | null>('goods/goodShopHot')
-  return Array.isArray(data?.list) ? data.list : []
+  return listOf(data?.list)
 }

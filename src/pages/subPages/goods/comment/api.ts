@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import type { Numeric, PageOf } from '@/common/records'
-import type { Review } from '@/components/review/reviews'
-import { activityId } from '@/common/values'
+import { REVIEW_LISTS, type Review } from '@/components/review/reviews'
+import { activityId, listOf, withLists } from '@/common/values'
 
 /** One goods item, or all goods of a store. */
 export interface ReviewSubject {
@@ -20,7 +20,7 @@ export const fetchReviews = async (
     store_id && bus_id
       ? await app._postP<PageOf<ListedReview> | null>('Comment/commentAllList', { store_id, bus_id, ...list })
       : await app._getP<PageOf<ListedReview> | null>('Comment/commentList', { goods_id, ...list })
-  const rows = Array.isArray(sheet?.data) ? sheet.data : []
+  const rows = listOf(withLists(sheet?.data, ...REVIEW_LISTS))
   // Here the id of the like tells that there is one.
   return (
     sheet && {

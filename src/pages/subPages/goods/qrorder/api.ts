@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric } from '@/common/records'
-import { expectRecord, listOf } from '@/common/values'
+import { expectRecord, listOf, withLists } from '@/common/values'
 import { firstChoice } from '@/components/goods/skuChoice'
 import { readSpecs, type Dish, type DishSku } from './dishes'
 
@@ -37,8 +37,10 @@ export interface StoreNotice {
   quaimg?: { file?: ImageRecord[] }[]
 }
 
-export const fetchStoreNotice = async (store_id: Numeric) =>
-  (await app._postP<StoreNotice | null>('Business/storeDetail', { store_id })).data ?? {}
+export const fetchStoreNotice = async (store_id: Numeric) => {
+  const { data } = await app._postP<StoreNotice | null>('Business/storeDetail', { store_id })
+  return withLists(data, 'quaimg', 'quaimg.file') ?? {}
+}
 
 export const fetchDishSkus = async (goods_id: Numeric) => {
   const { data } = await app._getP<{ detail?: { sku?: DishSku[] } } | null>('goods/detail', { goods_id })

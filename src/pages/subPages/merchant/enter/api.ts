@@ -4,6 +4,7 @@ import { isRefusal } from '@/common/lostConnection'
 import type { Numeric } from '@/common/records'
 import type { Params } from '@/common/requests'
 import type { ShareWords } from '@/common/sharing'
+import { withLists } from '@/common/values'
 import type { ServiceRecord } from '@/components/contact/ServiceContacts.vue'
 
 /** An application as the back end keeps it. */
@@ -51,7 +52,7 @@ export const fetchApplication = async ({ isEdited = false } = {}) => {
   const { data } = await app._postP<Application | null>('Live/getBusinessSetting', query)
   if (!data || !['0', '1', '2', '3'].includes(String(data.status)))
     throw new Error('The answer does not say how the application stands')
-  return data
+  return withLists(data, 'data.merchantImage')
 }
 
 export interface Salesman {

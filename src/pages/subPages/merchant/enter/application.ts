@@ -43,11 +43,9 @@ export const startOf = (
 }
 
 /** The pictures that the back end has already. */
-export const storedPictures = ({ data: { merchantImage, image } = {} }: Application) => {
+export const storedPictures = ({ data: { merchantImage = [], image } = {} }: Application) => {
   const ids = image ? String(image).split(',') : []
-  return Array.isArray(merchantImage)
-    ? merchantImage.flatMap((file_path, place) => (file_path ? { file_path, file_id: ids[place] } : []))
-    : []
+  return merchantImage.flatMap((file_path, place) => (file_path ? { file_path, file_id: ids[place] } : []))
 }
 
 /** It is under review or approved: there is nothing to send. */

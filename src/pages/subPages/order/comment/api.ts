@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric } from '@/common/records'
-import { expectRecord } from '@/common/values'
+import { expectRecord, listOf, withLists } from '@/common/values'
 
 export interface GoodsToReview {
   goods_name?: string
@@ -12,7 +12,8 @@ export interface GoodsToReview {
 /** An order has one review for all its goods. */
 export const fetchGoodsToReview = async (order_id: string) => {
   const { data } = await app._getP<{ goodsList?: GoodsToReview[] } | null>('user.comment/order', { order_id })
-  return data?.goodsList?.length ? data.goodsList : null
+  const goods = listOf(data?.goodsList)
+  return goods.length ? goods : null
 }
 
 export interface ReviewForm {
@@ -47,5 +48,7 @@ export interface OwnReview {
   qr?: string
 }
 
-export const fetchOwnReview = async (comment_id: number) =>
-  expectRecord((await app._getP<OwnReview>('Comment/detail', { comment_id })).data)
+export const fetchOwnReview = async (comment_id: number) => {
+  const { data } = await app._getP<OwnReview>('Comment/detail', { comment_id })
+  return withLists(expectRecord(data), 'comment_image', 'comment_reply')
+}

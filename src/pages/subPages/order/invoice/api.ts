@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
-import { expectRecord } from '@/common/values'
+import { expectRecord, withLists } from '@/common/values'
 import { fetchOrder, type Order } from '@/components/order/api'
 
 /** Parking has routes of its own. */
@@ -8,10 +8,11 @@ const isParking = (type: string) => type === 'parking'
 
 export type InvoicedOrder = Pick<Order, 'order_no' | 'pay_price'> & Partial<Pick<Order, 'goods' | 'invoice'>>
 
-export const fetchInvoicedOrder = async (type: string, order_id: string): Promise<InvoicedOrder> =>
-  isParking(type)
-    ? expectRecord((await app._getP<InvoicedOrder>('parking.index/orderDetail', { order_id })).data)
-    : fetchOrder(order_id)
+export const fetchInvoicedOrder = async (type: string, order_id: string): Promise<InvoicedOrder> => {
+  if (!isParking(type)) return fetchOrder(order_id)
+  const { data } = await app._getP<InvoicedOrder>('parking.index/orderDetail', { order_id })
+  return withLists(expectRecord(data), 'goods', 'goods.image')
+}
 
 export interface InvoiceForm {
   type: 1

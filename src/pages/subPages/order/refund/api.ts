@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import { expectRecord, isSame } from '@/common/values'
+import { expectRecord, isSame, pageWithLists, withLists } from '@/common/values'
 import type { Status } from '@/components/order/api'
 import type { OrderGoods } from '@/components/template/ListGoodsItem.vue'
 
@@ -45,8 +45,10 @@ export interface GoodsKey {
   order_goods_id: string
 }
 
-export const fetchRefundableGoods = async (key: GoodsKey) =>
-  expectRecord((await app._getP<RefundableGoods>('User.Refund/getOrderDetail', { ...key })).data)
+export const fetchRefundableGoods = async (key: GoodsKey) => {
+  const { data } = await app._getP<RefundableGoods>('User.Refund/getOrderDetail', { ...key })
+  return withLists(expectRecord(data), 'image', 'reason', 'order_vercode')
+}
 
 export interface Application extends GoodsKey {
   type: string
@@ -89,8 +91,11 @@ export interface Refund {
   order_goods_info?: OrderGoods
 }
 
-export const fetchRefunds = async (status: Numeric, page: number) =>
-  (await app._getP<PageOf<Refund> | null>('User.Refund/refundList', { status, page, no_login: 1 })).data
+export const fetchRefunds = async (status: Numeric, page: number) => {
+  const query = { status, page, no_login: 1 }
+  const { data } = await app._getP<PageOf<Refund> | null>('User.Refund/refundList', query)
+  return pageWithLists(data, 'order_goods_info.image')
+}
 
 export interface RefundDetail extends Refund {
   /** The company's name. */
@@ -105,8 +110,10 @@ export interface RefundDetail extends Refund {
   receive_address?: string
 }
 
-export const fetchRefund = async (order_refund_id: Numeric) =>
-  expectRecord((await app._getP<RefundDetail>('User.Refund/refundDetail', { order_refund_id })).data)
+export const fetchRefund = async (order_refund_id: Numeric) => {
+  const { data } = await app._getP<RefundDetail>('User.Refund/refundDetail', { order_refund_id })
+  return withLists(expectRecord(data), 'code', 'refund_image', 'order_goods_info.image')
+}
 
 export type RefundAction = 'cancelApply' | 'userReceivingGoods'
 

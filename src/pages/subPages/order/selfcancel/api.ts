@@ -1,5 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
+import { withLists } from '@/common/values'
 
 export interface OwnCode {
   vercode_id: Numeric
@@ -31,8 +32,10 @@ export interface StoreKey {
   store_id?: string
 }
 
-export const fetchOwnCodes = async (store: StoreKey) =>
-  (await app._postP<OwnCodes | null>('user.order/getCheckBySelfAll', { ...store })).data ?? {}
+export const fetchOwnCodes = async (store: StoreKey) => {
+  const { data } = await app._postP<OwnCodes | null>('user.order/getCheckBySelfAll', { ...store })
+  return withLists(data, 'order', 'order.code') ?? {}
+}
 
 export const useCodes = (vercode_id: string[], store_id?: string) =>
   app._postP('user.order/checkBySelf', { vercode_id, store_id, check_from: 'qr_self' })

@@ -1,12 +1,12 @@
-import { isMissing, isSame, listOf } from '@/common/values'
+import { isMissing, isSame } from '@/common/values'
 import type { CodeOrder, OwnCode } from './api'
 
 const isUsed = ({ check_status: status }: OwnCode) => isSame(status, 1)
 
-export const usedCodes = ({ code }: CodeOrder) => listOf(code).filter(isUsed)
+export const usedCodes = ({ code = [] }: CodeOrder) => code.filter(isUsed)
 
-export const openCodes = ({ code }: CodeOrder) =>
-  listOf(code).filter((one) => !isUsed(one) && !isMissing(one.vercode_id))
+export const openCodes = ({ code = [] }: CodeOrder) =>
+  code.filter((one) => !isUsed(one) && !isMissing(one.vercode_id))
 
 const openIds = (order: CodeOrder) => openCodes(order).map(({ vercode_id: id }) => String(id))
 

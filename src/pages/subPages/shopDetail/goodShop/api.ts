@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import type { GoodsRow } from '@/components/goods/goods'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import { expectRecord } from '@/common/values'
+import { expectRecord, listOf } from '@/common/values'
 import { fromMerchant, fromStore, type ShopEntry } from './entries'
 
 /** What merchants say of themselves. */
@@ -34,7 +34,7 @@ export interface NearbyRow {
 
 const fetchEntries = async <Row>(route: string, query: object, toEntry: (row: Row) => ShopEntry) => {
   const sheet = expectRecord((await app._getP<PageOf<Row> | null>(route, { ...query })).data)
-  return { ...sheet, data: Array.isArray(sheet.data) ? sheet.data.map(toEntry) : [] }
+  return { ...sheet, data: listOf(sheet.data).map(toEntry) }
 }
 
 export const fetchRecommended = (query: object) =>

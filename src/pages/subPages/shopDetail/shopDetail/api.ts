@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
-import type { GoodsRow, Sku, SpecGroup } from '@/components/goods/goods'
+import { GOODS_LISTS, type GoodsRow, type Sku, type SpecGroup } from '@/components/goods/goods'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import { expectRecord } from '@/common/values'
+import { expectRecord, listOf, pageWithLists, within, withLists } from '@/common/values'
 import { asVisitor, type StoreCart } from '@/components/cart/api'
 import type { RankedStore } from '@/components/shop/api'
 import type { CommunityRecord } from '@/components/template/Commity.vue'
@@ -75,11 +75,33 @@ export interface StoreRecord {
   store_share_image?: ImageRecord[]
 }
 
-export const fetchStore = async (question: Record<string, unknown>) =>
-  expectRecord((await app._postP<StoreRecord | null>('Business/storeDetail', question)).data)
+const STORE_LISTS = [
+  'time',
+  'quaimg',
+  'quaimg.file',
+  'bus_qual.quaimg',
+  'activGoods',
+  'activGoods.image',
+  'activGoods.sku',
+  'comment_data',
+  'comment_data.comment_image',
+  'like',
+  ...within('like.goods', GOODS_LISTS),
+  'bus_store',
+  'bus_store.quaimg',
+  'store_share_image',
+] as const
 
-export const fetchStoreGoods = async (question: { bus_id: string; store_id: string; page: number }) =>
-  (await app._postP<PageOf<GoodsRow> | null>('Business/activityGoods', question)).data
+export const fetchStore = async (question: Record<string, unknown>) =>
+  withLists(
+    expectRecord((await app._postP<StoreRecord | null>('Business/storeDetail', question)).data),
+    ...STORE_LISTS,
+  )
+
+export const fetchStoreGoods = async (question: { bus_id: string; store_id: string; page: number }) => {
+  const { data } = await app._postP<PageOf<GoodsRow> | null>('Business/activityGoods', question)
+  return pageWithLists(data, ...GOODS_LISTS)
+}
 
 /** Something that a courier brings. */
 export interface DeliveryRow extends GoodsRow {
@@ -96,7 +118,8 @@ export const fetchDeliveryGoods = async (question: {
   page: number
 }) => {
   const search = { ...question, list_row: DELIVERY_PAGE }
-  return (await app._getP<PageOf<DeliveryRow> | null>('Business/activityGoods', search)).data?.data ?? []
+  const { data } = await app._getP<PageOf<DeliveryRow> | null>('Business/activityGoods', search)
+  return listOf(withLists(data?.data, ...GOODS_LISTS))
 }
 
 export interface StoreCategory {
@@ -105,10 +128,12 @@ export interface StoreCategory {
 }
 
 export const fetchStoreCategories = async (store_id: string) =>
-  (await app._getP<StoreCategory[] | null>('Business/getBusinessCate', { store_id })).data ?? []
+  listOf((await app._getP<StoreCategory[] | null>('Business/getBusinessCate', { store_id })).data)
 
-export const fetchLikedGoods = async (circle_id: unknown) =>
-  (await app._postP<LikedRow[] | null>('Business/likeCircle', { circle_id })).data ?? []
+export const fetchLikedGoods = async (circle_id: unknown) => {
+  const { data } = await app._postP<LikedRow[] | null>('Business/likeCircle', { circle_id })
+  return listOf(withLists(data, ...within('goods', GOODS_LISTS)))
+}
 
 export interface StoreCartRow {
   goods_id: Numeric
@@ -135,7 +160,7 @@ export const fetchStoreCart = async (cart: StoreCart) => {
     app._getP<StoreCartRow[] | null>('cart/cartAll', { ...question, type: 50 }),
     app._getP<CartTotals | null>('cart/getCartAllData', question),
   ])
-  return { rows: rows.data ?? [], totals: totals.data ?? {} }
+  return { rows: listOf(withLists(rows.data, 'image')), totals: totals.data ?? {} }
 }
 
 export const clearStoreCart = (cart: StoreCart) => app._postP('cart/clear', { ...cart })
@@ -150,5 +175,7 @@ export interface GoodsSpecs {
   sku?: SpecSku[]
 }
 
-export const fetchGoodsSpecs = async (goods_id: Numeric) =>
-  expectRecord((await app._getP<GoodsSpecs | null>('Goods/goodsSku', { goods_id })).data)
+export const fetchGoodsSpecs = async (goods_id: Numeric) => {
+  const { data } = await app._getP<GoodsSpecs | null>('Goods/goodsSku', { goods_id })
+  return withLists(expectRecord(data), 'skuData', 'skuData.spec_item_list', 'sku')
+}

@@ -1,5 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
+import { listOf } from '@/common/values'
 import type { ContactRecord } from '@/components/contact/WithdrawalContact.vue'
 
 /** What the back end has verified of the user, or has on record. */
@@ -18,7 +19,7 @@ export interface Bank {
 }
 
 export const fetchBanks = async () =>
-  (await app._getP<Bank[] | null>('user.dealer.Bank/getBankList')).data ?? []
+  listOf((await app._getP<Bank[] | null>('user.dealer.Bank/getBankList')).data)
 
 export const fetchWithdrawSetting = async () =>
   (await app._getP<{ kf?: ContactRecord | null } | null>('user.dealer.Withdraw/getSetInfo')).data ?? {}

@@ -4,9 +4,15 @@ import type { Numeric } from '@/common/records'
 import { withLists } from '@/common/values'
 import type { Layout } from './layout'
 
+/** The goods of a coupon or a red envelope; those of a flash sale, or its slots. */
+interface BlockRows {
+  data?: { goods?: unknown[]; data?: { spikeList?: unknown[] }[] }[]
+}
+
 /** The layout of the home page for a position, or of the page with this id. */
 export const fetchLayout = async (query: Point | { page_id?: string }) => {
   const { data } = await app._getP<Layout>('diy.Diy/getHomeConfigInfo', query)
+  withLists(data as BlockRows[], 'data.goods', 'data.data', 'data.data.spikeList')
   return withLists(data, 'data', 'manydata', 'paramsxdata', 'peridosData', 'liveData', 'backLiveData')
 }
 

@@ -21,7 +21,7 @@ const clock = (seconds: Numeric = '') => formatTime(seconds, 'rule').slice(-5)
 /** Puts times of day in place of the instants that the back end sends. */
 export const withOpeningHours = <Store extends BusinessStore>(store: Store): Store => ({
   ...store,
-  time: (store.time ?? []).map(([from, to, label]) => [
+  time: (store.time ?? []).filter(Array.isArray).map(([from, to, label]) => [
     clock(toNumber(from) / 1000),
     clock(toNumber(to) / 1000),
     label,

@@ -21,11 +21,9 @@ const clock = (seconds: Numeric = '') => formatTime(seconds, 'rule').slice(-5)
 /** Puts times of day in place of the instants that the back end sends. */
 export const withOpeningHours = <Store extends BusinessStore>(store: Store): Store => ({
   ...store,
-  time: (store.time ?? []).filter(Array.isArray).map(([from, to, label]) => [
-    clock(toNumber(from) / 1000),
-    clock(toNumber(to) / 1000),
-    label,
-  ]),
+  time: (store.time ?? [])
+    .filter(Array.isArray)
+    .map(([from, to, label]) => [clock(toNumber(from) / 1000), clock(toNumber(to) / 1000), label]),
   start_time: clock(store.start_time),
   end_time: clock(store.end_time),
 })

@@ -48,6 +48,8 @@ export const createShop = () => {
     orders: [] as Order[],
     /** Themes do their part of each order that has been paid. */
     onPaid: [] as ((order: Order) => void)[],
+    /** Switches and words of the operator's settings; themes add those of their pages. */
+    setting: {} as Record<string, unknown>,
     /** Themes add theirs. */
     homeIcons: [] as Shortcut[],
     /** The phone is asked where it is; addresses are picked on a map, and people may change their picture. */

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { createCode, createOrder } from '../sample/records/orders.ts'
-import { CLERK_PASSWORD, parking } from '../sample/themes/desk.ts'
+import { parkings } from '../sample/records/parking.ts'
+import { CLERK_PASSWORD } from '../sample/themes/desk.ts'
 import { lineOf } from '../sample/themes/purchases.ts'
 import { member, openApp, shop, type Road } from './browser.ts'
 
@@ -72,7 +73,7 @@ test('a booked car comes in although the answer gets lost, and is not let out', 
   await road.tap('确定')
   await road.see('核销成功')
   await road.arrive('pages/subPages/business/index')
-  expect(parking(shop).status).toBe(2)
+  expect(parkings(shop)[0].status).toBe(2)
 })
 
 test.each(['taps again', 'types the code again'])(
@@ -106,7 +107,7 @@ test.each(['taps again', 'types the code again'])(
 )
 
 test('a car that has just come in is not let out by the next tap', async () => {
-  Object.assign(parking(shop), { status: 1 })
+  parkings(shop)[0].status = 1
   const { page, see, tap, arrive } = await openApp(`${DESK}?order_type=store&code=PARK0001&isurl=1`, {
     user: member,
   })

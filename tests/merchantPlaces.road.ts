@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { sellCard } from '../sample/records/activityCards.ts'
 import { memory } from '../sample/themes/activeCards.ts'
-import { carParks } from '../sample/themes/merchantPlaces.ts'
+import { carParks } from '../sample/records/parking.ts'
 import { tableMemory } from '../sample/themes/tables.ts'
 import { member, openApp, shop } from './browser.ts'
 

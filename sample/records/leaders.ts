@@ -24,7 +24,7 @@ export const leaders = themeMemory(() => ({
 }))
 
 /** The leader from whom somebody fetches what the neighbours buy together; the first one until he chooses. */
-export const leaderOf = (call: Call) => {
+export const leaderOf = (call: Pick<Call, 'shop' | 'user' | 'params'>) => {
   const { all, chosen } = leaders(call.shop)
   const wanted = chosen.get(call.user?.user_id ?? 0)
   const own = all.find(({ reg_id }) => reg_id === wanted) ?? all[0]

@@ -4,6 +4,8 @@ import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import type { Shop } from '../shop.ts'
+import { openGroup } from './groups.ts'
+import { leaderOf } from './leaders.ts'
 import { createCode, createOrder, type Order } from './orders.ts'
 
 const status = (value: number) => ({ value })
@@ -20,11 +22,15 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   const [{ user_id, nickName, mobile }] = shop.users
   const [home] = shop.addresses
 
-  /** Paid with what remains after every fee and every saving. */
-  const bought = (goodsId: number, count: number, given: Partial<Order>) => {
+  const find = (goodsId: number) => {
     const listing = shop.goods.find(({ goods }) => goods.goods_id === goodsId)
     if (!listing) throw new Error(`The shop has no goods ${goodsId}`)
-    const line = lineOf(listing, undefined, count, String(given.order_type ?? 1))
+    return listing
+  }
+
+  /** Paid with what remains after every fee and every saving. */
+  const bought = (goodsId: number, count: number, given: Partial<Order>) => {
+    const line = lineOf(find(goodsId), undefined, count, String(given.order_type ?? 1))
     const order = createOrder({
       ...{ user_id, lines: [line], total_price: money(cents(line.price) * count), pay_type: 'wechat' },
       buyer: { name: nickName, phone: mobile },
@@ -94,7 +100,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   const inGroup = bought(107, 1, {
     ...{ ...sent, ...ago(30 * MINUTE), order_type: 2 },
     more: {
-      ...{ groups_id: 9, groups_group_id: 41, group_status: 2, group_number: 3, groups_number: 3 },
+      ...{ groups_id: 601, group_status: 2, group_number: 3, groups_number: 3 },
       ...{
         commander_discount: '5.00',
         app_state_text: '待成团',
@@ -104,19 +110,13 @@ export const createOrderHistory = (shop: Shop): Order[] => {
       app_show_button: [{ event: 'agglomeration', text: '邀请好友', value: 1 }],
     },
   })
+  const { id: groups_group_id } = openGroup(shop, find(107), inGroup.order_id, shop.users[0])
+  Object.assign(inGroup.more!, { groups_group_id })
   const atLeader = bought(125, 1, {
     ...{ express_type: 5, ...ago(9 * HOUR), address: home },
     more: {
       store: { name: nickName, phone: mobile },
-      bind_reg: {
-        ...{ name: '住在文三路的小顾', avatarUrl: picture('👩‍🦰', { tone: 12 }), phone: '13900000008' },
-        ...{
-          community: '文三新村 12 幢楼下的小店',
-          address: '文三路 199 号',
-          lat: '30.2768',
-          lng: '120.1305',
-        },
-      },
+      bind_reg: leaderOf({ shop, user: shop.users[0], params: {} }),
     },
   })
   const byRider = bought(118, 2, {

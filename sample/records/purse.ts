@@ -46,8 +46,10 @@ export const pointsFor = (paid: unknown) => Math.floor(cents(paid) / 100)
 /** A point pays for a cent, and for no more than 3 yuan of an order. */
 export const pointsToSpend = ({ integral }: User) => Math.min(300, integral)
 
+export const BALANCE_WORD = '余额'
+
 /** What the pages of the balance know of it. */
 export const balanceOf = ({ balance }: User) => ({
-  ...{ balance, str: '余额', zero_is_pay: 1 },
+  ...{ balance, str: BALANCE_WORD, zero_is_pay: 1 },
   ...{ withdrawal_open: 1, withdrawal_sale: '0.60' },
 })

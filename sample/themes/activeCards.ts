@@ -108,7 +108,10 @@ export default {
             banner('⛵', '游船月卡 19.9 元', 200, 'pages/subPages/activeCard/goodCardDetail?id=403'),
             banner('🎁', '卡片可以转赠亲友', 340, ''),
           ]
-        : [],
+        : [
+            banner('🏨', '推窗是湖，出门是山', 205, 'pages/subPages/goods/index/index?goods_id=7'),
+            banner('🛏️', '连住两晚立减 60 元', 260, 'pages/subPages/integral/index'),
+          ],
     'activityCard/list': ({ shop, params }) => {
       const { kinds } = memory(shop)
       const offered = kinds.filter(({ bus_id: id }) => !params.bus_id || String(id) === params.bus_id)

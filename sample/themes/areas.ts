@@ -1,5 +1,6 @@
 import type { Layout } from '../../src/components/page/layout.ts'
 import { createDiscovery } from '../records/layouts.ts'
+import { inTown } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
 import type { Routes, Theme } from '../theme.ts'
 
@@ -12,6 +13,8 @@ const AREAS = [
 ]
 
 const [HERE] = AREAS
+/** Where everybody is. */
+const [PROVINCE, CITY, DISTRICT] = ['浙江省', '杭州市', '西湖区']
 
 /** Sorted by letter; a sign in front of the name tells the letter. */
 const NAMES =
@@ -50,8 +53,16 @@ const routes: Routes = {
     }
   },
   'agent.index/cityLocation': () => ({
-    ...{ ad_info: { adcode: 330106 }, address_component: { district: '西湖区' } },
+    ...{ ad_info: { adcode: 330106 }, address_component: { district: DISTRICT } },
     agent_id: HERE.aid,
+  }),
+  'agent.index/getLocation': ({ params }) => ({
+    result: {
+      location: inTown(params),
+      addressComponent: { province: PROVINCE, city: CITY, district: DISTRICT },
+      ad_info: { province: PROVINCE, city_code: '156330100', adcode: 330106 },
+      ...{ address: `${PROVINCE}${CITY}${DISTRICT}`, formatted_address: `${PROVINCE}${CITY}${DISTRICT}` },
+    },
   }),
   'agent.index/getAid': ({ params }) => AREAS.find(({ aid }) => String(aid) === params.select_aid) ?? HERE,
   'agent.index/aidTip': () => ({ ...HERE, status: 3 }),

@@ -1,11 +1,11 @@
 import { DAY, dayOf, timeText } from '../clock.ts'
 import { cents, money } from '../prices.ts'
-import { picture } from '../pictures.ts'
 import { qrCode } from '../qrCodes.ts'
+import { appointments } from '../records/appointments.ts'
 import type { Handover, Order } from '../records/orders.ts'
+import { prizes } from '../records/prizes.ts'
 import { createWriteOffs } from '../records/writeOffs.ts'
-import type { Shop } from '../shop.ts'
-import { Done, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { Done, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { backOffice, merchantOf, needAdmin, needPost, storesInSight } from './backOffice.ts'
 
 interface Use {
@@ -73,35 +73,9 @@ const recordsInSight = (call: Call) => {
     .sort((one, other) => other.time - one.time)
 }
 
-/** Prizes that customers have won and may fetch once, and their applications for a day. */
-export const counter = themeMemory((shop: Shop) => {
-  const customers = ['顾西洲', '沈一禾', '欧阳明月', '陈默', 'Anna Li', '周周']
-  const remarks = ['两个人，想坐靠窗的位置', '', '带一个三岁的孩子，需要儿童椅', '', '可能晚到十分钟', '']
-  const goods = [
-    { goods_name: '手冲咖啡体验课 90 分钟', goods_price: '128.00', image: picture('☕🫘') },
-    { goods_name: '靠窗座位双人下午茶', goods_price: '168.00', image: picture('🍰☕🍪') },
-  ]
-  return {
-    prizes: [
-      { id: 'LK8830', name: '手冲体验课一节', isUsed: false },
-      { id: '12-0-2001', name: '桂花拿铁一杯', isUsed: false },
-      { id: '7-1-2001', name: '杯垫一套', isUsed: false },
-    ],
-    appointments: customers.map((nickName, index) => ({
-      ...{ apply_id: 601 + index, bus_id: shop.businesses[1].id, nickName },
-      order_no: `20261222${String(5201 + index * 37).padStart(8, '0')}`,
-      audit_status: index < 4 ? 2 : index - 3,
-      goods: goods[index % goods.length],
-      store: [shop.businesses[1].store[index % 2]],
-      reserve_time: index === 3 ? 0 : dayOf() + (index + 1) * DAY,
-      ...{ remark: remarks[index], refuse_cause: '' },
-    })),
-  }
-})
-
 const handOver = (call: Call, id: string) => {
   needPost(call)
-  const prize = counter(call.shop).prizes.find((one) => one.id === id)
+  const prize = prizes(call.shop).find((one) => one.id === id)
   if (!prize) throw new Refusal('没有找到这个奖品')
   if (prize.isUsed) throw new Refusal(`${prize.name}已经领取过了`)
   prize.isUsed = true
@@ -147,7 +121,7 @@ export default {
     'assist.Assist/prizeWriteOff': (call) => handOver(call, call.params.assist_help_id),
     'merchant.Index/getBusReserveApplyList': (call) => {
       const { bus_id } = needPost(call)
-      const rows = counter(call.shop).appointments.filter(
+      const rows = appointments(call.shop).filter(
         (one) =>
           one.bus_id === bus_id && (!call.params.type || String(one.audit_status) === call.params.type),
       )
@@ -163,7 +137,7 @@ export default {
     },
     'merchant.Index/editReserveApply': (call) => {
       const { apply_id, audit_status, refuse_cause = '' } = call.params
-      const application = counter(call.shop).appointments.find((one) => String(one.apply_id) === apply_id)
+      const application = appointments(call.shop).find((one) => String(one.apply_id) === apply_id)
       if (!application) throw new Refusal('预约不存在')
       needPost(call, String(application.bus_id))
       if (application.audit_status !== 2) throw new Refusal('该预约已处理')
@@ -174,7 +148,7 @@ export default {
       const { bus_id } = needAdmin(call)
       // Only the coffee house was brought in by somebody.
       if (bus_id !== call.shop.businesses[1].id) {
-        return { qrcode: qrCode(`${call.origin ?? ''}/sample/salesman?bus_id=${bus_id}`) }
+        return { qrcode: qrCode(`${call.origin ?? ''}/#/pages/subPages/salesman/index?bus_id=${bus_id}`) }
       }
       return {
         ...{ salesman_id: 31, real_name: '沈牧', real_mobile: '13900000031' },

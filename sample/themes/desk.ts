@@ -1,17 +1,12 @@
-import { HOUR, MINUTE, now, timeText } from '../clock.ts'
+import { MINUTE, now, timeText } from '../clock.ts'
 import { sortedCodes, type Code, type Handover, type Order } from '../records/orders.ts'
+import { moveCar, parkings, stayOf, tariffOf, type Parking } from '../records/parking.ts'
 import { inTown, kilometresBetween, type Point } from '../records/places.ts'
 import { needPost } from './backOffice.ts'
 import { needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
 /** What every clerk of the sample types on a buyer's phone. */
 export const CLERK_PASSWORD = '1234'
-
-/** A booked parking space; its car comes and goes at the desk. */
-export const parking = themeMemory(() => ({
-  ...{ code: 'PARK0001', order_no: 'P2026122300017', status: 1, number: '浙A·8F623', bus_id: 1 },
-  ...{ booked: now() - 10 * MINUTE, begun: 0 },
-}))
 
 const businessOf = ({ shop }: Pick<Call, 'shop'>, id: number) => shop.businesses.find((one) => one.id === id)
 
@@ -34,17 +29,21 @@ const findOrder = ({ shop, params }: Call) => {
   return order
 }
 
-const deskOfParking = (call: Call) => {
-  const { code, order_no, status, number, booked, begun } = parking(call.shop)
-  const goods = [{ name: '周小路', mobile: '13900000003', total_num: 1 }]
-  const times = { book_start_time: booked, book_end_time: booked + 2 * HOUR, begin_time: begun || '' }
+const findParking = ({ shop }: Call, code: string | undefined) =>
+  parkings(shop).find((parking) => parking.code === code)
+
+const deskOfParking = (call: Call, parking: Parking) => {
+  const { code, order_no, status, number, created, store_id, user_id, ...times } = parking
+  const store = call.shop.businesses.flatMap((business) => business.store).find(({ id }) => id === store_id)
+  const driver = call.shop.users.find((one) => one.user_id === user_id)
+  const goods = [{ name: driver?.nickName, mobile: driver?.mobile, total_num: 1 }]
   return {
     vercode: [{ vercode_id: code, code }],
-    ...{ express_type: 3, storeList: [], goods: [], bus_name: '湖滨停车场', order_id: 0 },
+    ...{ express_type: 3, storeList: [], goods: [], bus_name: store?.name, order_id: 0 },
     order: {
-      ...{ order_no, status, number, goods, ...times, create_time: timeText(booked - HOUR) },
-      ...{ store: { name: '湖滨停车场' }, pay_status: 10, order_type: 1 },
-      parking_fee: { free_hours: 2, stay_time: begun ? '40分钟' : '' },
+      ...{ order_no, status, number, goods, ...times, begin_time: times.begin_time || '' },
+      ...{ store: { name: store?.name }, create_time: timeText(created), pay_status: 10, order_type: 1 },
+      parking_fee: { free_hours: tariffOf(call, store_id)?.free_hours, stay_time: stayOf(parking) },
     },
   }
 }
@@ -67,9 +66,9 @@ const listOf = (text = '') => text.split(',').filter(Boolean)
 /** `by` is missing when the buyer does it on his own phone. */
 const redeem = (call: Call, by?: Handover) => {
   const { vercode_id: codes, selfcode_id: pickUps } = call.params
-  if (codes === parking(call.shop).code) {
-    const car = parking(call.shop)
-    Object.assign(car, car.status === 1 ? { status: 2, begun: now() } : { status: 3 })
+  const parking = findParking(call, codes)
+  if (parking) {
+    moveCar(parking)
     return null
   }
   for (const id of listOf(pickUps)) {
@@ -133,7 +132,8 @@ const rideOf = (call: Call) => {
 export default {
   routes: {
     'merchant.index/codeDetail': (call) => {
-      if (call.params.code === parking(call.shop).code) return deskOfParking(call)
+      const parking = findParking(call, call.params.code)
+      if (parking) return deskOfParking(call, parking)
       const order = findOrder(call)
       const business = businessOf(call, order.lines[0].bus_id)
       if (call.params.bus_id && String(business?.id) !== call.params.bus_id) return 1

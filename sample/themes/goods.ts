@@ -1,9 +1,10 @@
 import { now } from '../clock.ts'
+import { groups, missingOf } from '../records/groups.ts'
 import { takeLimited } from './couponCentre.ts'
 import { takeMemberCoupon } from './membership.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
-import { currentGoods } from '../prices.ts'
+import { currentGoods, VISIT_REWARD } from '../prices.ts'
 import { offeredTo, takeCoupon } from '../records/coupons.ts'
 import { createReviews } from '../records/reviews.ts'
 import type { Store } from '../records/businesses.ts'
@@ -48,6 +49,7 @@ const LUNCH_GROUP = {
 const detailOf = (call: Call) => {
   const listing = findListing(call, call.params.goods_id)
   const { goods, more } = listing
+  const { bargain_group_id } = call.params
   const reviews = createReviews(goods)
   const detail = {
     ...currentGoods(listing, call.params.spike_id),
@@ -84,15 +86,10 @@ const detailOf = (call: Call) => {
     groupData: null,
     group_id: more.groupData ? goods.group_id : '',
     community: goods.goods_id === 1 ? LUNCH_GROUP : null,
+    ...(bargain_group_id && { money: VISIT_REWARD, bargain_group_id }),
     ...more,
   }
 }
-
-const GROUPS = [
-  ['橙子不酸', '🍊', 1],
-  ['每天早睡', '😴', 2],
-  ['文三路吃货', '🥟', 1],
-] as const
 
 const recommended = ({ shop, params }: Call) =>
   shop.goods
@@ -119,16 +116,16 @@ const routes: Routes = {
     findListing(call, call.params.goods_id).goods.is_open_sale = 2
     return null
   },
-  'groups.Groups/getGroupList': () =>
-    GROUPS.map(([nickName, motif, lastnumber], index) => ({
-      id: 7001 + index,
-      order_id: 8001 + index,
-      overtime: now() + 4000 + index * 5300,
-      createrid: 900 + index,
-      nickName,
-      avatarUrl: visitor(motif, index * 90),
-      lastnumber,
-    })),
+  'groups.Groups/getGroupList': ({ shop, params }) =>
+    groups(shop)
+      .filter(
+        (one) => String(one.goods_id) === params.goods_id && missingOf(one) > 0 && one.over_time > now(),
+      )
+      .map((one) => {
+        const [{ user_id: createrid, nickName, avatarUrl }] = one.members
+        const { id, order_id, over_time: overtime } = one
+        return { id, order_id, overtime, createrid, nickName, avatarUrl, lastnumber: missingOf(one) }
+      }),
   'Business/lists': (call) => {
     const { shop, params } = call
     // The stores of a gift pack belong to several merchants.

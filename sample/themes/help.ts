@@ -1,5 +1,6 @@
 import { DAY, minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
+import { articles } from '../records/articles.ts'
 import type { Shop } from '../shop.ts'
 import { needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
@@ -92,8 +93,8 @@ export default {
   routes: {
     'platformArticle/commonProblem': ({ params }) =>
       pageOf(questions, { ...params, listRow: params.list_rows }),
-    'platformArticle/detail': ({ params }) => {
-      const article = questions.flatMap(({ child }) => child).find(({ id }) => String(id) === params.id)
+    'platformArticle/detail': ({ shop, params }) => {
+      const article = articles(shop).find(({ id }) => String(id) === params.id)
       if (!article) throw new Refusal('文章不存在')
       return article
     },
@@ -134,4 +135,5 @@ export default {
       return { id }
     },
   },
+  compose: (shop) => void articles(shop).push(...questions.flatMap(({ child }) => child)),
 } satisfies Theme

@@ -1,6 +1,6 @@
 import { minuteText } from '../clock.ts'
-import type { Store } from '../records/businesses.ts'
-import { needUser, pageOf, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
+import { carParks, type Rule } from '../records/parking.ts'
+import { needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { backOffice, postsOf, storesInSight } from './backOffice.ts'
 import { tableMemory, tableOf } from './tables.ts'
 
@@ -75,55 +75,6 @@ const tables: Routes = {
     all.splice(all.indexOf(ownTable(call)), 1)
   },
 }
-
-interface Rule {
-  min: number
-  max: number | ''
-  price: string
-  type: number
-}
-
-const HOURLY = 1
-const STAGED = 2
-
-const rule = (min: number, max: number | '', price: string, type = HOURLY): Rule => ({
-  min,
-  max,
-  price,
-  type,
-})
-
-/** The car parks of the stores: their areas, and what they cost. */
-export const carParks = themeMemory((shop) => {
-  const [restaurant, cafe] = shop.businesses
-  const [store, west] = cafe.store
-  const areaOf = ({ id: store_id }: Store, id: number, name: string, total: number, remain: number) => ({
-    ...{ id, store_id, name, total, remain },
-  })
-  const templateOf = ({ id: store_id }: Store, id: number, name: string, hours: number, rules: Rule[]) => ({
-    ...{ id, store_id, bus_id: cafe.id, name, is_default: id === 1 ? 1 : 0 },
-    ...{ free_hours: hours, free_time: hours, rules },
-  })
-  return {
-    areas: [
-      areaOf(store, 1, '门前', 8, 2),
-      areaOf(store, 2, '地下一层', 46, 17),
-      areaOf(store, 3, '充电车位', 6, 0),
-      areaOf(west, 4, '露天', 20, 11),
-      areaOf(restaurant.store[0], 5, '后院', 12, 3),
-    ],
-    templates: [
-      templateOf(store, 1, '工作日', 1, [rule(1, 4, '5'), rule(5, '', '8')]),
-      templateOf(store, 2, '周末和节假日', 0, [
-        rule(1, 2, '10', STAGED),
-        rule(3, 8, '6'),
-        rule(9, '', '3.5'),
-      ]),
-      templateOf(store, 3, '夜间包时', 0, [rule(1, 12, '20', STAGED)]),
-      templateOf(west, 4, '全天', 2, [rule(1, '', '4')]),
-    ],
-  }
-})
 
 const nextId = (rows: { id: number }[]) => Math.max(0, ...rows.map(({ id }) => id)) + 1
 
@@ -207,6 +158,10 @@ export default {
     backOffice(shop).menu.push(
       { id: 'matter', title: '餐桌管理', motif: '🍽️', link: `${FOLDER}/tableManage/index` },
       { id: 'parking_area', title: '停车场', motif: '🅿️', link: `${FOLDER}/carPark/index` },
+      {
+        ...{ id: 'parking_order', title: '停车订单', motif: '🎫' },
+        link: 'pages/subPages/order/parking/list?showType=business',
+      },
       { id: 'parking_template', title: '停车收费', motif: '🚗', link: `${FOLDER}/template/chargingTemplate` },
     )
   },

@@ -2,7 +2,7 @@ import type { Business } from '../records/businesses.ts'
 import type { Goods } from '../records/goods.ts'
 import { distanceTo, neighbourhoods } from '../records/places.ts'
 import { picture } from '../pictures.ts'
-import { cents, currentGoods } from '../prices.ts'
+import { cents, currentGoods, VISIT_REWARD } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { pageOf, Refusal, themeMemory, type Routes, type Theme } from '../theme.ts'
 import { isOnSale } from './goods.ts'
@@ -51,7 +51,7 @@ const home: Routes = {
       is_bus_qual: merchant.id % 4 ? 1 : 0,
       quaimg: merchant.id % 2 ? certificates : [],
       goods_list: pageOf(goodsOf(shop, merchant).map(toRow), { ...params, listRow: '6' }),
-      bargain_money: params.group_id ? '1.50' : '',
+      bargain_money: params.group_id ? VISIT_REWARD : '',
     }
   },
   'storeCat/getCategory': ({ shop, params }) => {

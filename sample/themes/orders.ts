@@ -226,9 +226,12 @@ export const shownCode = (orderId: number, code = '', origin = '') => {
 /** What became of the purchases. */
 const routes: Routes = {
   'user.order/lists': (call) => {
-    const { type = 'all' } = call.params
+    const { type = 'all', express_type: way } = call.params
     const own = call.shop.orders
-      .filter(({ user_id: id }) => id === call.user?.user_id)
+      .filter(
+        ({ user_id: id, express_type }) =>
+          id === call.user?.user_id && (!way || String(express_type) === way),
+      )
       .map((order) => age(call.shop, order))
     const rows = own.filter((order) => type === 'all' || stageOf(order) === type)
     return pageOf(

@@ -2,7 +2,7 @@ import { DAY, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import { offeredForPoints } from '../records/coupons.ts'
 import type { Goods } from '../records/goods.ts'
-import { ledger, spendPoints, type Movement } from '../records/purse.ts'
+import { BALANCE_WORD, ledger, spendPoints, type Movement } from '../records/purse.ts'
 import { needUser, pageOf, type Theme } from '../theme.ts'
 import { freeCoupons } from './couponCentre.ts'
 
@@ -74,6 +74,10 @@ export default {
     },
   },
   compose(shop) {
+    shop.setting.balance = {
+      ...{ balance_str: BALANCE_WORD, integral_str: '积分', balance_open: 1, withdrawal_open: 1 },
+      content: '<p>充值即时到账，赠送金额不可提现。</p><p>余额可在全城合作商家使用。</p>',
+    }
     shop.onPaid.push(({ user_id, points_money, lines: [line] }) => {
       const buyer = shop.users.find((one) => one.user_id === user_id)
       if (buyer) spendPoints(shop, buyer, cents(points_money), line.goods_name)

@@ -1,8 +1,11 @@
-import { needUser, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
+import { needUser, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
 import type { Numeric } from '../../src/common/records.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qrCodes.ts'
 import { findListing } from './goods.ts'
+
+/** Goods that a poster shows together, by its number, which counts from 1. */
+export const goodsCollections = themeMemory(() => [] as number[][])
 
 /** What a poster tells. */
 interface Subject {
@@ -74,21 +77,40 @@ const ofGoods = (call: Call, more = '') => {
   })
 }
 
-/** Posters that invite to a page in the name of whoever is logged in: route, motif, title, page, its short name. */
+/** Posters that invite to a page in the name of whoever is logged in: route, motif, title, page, its short name, and what it calls the inviter. */
 const INVITATIONS = [
-  ['user.dealer.user/getQrcode', '🤝', '一起推荐杭州好店，成交就有佣金', 'dealer/apply/apply', 'dealer'],
-  ['member.Member/getQrcode', '👑', '开通会员卡，一年省下一顿大餐', 'member/active/vip_detail', 'memberpay'],
-  ['phoneBill.Index/poster', '📱', '话费充值 95 折起，即充即到', 'phoneBill/index', 'phoneBill'],
-  ['salesman.Salesman/poster', '🏪', '商家入驻拾光杭州，首年免服务费', 'merchant/enter/enter', 'merchant'],
+  ['user.dealer.user/getQrcode', '🤝', '一起推荐杭州好店，成交就有佣金', 'dealer/apply/apply', 'dealer', 'b'],
+  [
+    'member.Member/getQrcode',
+    '👑',
+    '开通会员卡，一年省下一顿大餐',
+    'member/active/vip_detail',
+    'memberpay',
+    'b',
+  ],
+  ['phoneBill.Index/poster', '📱', '话费充值 95 折起，即充即到', 'phoneBill/index', 'phoneBill', 'a'],
+  [
+    'salesman.Salesman/poster',
+    '🏪',
+    '商家入驻拾光杭州，首年免服务费',
+    'merchant/enter/enter',
+    'merchant',
+    'b',
+  ],
 ] as const
 
 const invitations: Routes = Object.fromEntries(
-  INVITATIONS.map(([route, motif, title, page, name], index) => [
+  INVITATIONS.map(([route, motif, title, page, name, inviter], index) => [
     route,
     (call: Call) => {
       const { user_id: id } = needUser(call)
       const pictures = [picture(motif, { tone: 20 + index * 50 })]
-      return drawPoster(call, { pictures, title, page: `pages/subPages/${page}`, entry: [name, `b=${id}`] })
+      const keys = `${inviter}=${id}`
+      const scene = encodeURIComponent(keys)
+      return drawPoster(call, {
+        ...{ pictures, title, entry: [name, keys] },
+        page: `pages/subPages/${page}?scene=${scene}`,
+      })
     },
   ]),
 )
@@ -102,10 +124,11 @@ const routes: Routes = {
     const ids = (call.params.goods_ids ?? '').split(',').filter(Boolean)
     if (!ids.length) throw new Refusal('请选择商品')
     const goods = ids.map((id) => findListing(call, id).goods)
+    const collection = goodsCollections(call.shop).push(goods.map(({ goods_id }) => Number(goods_id)))
     return drawPoster(call, {
       pictures: goods.map(({ goods_image: url }) => String(url)),
       title: goods.map(({ goods_name: name }) => name).join('、'),
-      page: 'pages/subPages/dealer/index/goods',
+      page: `pages/subPages/partner/posterGoods?id=${collection}`,
       entry: ['dealer', `goods_ids=${ids.join(',')}`],
     })
   },

@@ -99,12 +99,14 @@ export interface CartLine {
   goods_id: string
   goods_sku_id: string
   count: number
-  /** A store's own cart: "store_wm 301" for its deliveries, "store_scan 301" for its tables. */
+  /** A store's own cart: "store_wm 301" for its deliveries, "store_scan 301" for its tables; "cgp" of the neighbours. */
   cart?: string
 }
 
-const cartNamed = ({ cart_type: kind, store_id: store }: Record<string, string>) =>
-  kind ? `${kind} ${store}` : undefined
+const cartNamed = ({ cart_type: kind, store_id: store, cgp }: Record<string, string>) => {
+  if (cgp === '1') return 'cgp'
+  return kind ? `${kind} ${store}` : undefined
+}
 
 /** The lines of the cart that the call is about. */
 export const cartOf = ({ shop, user, params }: Call) =>
@@ -310,6 +312,8 @@ const previewCart = (call: Call) => {
 
 /** Orders of card numbers and passwords. */
 export const CARDS = 4
+/** A neighbour collects it. */
+const BY_LEADER = 5
 const EXPRESS_TYPES: Record<string, number> = { 1: 1, 2: 2, 6: 6 }
 
 const decode = <Value>(text: string) => JSON.parse(Buffer.from(text, 'base64').toString()) as Value
@@ -380,7 +384,8 @@ const place = (call: Call) => {
   }
   const isSent = lines.some(({ transport_type: type }) => type === 20)
   const isCard = lines.some(({ goods_id }) => findListing(call, goods_id).isCard)
-  const express_type = isSent ? (EXPRESS_TYPES[params.express_type] ?? 1) : isCard ? 4 : 3
+  const express_type =
+    params.cgp === '1' ? BY_LEADER : isSent ? (EXPRESS_TYPES[params.express_type] ?? 1) : isCard ? 4 : 3
   const receipt = placeOfReceipt(call)
   const total = totalOf(lines)
   const order = createOrder({

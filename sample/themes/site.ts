@@ -45,7 +45,6 @@ const routes: Routes = {
     name: '拾光杭州',
     logo: [{ file_path: picture('🌿', { width: 200, height: 200, tone: 140 }) }],
     icon_color: '#ff5a36',
-    balance: { balance_str: '余额', integral_str: '积分', balance_open: 1 },
     pay_type: { default: 'wechat', wechat: '1', alipay: '1', balance: '1' },
     agent_open: 1,
     apply_open: 1,
@@ -109,6 +108,8 @@ const routes: Routes = {
       commission: '推广佣金',
       buy_commission: '好友下单后到账',
     },
+    clock: { is_morning_open: 1, is_night_open: 1 },
+    ...shop.setting,
   }),
   'diy.Diy/getThemeInfo': () => ({
     theme_color: '#FF5A36',
@@ -128,9 +129,6 @@ const routes: Routes = {
   'user.index/getShareSetting': () => ({ is_follow: 1 }),
   'Address/getRegionList': () => REGIONS,
   'Setting/appVersion': () => ({ app: { version_no: '1.0.59', description: '', is_force_update: 0 } }),
-  'agent.index/getLocation': () => ({
-    result: { addressComponent: { province: '浙江省', city: '杭州市', district: '西湖区' } },
-  }),
 }
 
 export default { routes } satisfies Theme

@@ -1,0 +1,46 @@
+import { DAY, dayOf, dayText, now } from '../clock.ts'
+import { picture } from '../pictures.ts'
+import { themeMemory } from '../theme.ts'
+import type { Store } from './businesses.ts'
+
+/** Somebody would like to come on a day. */
+export interface Appointment {
+  apply_id: number
+  bus_id: number
+  /** Of the customer. */
+  nickName: string
+  order_no: string
+  /** 1 approved, 2 nobody has decided, 3 refused. */
+  audit_status: number
+  goods: { goods_name: string; goods_price: string; image: string }
+  store: Store[]
+  /** Unix seconds, 0 for no day. */
+  reserve_time: number
+  remark: string
+  refuse_cause: string
+}
+
+const GOODS = [
+  { goods_name: '手冲咖啡体验课 90 分钟', goods_price: '128.00', image: picture('☕🫘') },
+  { goods_name: '靠窗座位双人下午茶', goods_price: '168.00', image: picture('🍰☕🍪') },
+]
+
+const CUSTOMERS = [
+  ['顾西洲', '两个人，想坐靠窗的位置'],
+  ['沈一禾', ''],
+  ['欧阳明月', '带一个三岁的孩子，需要儿童椅'],
+  ['陈默', ''],
+  ['Anna Li', '可能晚到十分钟'],
+  ['周周', ''],
+]
+
+export const appointments = themeMemory(({ businesses: [, cafe] }) =>
+  CUSTOMERS.map(([nickName, remark], index): Appointment => ({
+    ...{ apply_id: 601 + index, bus_id: cafe.id, nickName, remark, refuse_cause: '' },
+    order_no: `${dayText(now() - DAY).replaceAll('-', '')}${String(5201 + index * 37).padStart(8, '0')}`,
+    audit_status: index < 4 ? 2 : index - 3,
+    goods: GOODS[index % GOODS.length],
+    store: [cafe.store[index % 2]],
+    reserve_time: index === 3 ? 0 : dayOf() + (index + 1) * DAY,
+  })),
+)

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { tellIfLost } from './lostConnection'
 import { Newest } from './newest'
 import type { PageOf } from './records'
-import { toNumber } from './values'
+import { listOf, toNumber } from './values'
 
 /** A list without pages comes as a plain array. */
 type Sheet<Row> = PageOf<Row> | Row[] | null | undefined
@@ -109,8 +109,7 @@ export class PagedList<Row> {
       if (!isNewest()) return
       if (page === 1 && answer) this.take?.(answer)
       const sheet = Array.isArray(answer) ? { data: answer, last_page: page } : answer
-      // An empty page of a back end written in PHP may come as a record.
-      const rows = Array.isArray(sheet?.data) ? sheet.data : []
+      const rows = listOf(sheet?.data)
       this.rows = page === 1 ? rows : [...this.rows, ...rows]
       const last = toNumber(sheet?.last_page) || page
       if (!size) this.page = page
@@ -142,6 +141,6 @@ export const pagedList = <Row>(rest = 0) => reactive(new PagedList<Row>(rest)) a
 
 /** For answers that don't say how many pages there are: a page with fewer rows than it may have is the last. */
 export const untilShort = <Row>(rows: Row[] | undefined, page: number, size: number): PageOf<Row> => {
-  const data = Array.isArray(rows) ? rows : []
+  const data = listOf(rows)
   return { data, last_page: data.length < size ? page : page + 1 }
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { withLists } from './values'
+import { pageWithLists, withLists } from './values'
 
 interface Goods {
   name?: string
@@ -22,4 +22,10 @@ test('an empty list is a list however the back end writes it, and nothing else b
     {},
   ])
   expect(withLists(null as { goods: Goods[] } | null, 'goods')).toBe(null)
+})
+
+test('a page of a long list has rows, also when none were sent', () => {
+  const rows = (data: unknown) => pageWithLists({ data } as { data: Goods[] }, 'image').data
+  expect([rows(''), rows({}), rows(undefined)]).toEqual([[], [], []])
+  expect(rows([{ image: '' }])).toEqual([{ image: [] }])
 })

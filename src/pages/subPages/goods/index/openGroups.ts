@@ -54,7 +54,7 @@ export class OpenGroups {
     const isNewest = this.arrivals.next()
     const { group_id, goods_id } = this.goods
     const groups = await fetchOpenGroups(group_id, goods_id).catch(() => null)
-    if (Array.isArray(groups) && isNewest()) this.groups = groups
+    if (groups && isNewest()) this.groups = groups
   }
 
   goGroupsJoin({ isSelf, id, order_id: order }: GroupRow) {

@@ -59,7 +59,7 @@ test.each([
 test('a phone outside the activity is told where to go', () => {
   expect(channelRefusal([2, 5], '5', '拼团')).toBe('')
   expect(channelRefusal([2, 3], '6', '砍价')).toBe('当前渠道不可参与活动\n请前往微信小程序,H5,参与砍价活动')
-  expect(channelRefusal(null, '6', '砍价')).toBe('当前渠道不可参与活动\n')
+  for (const nobody of [null, []]) expect(channelRefusal(nobody, '6', '砍价')).toBe('当前渠道不可参与活动\n')
 })
 
 test('a package without stock gives way to the next', () => {

@@ -107,7 +107,7 @@ export const channelRefusal = (
   activity: '拼团' | '砍价',
 ) => {
   const refusal = '当前渠道不可参与活动\n'
-  if (!Array.isArray(channel)) return refusal
+  if (!channel?.length) return refusal
   if (channel.some((one) => isSame(one, client))) return ''
   const names = channel.map((one) => `${CLIENTS[String(one)] ?? ''},`).join('')
   return `${refusal}请前往${names}参与${activity}活动`

@@ -11,7 +11,7 @@ export type InvoicedOrder = Pick<Order, 'order_no' | 'pay_price'> & Partial<Pick
 export const fetchInvoicedOrder = async (type: string, order_id: string): Promise<InvoicedOrder> => {
   if (!isParking(type)) return fetchOrder(order_id)
   const { data } = await app._getP<InvoicedOrder>('parking.index/orderDetail', { order_id })
-  return withLists(expectRecord(data), 'goods', 'goods.image')
+  return withLists(expectRecord(data), 'goods', 'goods.image', 'invoice')
 }
 
 export interface InvoiceForm {

@@ -12,9 +12,6 @@ export const slotStart = (later = 0) => now() - (now() % SLOT) + later * SLOT
 export const cents = (amount: unknown) => Math.round(Number(amount || 0) * 100)
 export const money = (amount: number) => (amount / 100).toFixed(2)
 
-/** What a look at goods or a merchant takes off a bargain that asked for it. */
-export const VISIT_REWARD = '1.50'
-
 const lowest = (prices: unknown[]) => money(Math.min(...prices.map(cents)))
 
 /** A sale by the hour comes back every day; others have a time of their own. */

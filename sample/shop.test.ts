@@ -4,6 +4,7 @@ import type { LayoutItem } from '../src/components/page/layout'
 import { isOpen } from './appPages'
 import { createBackend } from './backend'
 import { cents, money } from './prices'
+import { bargains } from './records/bargains'
 import { createShop, tokenOf } from './shop'
 
 const shop = createShop()
@@ -47,6 +48,15 @@ test('goods cost the same on the home page, on their own page, in the cart and a
       `goods ${goods_id}`,
     ).toEqual([price, price, price])
   }
+})
+
+test('whoever bargains pays what his friends have made of the price, and nobody else does', () => {
+  bargains(shop).push({ id: 41, user_id: shop.users[0].user_id, goods_id: 110, price: '61.50' })
+  const bill = { goods_id: '110', order_type: '5', group_id: '41' }
+  const priceFor = (asker: string) =>
+    ask<{ order_total_price: string }>('order/buyNow', { ...bill, token: asker }).order_total_price
+  expect(priceFor(token)).toBe('61.50')
+  expect(priceFor(tokenOf(shop.users[1]))).not.toBe('61.50')
 })
 
 test('a store is equally far away on every page that shows its distance', () => {

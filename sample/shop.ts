@@ -42,7 +42,7 @@ export const createShop = () => {
         codes: ['310000000', '310100000', '310106000'],
       }),
     ],
-    holders: [createHolder({ default: 1 }), createHolder({ name: '周小路', phone: '13900000003' })],
+    holders: [createHolder({ default: 1 }), createHolder({ name: '林小舟', phone: '13900000003' })],
     cart: [] as CartLine[],
     /** The newest first. */
     orders: [] as Order[],

@@ -3,7 +3,7 @@ import { createOrder, type Order } from '../sample/records/orders.ts'
 import { invoices } from '../sample/themes/invoices.ts'
 import { lineOf } from '../sample/themes/purchases.ts'
 import { refunds } from '../sample/themes/refunds.ts'
-import { reviewMemory } from '../sample/themes/reviews.ts'
+import { reviewMemory } from '../sample/records/reviews.ts'
 import { memory as uploads } from '../sample/themes/uploads.ts'
 import { member, openApp, shop, type Road } from './browser'
 

@@ -36,7 +36,7 @@ test('fetched from a store that the person has chosen', async () => {
   const road = await openApp(`${CHECKOUT}?${COFFEE}`, { user: member })
   const { page, see, tap, arrive } = road
   await tap('上门自提')
-  await tap('山茶与海·湖滨店 0571-86001234')
+  await tap('山茶与海·湖滨店 0571-86001304')
   await arrive('pages/subPages/store/list')
   await page.getByRole('radio', { name: '山茶与海·城西店' }).tap()
   await arrive(CHECKOUT)

@@ -7,7 +7,7 @@ test('the notices fit the marked kind, whichever answer comes first', async () =
   const { page, tap, see, miss, slowDown, mendConnection } = await openApp(`${NOTICES}?secondType=1`, {
     user: member,
   })
-  await see(/湖滨小馆/)
+  await see(/青禾小馆/)
   await miss(/签到奖励/)
   await slowDown(600)
   await tap('活动')

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { createUser } from '../sample/records/user.ts'
-import { merchantWallet } from '../sample/records/merchantWallets.ts'
+import { merchantWallet } from '../sample/records/wallets.ts'
 import { merchantApplications } from '../sample/themes/merchantApplications.ts'
 import { memory as uploads } from '../sample/themes/uploads.ts'
 import { member, openApp, shop } from './browser.ts'

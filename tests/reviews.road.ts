@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { reviewMemory } from '../sample/themes/reviews.ts'
+import { reviewMemory } from '../sample/records/reviews.ts'
 import { member, openApp, shop } from './browser.ts'
 
 const GOODS = 'pages/subPages/goods/index/index'

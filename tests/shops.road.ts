@@ -108,7 +108,7 @@ test('one of 25 stores is chosen, whose second page failed at first; a second ta
   const { page, see, tap, arrive } = road
   await page.route(/lists.*page=2/i, (call) => call.abort(), { times: 1 })
   await tap('上门自提')
-  await tap('山茶与海·湖滨店 0571-86001234')
+  await tap('山茶与海·湖滨店 0571-86001304')
   await arrive('pages/subPages/store/list')
   const last = page.getByRole('radio', { name: '自提点 22' })
   await page.locator('.stores article').last().scrollIntoViewIfNeeded()

@@ -1,4 +1,5 @@
 import { picture } from '../pictures.ts'
+import { service } from './operator.ts'
 
 const text = (chapters: Record<string, string[]>) =>
   Object.entries(chapters)
@@ -16,7 +17,7 @@ export const agreements: Record<string, string> = {
     ],
     '二、您的账号': [
       '您用手机号码注册账号。请妥善保管密码和短信验证码，我们的工作人员不会向您索要。',
-      '发现账号被他人使用时，请立即修改密码并联系客服 0571-86001234。',
+      `发现账号被他人使用时，请立即修改密码并联系客服 ${service.kf_phone}。`,
     ],
     '三、订单与退款': [
       '付款成功后订单生效。未使用的券码在有效期内可以申请退款，款项按原支付方式退回。',

@@ -5,10 +5,10 @@ import { picture } from '../pictures.ts'
 let nextStore = 301
 
 export const createStore = (given: Partial<Store> = {}): Store => ({
-  id: nextStore++,
+  id: nextStore,
   bus_id: 1,
   name: '湖滨店',
-  mobile: '0571-86001234',
+  mobile: `0571-8600${1000 + nextStore++}`,
   address: '上城区东坡路 7 号',
   lat: '30.254620',
   lng: '120.163850',

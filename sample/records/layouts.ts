@@ -7,6 +7,7 @@ import type { Shop } from '../shop.ts'
 import type { Call } from '../theme.ts'
 import { offeredTo } from './coupons.ts'
 import type { Listing } from './goods.ts'
+import { service } from './operator.ts'
 import { goodsNearby } from './places.ts'
 import type { Shortcut } from './shortcuts.ts'
 import type { User } from './user.ts'
@@ -50,7 +51,7 @@ const CATEGORY_PAGES = [
 
 const navButtons = [
   ...CATEGORY_PAGES.map(({ id, title, motif }) => navButton({ title, motif, route: composed(id) })),
-  { thumb: icon('📞'), title: '联系客服', link: { type: '14', path: '0571-86001234' } },
+  { thumb: icon('📞'), title: '联系客服', link: { type: '14', path: service.kf_phone } },
 ]
 
 const title = (id: string, maintext: string, subtext = '', more = false) =>
@@ -274,7 +275,7 @@ export const createHome = (call: Call): Layout => {
         },
         {
           ...{ open: 3, thumb: { file_path: icon('🎧') }, text: '客服' },
-          community: { title: '拾光客服', des: '每天 9:00–21:00', mobile: '0571-86001234' },
+          community: { title: '拾光客服', des: '每天 9:00–21:00', mobile: service.kf_phone },
         },
       ],
     }),

@@ -1,4 +1,5 @@
 import { DAY, dayText, HOUR, MINUTE, now } from '../clock.ts'
+import { memory as activeCards } from '../themes/activeCards.ts'
 import { feesOf, lineOf } from '../themes/purchases.ts'
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
@@ -93,7 +94,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
     ...{ express_type: 3, ...ago(6 * DAY), codes: [createCode(), createCode()] },
     more: { gift_business: [0, 4].map((place) => ({ ...shop.businesses[place], logo: undefined })) },
   })
-  const cards = bought(20, 4, {
+  const numbers = bought(20, 4, {
     ...{ express_type: 4, order_type: 4, ...ago(7 * DAY), received: now() - 7 * DAY },
     more: { invoice: [{ invoice_id: 70, status: 1 }] },
   })
@@ -151,19 +152,16 @@ export const createOrderHistory = (shop: Shop): Order[] => {
     ...{ express_type: 3, order_type: 7, ...ago(12 * DAY), codes: [createCode()] },
     ...{ coupon_price: '128.00', pay_type: 'zero' },
   })
-  const withCard = bought(17, 1, {
+  const { kinds, cards } = activeCards(shop)
+  const [{ card_no, kind: kindId, person }] = cards
+  const { card_title, covers } = kinds.find(({ id }) => id === kindId)!
+  const [[covered, price]] = Object.entries(covers)
+  const { goods_price: regular } = find(Number(covered)).goods
+  const withCard = bought(Number(covered), 1, {
     ...{ express_type: 3, ...ago(13 * DAY), codes: [createCode()], pay_type: 'balance' },
     more: {
-      activity_coupon_price: '138.00',
-      activity_card: [
-        {
-          card_no: 'HD20261188',
-          name: nickName,
-          card_title: '全年保洁卡',
-          id_card: '3301********0028',
-          phone: mobile,
-        },
-      ],
+      activity_coupon_price: money(cents(regular) - cents(price)),
+      activity_card: [{ card_no, card_title, ...person }],
     },
   })
   const refused = bought(119, 1, {
@@ -185,7 +183,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
 
   return [
     ...[toPay, inGroup, byRider, toFetch, tickets, atLeader, onItsWay, goingBack, finished, toUse],
-    ...[withGifts, cards, stay, forFree, withCard, refused, dropped],
+    ...[withGifts, numbers, stay, forFree, withCard, refused, dropped],
   ]
 }
 

@@ -1,7 +1,7 @@
 import type { ImageRecord } from '../../src/common/records.ts'
 import type * as sent from '../../src/components/order/api.ts'
 import type { FormField } from '../../src/components/page/form/fields.ts'
-import { dayText, now } from '../clock.ts'
+import { dayText, MINUTE, now } from '../clock.ts'
 import type { Store } from './businesses.ts'
 
 /** A goods row of an order as the shop keeps it. */
@@ -74,6 +74,9 @@ export interface Order {
   more?: Partial<sent.Order>
   row?: Partial<sent.OrderGoods>
 }
+
+/** Orders that nobody pays are closed then. */
+export const TIME_TO_PAY = 15 * MINUTE
 
 let nextId = 5001
 let nextCode = 1

@@ -46,6 +46,13 @@ export const pointsFor = (paid: unknown) => Math.floor(cents(paid) / 100)
 /** A point pays for a cent, and for no more than 3 yuan of an order. */
 export const pointsToSpend = ({ integral }: User) => Math.min(300, integral)
 
+/** What is paid, and what comes on top, in yuan. */
+export const rechargePlans = [
+  { balance: '100.00', money: '10.00' },
+  { balance: '200.00', money: '30.00' },
+  { balance: '500.00', money: '100.00' },
+]
+
 export const BALANCE_WORD = '余额'
 
 /** What the pages of the balance know of it. */

@@ -1,5 +1,6 @@
 import { DAY, dayText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
+import { themeMemory } from '../theme.ts'
 import type { Goods } from './goods.ts'
 
 /** Name, motif, stars, what was written, and whether there are pictures. */
@@ -18,7 +19,7 @@ const WRITTEN: [name: string, motif: string, score: number, content: string, pic
   ['文三路吃货', '🥟', 4, '整体满意，扣一星给等位时间。'],
   ['Momo', '🐼', 5, '！！！太喜欢了'],
   ['西溪散步的人', '🚶', 2, '和描述有出入，联系了商家，说下次补偿，先看看后续。', 1],
-  ['周小路', '👦', 5, '送给妈妈的，她很开心。包装也用心，里面还有手写的小卡片。', 2],
+  ['小舟', '👦', 5, '送给妈妈的，她很开心。包装也用心，里面还有手写的小卡片。', 2],
   ['城西老王', '👨', 1, '约好的时间到了却要再等一个小时，体验不好。'],
   ['青柠', '🍋', 5, '回购了，品质一直在线。'],
   ['湖滨夜跑团', '🏃', 4, '团里几个人一起买的，大家都说值。', 4],
@@ -59,7 +60,7 @@ export interface WrittenReview {
 }
 
 /** What buyers wrote about a goods item, the newest first. */
-export const createReviews = (goods: Goods): WrittenReview[] =>
+const createReviews = (goods: Goods): WrittenReview[] =>
   WRITTEN.map(([nickName, motif, score, content, pictures = 0], index) => ({
     comment_id: Number(goods.goods_id) * 100 + index,
     nickName,
@@ -72,3 +73,10 @@ export const createReviews = (goods: Goods): WrittenReview[] =>
     likes: score > 3 ? (index * 37 + Number(goods.goods_id) * 13) % 90 : index % 4,
     goods,
   }))
+
+/** Everything that buyers have written, the newest first by goods. */
+export const reviewMemory = themeMemory((shop) => ({
+  reviews: shop.goods.flatMap(({ goods }) => createReviews(goods)),
+  /** Who likes what: "user/review". */
+  likes: new Set<string>(),
+}))

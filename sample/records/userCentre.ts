@@ -3,7 +3,9 @@ import { icon } from '../icons.ts'
 import type { Shop } from '../shop.ts'
 import { couponsOf } from './coupons.ts'
 import { CLUB_CARD } from './membership.ts'
+import { rechargePlans } from './purse.ts'
 import type { User } from './user.ts'
+import { dealerWallet, earningsOf } from './wallets.ts'
 
 const INK = '#4a4f57'
 
@@ -20,8 +22,20 @@ const ORDERS = [
   },
 ]
 
-const dealerOf = (shop: Shop) => ({
-  ...{ user_diy: '1', is_open: '1', dealer_money: '326.80', no_settled_money: '58.40', day_money: '12.60' },
+const [, { balance: paid, money: gift }] = rechargePlans
+const rechargeOffer = `充 ${Number(paid)} 送 ${Number(gift)}`
+
+const earnedBy = (shop: Shop, userId: number) => {
+  const {
+    balance: dealer_money,
+    frozen_balance: no_settled_money,
+    day,
+  } = earningsOf(dealerWallet(shop, userId))
+  return { dealer_money, no_settled_money, day_money: day }
+}
+
+const dealerOf = (shop: Shop, userId: number) => ({
+  ...{ user_diy: '1', is_open: '1', ...earnedBy(shop, userId) },
   ...{ is_dealer_leave: '1', leave_title: '银牌推广员', leave_diy: '2', member_dealer: '2', team_diy: '1' },
   leave_last_info: {
     leave_title: '金牌推广员',
@@ -60,7 +74,7 @@ export const userDetail = (user: Omit<User, 'password'> | null, shop: Shop) => (
   control: {
     ...{ is_balance: 1, is_integral: 1, is_e_credit_score: 1, is_dealer_balance: user?.dealer_user ? 1 : 0 },
     ...{ is_member_card: 1, member_card_money: '开卡立减 20 元', member_card_link: '' },
-    ...{ is_recharge_gift: 1, recharge_gift_money: '充 200 送 30', recharge_gift_link: '' },
+    ...{ is_recharge_gift: 1, recharge_gift_money: rechargeOffer, recharge_gift_link: '' },
   },
-  dealer: user?.dealer_user ? dealerOf(shop) : null,
+  dealer: user?.dealer_user ? dealerOf(shop, user.user_id) : null,
 })

@@ -12,7 +12,7 @@ export const memory = themeMemory(({ users: [{ user_id }] }) => {
   const cards: SoldCard[] = []
   const people = [
     { name: '林小满', phone: '13800000000', id_card: '330106199503120028' },
-    { name: '周小路', phone: '13900000003', id_card: '330106199001010011' },
+    { name: '林小舟', phone: '13900000003', id_card: '330106199001010011' },
   ]
   people.forEach((person, index) => {
     const [kind] = kinds.filter(({ id }) => id === 401 + index)

@@ -1,6 +1,7 @@
 import { isOpen } from '../appPages.ts'
 import { picture } from '../pictures.ts'
-import { earningsOf } from '../records/merchantWallets.ts'
+import type { Handover } from '../records/orders.ts'
+import { earningsOf, merchantWallet } from '../records/wallets.ts'
 import { createUser } from '../records/user.ts'
 import type { Shop } from '../shop.ts'
 import { needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
@@ -63,6 +64,10 @@ export const backOffice = themeMemory((shop) => {
 export const postsOf = (shop: Shop, userId: number) =>
   backOffice(shop).posts.filter((post) => post.user_id === userId && post.status === 1)
 
+/** Whoever has handed something over; buyers do it themselves too, and machines. */
+export const clerkName = (shop: Shop, by: Handover | undefined) =>
+  backOffice(shop).posts.find(({ user_id }) => user_id === by?.user_id)?.name ?? '后台核销'
+
 /** The post in which somebody asks: at the merchant of `bus_id`, or the first one. Others are refused. */
 export const needPost = (call: Call, busId = call.params.bus_id) => {
   const posts = postsOf(call.shop, needUser(call).user_id)
@@ -119,7 +124,7 @@ export default {
         ...{ sever_already_money: (118.5 * times).toFixed(2), orderSelfCheckedNum: 2 * times },
         orderSelfCheckedMoney: (56 * times).toFixed(2),
       })
-      const earnings = earningsOf(shop, merchant.id)
+      const earnings = earningsOf(merchantWallet(shop, merchant.id))
       const own = post.store_id ? row(stores[0]) : undefined
       return {
         ...{ bus_id: merchant.id, name: merchant.name, store: own },

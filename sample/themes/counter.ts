@@ -6,7 +6,7 @@ import type { Handover, Order } from '../records/orders.ts'
 import { prizes } from '../records/prizes.ts'
 import { createWriteOffs } from '../records/writeOffs.ts'
 import { Done, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
-import { backOffice, merchantOf, needAdmin, needPost, storesInSight } from './backOffice.ts'
+import { backOffice, clerkName, merchantOf, needAdmin, needPost, storesInSight } from './backOffice.ts'
 
 interface Use {
   order: Order
@@ -60,7 +60,7 @@ const recordsInSight = (call: Call) => {
         ...{ goods_name: line.goods_name, goods_attr: line.goods_attr, file_path: line.image[0]?.file_path },
         ...{ total_num: count, goods_price: line.price, is_give: 0 },
         money: money(Math.round(cents(order.pay_price) * share)),
-        ...{ create_time: timeText(time), name: clerk?.name ?? '后台核销' },
+        ...{ create_time: timeText(time), name: clerkName(shop, by) },
       }
     })
   const { mid, goods_id, name = '', time } = params

@@ -1,12 +1,13 @@
 import { now } from '../clock.ts'
+import { VISIT_REWARD } from '../records/bargains.ts'
 import { groups, missingOf } from '../records/groups.ts'
 import { takeLimited } from './couponCentre.ts'
 import { takeMemberCoupon } from './membership.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
-import { currentGoods, VISIT_REWARD } from '../prices.ts'
+import { currentGoods } from '../prices.ts'
 import { offeredTo, takeCoupon } from '../records/coupons.ts'
-import { createReviews } from '../records/reviews.ts'
+import { reviewMemory } from '../records/reviews.ts'
 import type { Store } from '../records/businesses.ts'
 import type { Listing } from '../records/goods.ts'
 import { distanceTo, sellersOf } from '../records/places.ts'
@@ -50,7 +51,7 @@ const detailOf = (call: Call) => {
   const listing = findListing(call, call.params.goods_id)
   const { goods, more } = listing
   const { bargain_group_id } = call.params
-  const reviews = createReviews(goods)
+  const reviews = reviewMemory(call.shop).reviews.filter((one) => one.goods === goods)
   const detail = {
     ...currentGoods(listing, call.params.spike_id),
     ...{ is_member: call.user?.is_member ?? 0, user_is_member: call.user?.is_member ?? 0 },

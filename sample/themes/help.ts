@@ -1,6 +1,7 @@
-import { DAY, minuteText, now } from '../clock.ts'
+import { DAY, MINUTE, minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { articles } from '../records/articles.ts'
+import { TIME_TO_PAY } from '../records/orders.ts'
 import type { Shop } from '../shop.ts'
 import { needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
@@ -10,8 +11,8 @@ const paragraphs = (...lines: string[]) => lines.map((line) => `<p>${line}</p>`)
 const ANSWERS: Record<string, Record<string, string>> = {
   下单与支付: {
     '下单后多久需要付款？': paragraphs(
-      '普通订单请在 <b>30 分钟</b>内付款，超时后订单会自动关闭，优惠券和积分原路退回。',
-      '秒杀商品的付款时间为 5 分钟。',
+      `请在 <b>${TIME_TO_PAY / MINUTE} 分钟</b>内付款，超时后订单会自动关闭。`,
+      '未付款的订单可以在“我的订单”里继续支付。',
     ),
     '付款成功但订单仍显示“待付款”怎么办？': paragraphs(
       '银行的通知偶尔会晚几分钟到达，请先下拉刷新订单列表。',

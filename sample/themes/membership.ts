@@ -37,7 +37,13 @@ const memberOf = (call: Call) => {
 
 const SETTING = {
   ...{ image_first: [], image_second: [], image_third: [], card_title: CLUB_CARD },
-  ...{ price_min: '29.00', number: 12_806, cost: '860.00', is_cdkey: '1', buy_card_type: '1' },
+  ...{
+    price_min: memberCards[0].card_price,
+    number: 12_806,
+    cost: '860.00',
+    is_cdkey: '1',
+    buy_card_type: '1',
+  },
 }
 
 const goodsFor = ({ shop }: Call, kind: 'is_member_price' | 'member_exclusive') =>

@@ -1,5 +1,6 @@
 import type { Application, StoredApplication } from '../../src/pages/subPages/merchant/enter/api.ts'
 import { picture } from '../pictures.ts'
+import { service } from '../records/operator.ts'
 import { Done, needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { backOffice } from './backOffice.ts'
 import { REGIONS } from './site.ts'
@@ -23,7 +24,7 @@ const SALESMEN: Record<string, string> = { 7: '陈一诺', 8: '沈砚秋' }
 const line = (text: string) => `<p>${text}</p>`
 
 const SETTING: Application = {
-  ...{ kf_phone: '0571-86001234', kf_wxid: 'shiguang-hz' },
+  ...service,
   status: 0,
   businessForm: { region: '1', address: '1', quaimg: '1' },
   province: { id: '330000000', value: '浙江省' },

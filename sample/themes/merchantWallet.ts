@@ -1,12 +1,6 @@
 import { DAY, minuteText, monthText, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
-import {
-  leaderWallet,
-  merchantWallet,
-  sum,
-  type MerchantWallet,
-  type Purse,
-} from '../records/merchantWallets.ts'
+import { leaderWallet, merchantWallet, sum, type MerchantWallet, type Purse } from '../records/wallets.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { needAdmin } from './backOffice.ts'
 

@@ -1,8 +1,8 @@
 import { dayText } from '../clock.ts'
+import { reviewMemory } from '../records/reviews.ts'
 import { Done, needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { qrCode } from '../qrCodes.ts'
 import type { Order } from '../records/orders.ts'
-import { reviewMemory } from './reviews.ts'
 import { UPLOADS } from './uploads.ts'
 
 /** Orders that have a review, by its id. */

@@ -1,17 +1,15 @@
-import { DAY, MINUTE, now, timeText } from '../clock.ts'
+import { DAY, now, timeText } from '../clock.ts'
 import { pointsFor } from '../records/purse.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { createOrderHistory } from '../records/orderHistory.ts'
-import { sortedCodes, type Order } from '../records/orders.ts'
+import { sortedCodes, TIME_TO_PAY, type Order } from '../records/orders.ts'
 import { finishPayment } from '../payments.ts'
 import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
-import { backOffice, postsOf } from './backOffice.ts'
+import { backOffice, clerkName, postsOf } from './backOffice.ts'
 import { CARDS, pay, settle } from './purchases.ts'
 
-/** Orders that nobody pays are closed. */
-const TIME_TO_PAY = 15 * MINUTE
 /** The sample's warehouse is quick. */
 const TIME_TO_SHIP = 20
 
@@ -152,7 +150,9 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
       is_refund: 0,
       ...code,
       end_time: order.paid + 180 * DAY,
-      record: code.check_time ? { user: { name: '店员小周' }, name: '店员小周' } : null,
+      record: code.check_time
+        ? { user: { name: clerkName(shop, code.by) }, name: clerkName(shop, code.by) }
+        : null,
     })),
     gift_business: [],
     key:

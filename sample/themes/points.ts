@@ -7,7 +7,7 @@ import { needUser, pageOf, type Theme } from '../theme.ts'
 import { freeCoupons } from './couponCentre.ts'
 
 const POINTS = [
-  [-200, '兑换“湖滨小馆满 50 减 10 券”'],
+  [-200, '兑换“满 50 减 10 元券”'],
   [-88, '积分抵扣：手冲咖啡双人下午茶'],
   [168, '消费奖励：东坡肉、龙井虾仁双人餐'],
   [-500, '兑换“周末早午餐八折券”'],

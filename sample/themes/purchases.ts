@@ -1,4 +1,5 @@
 import { DAY, dayOf, dayText, isWeekend, now } from '../clock.ts'
+import { bargains } from '../records/bargains.ts'
 import { leaderOf } from '../records/leaders.ts'
 import { balanceOf, changeBalance, pointsToSpend } from '../records/purse.ts'
 import { Done, needUser, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
@@ -58,10 +59,16 @@ const bookedPrice = (line: OrderLine, { travel_date: from, travel_date_end: to }
     : line.price
 }
 
+const bargainPrice = ({ shop, params, user }: Call) =>
+  params.order_type === '5'
+    ? bargains(shop).find(({ id, user_id }) => String(id) === params.group_id && user_id === user?.user_id)
+        ?.price
+    : undefined
+
 const singleLine = (call: Call) => {
   const { goods_id, goods_sku_id, goods_num, order_type } = call.params
   const line = lineOf(findListing(call, goods_id), goods_sku_id, Number(goods_num) || 1, order_type)
-  return { ...line, price: bookedPrice(line, call.params) }
+  return { ...line, price: bargainPrice(call) ?? bookedPrice(line, call.params) }
 }
 
 /** What a parcel costs, and what a courier does. */

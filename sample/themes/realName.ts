@@ -1,4 +1,5 @@
-import { qrCode } from '../qrCodes.ts'
+import { service } from '../records/operator.ts'
+import { dealerWallet } from '../records/wallets.ts'
 import { Done, needUser, Refusal, type Routes, type Theme } from '../theme.ts'
 
 const WEIGHTS = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
@@ -26,8 +27,12 @@ const routes: Routes = {
     { id: 1, name: '中国工商银行' },
     { id: 2, name: '杭州银行' },
   ],
-  'user.dealer.Withdraw/getSetInfo': () => ({
-    kf: { kf_qr: [{ file_path: qrCode('https://example.com/kf') }], kf_wxid: 'shiguang-kefu' },
+  'user.dealer.Withdraw/getSetInfo': ({ shop, user }) => ({
+    ...{ pay_type: ['10', '20', '30'], min_money: '10.00', commission: '0.60' },
+    money: user ? dealerWallet(shop, user.user_id).balance : '0.00',
+    ...{ real_name: user?.real_name ?? '', id_card: user?.real_idcard ?? '' },
+    ...{ real_bank_card: '', bank_card_id: '' },
+    kf: service,
   }),
 }
 

@@ -1,16 +1,10 @@
 import type { Numeric } from '../../src/common/records.ts'
-import { createReviews, type WrittenReview } from '../records/reviews.ts'
-import { needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { reviewMemory, type WrittenReview } from '../records/reviews.ts'
+import { needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
 import { drawPoster } from './posters.ts'
 
 const PAGE = '10'
-
-export const reviewMemory = themeMemory((shop) => ({
-  reviews: shop.goods.flatMap(({ goods }) => createReviews(goods)),
-  /** Who likes what: "user/review". */
-  likes: new Set<string>(),
-}))
 
 const likeOf = ({ user }: Call, { comment_id: id }: WrittenReview) => `${user?.user_id}/${id}`
 

@@ -3,7 +3,7 @@ import { createMenus } from '../records/deliveryMenu.ts'
 import { createStore, type Store } from '../records/businesses.ts'
 import type { Goods, Listing } from '../records/goods.ts'
 import { CLUB_CARD } from '../records/membership.ts'
-import { createReviews } from '../records/reviews.ts'
+import { reviewMemory } from '../records/reviews.ts'
 import { circleOf, distanceTo, isInCircle, neighbourhoods, sellersOf } from '../records/places.ts'
 import { currentGoods } from '../prices.ts'
 import { pageOf, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
@@ -127,7 +127,7 @@ const detailOf = (call: Call) => {
   const { id, address, lat, lng, mobile, time, start_time, end_time } = store
   const delivers = isDelivering(shop, store)
   const rows = goodsOf(shop, ({ bus_id: owner }) => owner === merchant.id)
-  const reviews = rows.length ? createReviews(rows[0]) : []
+  const reviews = reviewMemory(shop).reviews.filter((one) => one.goods.bus_id === merchant.id)
   const { quaimg, ...ranked } = rankedStore(call, store)
   const [, motif] = TRADES[merchant.id] ?? ['', '🏬']
   const photo = (signs: string, tone: number) => ({

@@ -1,7 +1,7 @@
 import type { Routes, Theme } from '../theme.ts'
 import { icon } from '../icons.ts'
 import { picture } from '../pictures.ts'
-import { qrCode } from '../qrCodes.ts'
+import { service } from '../records/operator.ts'
 
 const COLORS = { idle: '#7b818a', active: '#ff5a36' }
 
@@ -50,9 +50,7 @@ const routes: Routes = {
     apply_open: 1,
     helpbtn: '1',
     helpinfo: '欢迎来到拾光杭州。使用前请您阅读并同意我们的用户协议和隐私政策，您的信息只用于为您提供服务。',
-    kf_phone: '0571-86001234',
-    kf_wxid: 'shiguang-hz',
-    kf_qr: [{ file_path: qrCode('https://example.com/shiguang-hz') }],
+    ...service,
     /** Shortcuts beside the purchase of every goods page. */
     button: [
       {

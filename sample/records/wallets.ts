@@ -111,9 +111,18 @@ export const leaderWallet = (shop: Shop, userId: number) =>
     },
   }))
 
-/** As the merchant's home tells it. */
-export const earningsOf = (shop: Shop, busId: number) => {
-  const { balance, frozen, incomes } = merchantWallet(shop, busId)
+/** What somebody earns when his friends buy. */
+export const dealerWallet = (shop: Shop, userId: number) =>
+  kept(shop, `dealer ${userId}`, () => ({
+    ...createWallet([
+      { goods_name: '推广佣金：东坡肉、龙井虾仁双人餐', goods_price: '8.40' },
+      { goods_name: '推广佣金：桂花龙井拿铁', goods_price: '0.90' },
+    ]),
+    ...{ balance: '326.80', frozen: '58.40', withdrawals: [withdrawal([6, 200, 3])] },
+  }))
+
+/** As the homes of those who earn tell it. */
+export const earningsOf = ({ balance, frozen, incomes }: MerchantWallet) => {
   return {
     ...{ balance, frozen_balance: frozen, total: sum(incomes) },
     day: sum(incomes.filter(({ at }) => at >= dayOf())),

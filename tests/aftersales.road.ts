@@ -186,7 +186,7 @@ test('an exchange goes back with a waybill of letters, once, and its replacement
   await tap('全部')
   await page.route(/cancelApply/, async (call) => (await call.fetch(), call.abort()))
   await page.route(/refundDetail/, (call) => call.abort(), { times: 1 })
-  for (const answer of ['没有收到结果，请再点一次确认', '已取消']) {
+  for (const answer of ['没有收到结果，请再试一次确认', '已取消']) {
     await row('要换的杯子').getByRole('button', { name: '取消申请' }).tap()
     await tap('确定')
     await see(answer)

@@ -96,7 +96,7 @@ test.each(['taps again', 'types the code again'])(
     await page.route(/order\/detail/, (call) => call.abort(), { times: 1 })
     await tap('确认核销')
     await tap('确定')
-    await see('没有收到结果，请再点一次确认')
+    await see('没有收到结果，请再试一次确认')
     if (way === 'taps again') await tap('确认核销')
     else await road.back().then(typeCode)
     await see(`刚才没有收到结果的操作已经成功：${code}`)

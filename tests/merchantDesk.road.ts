@@ -71,7 +71,7 @@ test('a parcel that left without an answer leaves once, and is not offered again
   })
   await page.route(/order\/detail/, (call) => call.abort(), { times: 1 })
   await tap('确认发货')
-  await see('没有收到结果，请再点一次确认')
+  await see('没有收到结果，请再试一次确认')
   await tap('确认发货')
   await see('发货成功')
   await arrive(`${DESK}/order`)
@@ -125,16 +125,15 @@ test('a clerk joins while the phone of the merchant is locked, and is stopped ov
   const clerk = backOffice(shop).posts.at(-1)!
   expect(clerk).toMatchObject({ user_id: guest.user_id, status: 1, type: 0, password: '0123', power: [] })
 
-  // The request arrives, but no answer comes back, and neither does the list at first.
+  // The request arrives, but no answer comes back, and neither does the clerk's record at first.
   await page.route(/index\/status/, async (call) => {
     await call.fetch()
     await call.abort()
   })
-  let lists = 0
-  await page.route(/saleclerkIndex/, (call) => (++lists === 1 ? call.abort() : call.fallback()))
+  await page.route(/saleclerkDetail/, (call) => call.abort(), { times: 1 })
   const row = page.getByRole('article').filter({ hasText: '顾小满' })
   await row.getByRole('button', { name: '停用' }).tap()
-  await expect.poll(() => lists).toBe(1)
+  await see('没有收到结果，请再试一次确认')
   await row.getByRole('button', { name: '停用' }).tap()
   await row.getByRole('button', { name: '启用' }).waitFor()
   expect(clerk.status).toBe(0)

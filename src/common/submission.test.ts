@@ -65,7 +65,7 @@ test('a lost answer is looked for at once, and before a second try, on another p
   const send = () => submission().send(request, { ifLost: once })
   const asked = () => [request.mock.calls.length, check.mock.calls.length]
   await send()
-  expect([...asked(), layers.toast?.title]).toEqual([1, 1, '没有收到结果，请再点一次确认'])
+  expect([...asked(), layers.toast?.title]).toEqual([1, 1, '没有收到结果，请再试一次确认'])
 
   // Not there yet: it is sent again, and again nobody answers.
   await send()

@@ -13,7 +13,7 @@ interface Outcome<Value, Found = Value> {
   then?: (answer: Value | Found) => unknown
   /** For what can be done only once: a second try would be refused, or paid again, although the first has worked. */
   ifLost?: Once<Found>
-  /** Reads again what has been changed, or may have been when the answer got lost. Never rejects. */
+  /** Reads again what was to be changed, whatever has come of it. Never rejects. */
   reread?: () => unknown
 }
 
@@ -53,7 +53,9 @@ export class Submission {
       return answer
     } catch (failure) {
       hideLoadingIndicator()
-      if (!isRefusal(failure)) await this.endLost(failure, outcome, page)
+      // What shows may have been the reason of a refusal.
+      if (isRefusal(failure)) await reread?.()
+      else await this.endLost(failure, outcome, page)
       return undefined
     } finally {
       this.busy = false
@@ -71,7 +73,7 @@ export class Submission {
       await reread()
       hideLoadingIndicator()
     }
-    if (ifLost?.check || ifLost?.mayRepeat) showToast('没有收到结果，请再点一次确认')
+    if (ifLost?.check || ifLost?.mayRepeat) showToast('没有收到结果，请再试一次确认')
     else if (ifLost && page?.isTop()) tellOfLoss(ifLost)
     else if (reread) showToast('没有收到结果，请核对后再操作')
     else tellIfLost(failure)

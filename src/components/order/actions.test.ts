@@ -79,7 +79,7 @@ test.each([
   page.orderHandle(event, order({ express_type }))
   layers.modals[0].settle({ confirm: true, cancel: false })
   await flushPromises()
-  expect([post.mock.calls.length, refreshOrder.mock.calls.length, layers.loading]).toEqual([2, 1, null])
+  expect([post.mock.calls.length, refreshOrder.mock.calls.length, layers.loading]).toEqual([2, 2, null])
 })
 
 test('card keys never show under another order', async () => {

@@ -30,7 +30,7 @@ export interface ClerkDetail extends Omit<Clerk, 'id'> {
   user_id?: Numeric
 }
 
-export const fetchClerk = async (id: string, bus_id: string) =>
+export const fetchClerk = async (id: Numeric, bus_id: string) =>
   expectRecord((await app._getP<ClerkDetail>('merchant.index/saleclerkDetail', { id, bus_id })).data)
 
 /** What the editor sends. */

@@ -98,7 +98,7 @@ test('a newcomer applies over a bad line, and one application stands with its pi
   ])
 })
 
-test('an application whose answer got lost is not filed again, and its form shows what stands there', async () => {
+test('an application whose answer gets lost is filed once, and its form shows what stands there', async () => {
   const florist = createUser({ mobile: '13900005678', nickName: '沈青' })
   shop.users.push(florist)
   const { page, tap, see } = await openApp('pages/subPages/merchant/enter/enter', { user: florist })
@@ -109,9 +109,11 @@ test('an application whose answer got lost is not filed again, and its form show
   await page.route(/addBusinessLive/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
   await tap('立即申请')
   await tap('确定')
-  await see('暂时连不上服务')
-  await tap('立即申请')
-  await tap('确定')
+  await see('提交成功')
+  await page
+    .locator('.popup-mask')
+    .filter({ visible: true })
+    .tap({ position: { x: 10, y: 10 } })
   await see('浙江省,杭州市,西湖区')
   await see('提交审核中...')
   const filed = merchantApplications(shop).filter(({ user_id: id }) => id === florist.user_id)

@@ -4,7 +4,7 @@ import { topPage, type OpenPage } from '@/platform/pages'
 import { lookFirst, sendOnce, tellOfLoss, type Once } from './doubts'
 import { isRefusal, tellIfLost } from './lostConnection'
 
-interface Outcome<Value, Found = Value> {
+export interface Outcome<Value, Found = Value> {
   /** The indicator's text while the answer is on its way. */
   wait?: string
   /** The toast of a success. */

@@ -1,12 +1,11 @@
 import { reactive } from 'vue'
-import { app } from '@/common/app'
 import type { CouponCard, CouponRecord } from '@/common/dataConverter'
 import type { Numeric, UserInfo } from '@/common/records'
 import { Submission } from '@/common/submission'
 import { isEmptyMobile } from '@/common/util'
 import { isSame, toNumber } from '@/common/values'
 import { showModal, showToast } from '@/platform/dialogs'
-import { takeCoupon } from './api'
+import { couponOnce, takeCoupon } from './api'
 
 /** A coupon as a page offers it. */
 export interface OfferedCoupon extends CouponCard {
@@ -78,10 +77,9 @@ export class CouponTaker {
   /** Whether the user has the coupon now. */
   async take({ id, integral = 0, type }: Choice) {
     if (!id) return false
-    const look = () => app.navigationTo({ url: 'pages/subPages/couponCenter/myList' })
     const isTaken = await this.taking.send(() => takeCoupon(id, { route: 'user.Coupon/receive', type }), {
       wait: '请稍候',
-      ifLost: integral ? { about: `coupon ${id}`, guess: '优惠券可能已经兑换成功', look } : undefined,
+      ifLost: couponOnce(id, integral),
     })
     if (!isTaken) return false
     showToast('领取成功')

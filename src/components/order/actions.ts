@@ -11,27 +11,9 @@ import type { PayResult } from '@/platform/payment'
 import type { KammiPair } from '../template/KammiModel.vue'
 import type OrderPayPopups from '../template/OrderPayPopups.vue'
 import { isRefused, type PayEnd } from '@/components/payment/payments'
-import { changeOrder, fetchCardKeys, fetchOrder, type Order } from './api'
-import { isClosed, isPaid, isReceived, reviewOf } from './states'
-
-interface Question {
-  text: string
-  route: string
-  /** What may have been done if no answer comes, and how the order tells. */
-  guess: string
-  isDone: (order: Order) => boolean
-}
-
-const RECEIPT = { guess: '可能已经确认收货', isDone: isReceived }
-
-const QUESTIONS: Record<'cancel' | 'get', Question> = {
-  cancel: {
-    ...{ text: '确认要取消该订单吗?', route: 'user.order/cancel' },
-    ...{ guess: '订单可能已经取消', isDone: isClosed },
-  },
-  get: { text: '确认收到商品?', route: 'user.order/receipt', ...RECEIPT },
-}
-const COURIER: Question = { text: '确认收货?', route: 'citydelivery.Index/confirmGoods', ...RECEIPT }
+import { fetchCardKeys, type Order } from './api'
+import { isPaid, reviewOf } from './states'
+import { CANCEL, COURIER_RECEIPT, RECEIPT, takeStep, type OrderStep } from './steps'
 
 /** The order's id at the partner who sold its tickets; the list and the order itself keep it in two places. */
 export const ticketOrderId = (order: Order) => order.ticket_order_id || order.ticket?.ticket_order_id
@@ -80,8 +62,8 @@ export const orderActions = defineComponent({
       const open = <Url extends string>(url: Linked<Url>) => app.navigationTo({ url })
       if (event === 'distribution') {
         if (isCourier) open(`pages/subPages/cityDistribution/map?order_id=${id}`)
-      } else if (event === 'get' && isCourier) this.askAndChange(COURIER, id)
-      else if (event === 'cancel' || event === 'get') this.askAndChange(QUESTIONS[event], id)
+      } else if (event === 'get') this.take(isCourier ? COURIER_RECEIPT : RECEIPT, id)
+      else if (event === 'cancel') this.take(CANCEL, id)
       else if (event === 'agglomeration') open(`pages/subPages/groups/index/index?order_id=${id}`)
       else if (event === 'comment') this.openComment(order)
       else if (event === 'express') open(`pages/mainPages/order/express/express?order_id=${id}`)
@@ -97,13 +79,10 @@ export const orderActions = defineComponent({
         this.navigateMiniProgram(appId, path, ticketOrderId(order))
       }
     },
-    async askAndChange({ text, route, guess, isDone }: Question, id: Numeric) {
+    async take(step: OrderStep, id: Numeric) {
       if (this.acting.busy) return
-      const { confirm } = await showModal({ title: '友情提示', content: text })
-      if (!confirm) return
-      const check = async () => isDone(await fetchOrder(id))
-      const ifLost = { about: `${route} ${id}`, guess, check }
-      this.acting.send(() => changeOrder(route, id), { ifLost, reread: this.refreshOrder })
+      const { confirm } = await showModal({ title: '友情提示', content: step.question })
+      if (confirm) takeStep(this.acting, step, id, { reread: this.refreshOrder })
     },
     openComment(order: Order) {
       const { order_id: id } = order

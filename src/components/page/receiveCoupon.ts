@@ -1,9 +1,10 @@
 import { app } from '@/common/app'
 import type { CouponRecord } from '@/common/dataConverter'
 import type { Numeric } from '@/common/records'
+import { submission } from '@/common/submission'
 import { isSame } from '@/common/values'
-import { takeCoupon } from '@/components/coupon/api'
-import { hideLoadingIndicator, showLoadingIndicator, showModal } from '@/platform/dialogs'
+import { couponOnce, takeCoupon } from '@/components/coupon/api'
+import { showModal } from '@/platform/dialogs'
 
 const offerGoods = async (id: Numeric, word: string) => {
   const { confirm } = await showModal({
@@ -18,10 +19,7 @@ const offerGoods = async (id: Numeric, word: string) => {
 /** Takes a coupon and tells what it is good for; false when the person doesn't hold it now. */
 export const receiveCoupon = async (coupon: CouponRecord, word: string) => {
   const id = coupon.coupon_id ?? ''
-  showLoadingIndicator()
-  const answer = await takeCoupon(id)
-    .catch(() => null)
-    .finally(hideLoadingIndicator)
+  const answer = await submission().send(() => takeCoupon(id), { ifLost: couponOnce(id) })
   if (!answer) return false
   if (isSame(coupon.suit_goods_type, 1)) offerGoods(id, word)
   else app.showSuccess(answer.msg ?? '')

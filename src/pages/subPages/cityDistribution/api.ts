@@ -27,6 +27,3 @@ const ROUTE = 'citydelivery.Index/getOrderDetailMap'
 
 export const fetchDelivery = async (order_id: string) =>
   (await app._postP<Delivery | null>(ROUTE, { order_id })).data ?? {}
-
-export const confirmReceipt = (order_id: string) =>
-  app._postP('citydelivery.Index/confirmGoods', { order_id })

@@ -201,8 +201,6 @@ export interface UnpaidOrder {
 export const fetchUnpaidOrder = async (goods_id: Numeric) =>
   (await app._getP<UnpaidOrder | null>('goods/checkOrderCancle', { goods_id, no_login: 1 })).data ?? {}
 
-export const cancelOrder = (order_id: Numeric) => app._postP('user.order/cancel', { order_id })
-
 export const addToCart = (goods_id: Numeric, goods_sku_id: Numeric) =>
   app._getP<{ cart_total_num?: Numeric }>('cart/add', { goods_id, goods_sku_id })
 

@@ -2,7 +2,7 @@ import { defineComponent } from 'vue'
 import { app } from '@/common/app'
 import { submission } from '@/common/submission'
 import { isSame } from '@/common/values'
-import { takeCoupon } from '@/components/coupon/api'
+import { couponOnce, takeCoupon } from '@/components/coupon/api'
 import type { MemberCouponRow } from './api'
 
 /** Pages that give coupons to members. */
@@ -12,7 +12,9 @@ export const memberCoupons = defineComponent({
     /** Whether the user has it now. */
     async takeMemberCoupon({ coupon_id: id = '', is_receive: isReceived }: MemberCouponRow) {
       if (isSame(isReceived, 1)) return false
-      const answer = await this.receiving.send(() => takeCoupon(id, { is_member: 1 }))
+      const answer = await this.receiving.send(() => takeCoupon(id, { is_member: 1 }), {
+        ifLost: couponOnce(id),
+      })
       if (answer) app.showSuccess(answer.msg ?? '')
       return Boolean(answer)
     },

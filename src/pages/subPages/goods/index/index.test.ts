@@ -259,7 +259,7 @@ test('a coupon is taken once and leaves the list, though the goods came again me
   replies['user.coupon/receive'] = { code: 0, msg: '已领完', data: null }
   vm.offers.receiveCoupon(vm.offers.coupon_list[1])
   await settle()
-  expect([ids().length, vm.offers.isTakingCoupon]).toEqual([count, false])
+  expect([ids().length, vm.offers.taking.busy]).toEqual([count, false])
 })
 
 /** Holds back the answers to what `ask` asks for; the function that it gives lets them come. */
@@ -423,7 +423,7 @@ test.each<[string, object | null]>([
     await settle()
     expect(layers.loading).toBeNull()
   }
-  expect([vm.purchase.cart.isAddingToCart, vm.reminder.isBooking, vm.unpaid.isCancelling]).toEqual([
+  expect([vm.purchase.cart.isAddingToCart, vm.reminder.isBooking, vm.unpaid.cancelling.busy]).toEqual([
     false,
     false,
     false,

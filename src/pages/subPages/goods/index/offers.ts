@@ -1,9 +1,9 @@
 import { reactive } from 'vue'
 import { app } from '@/common/app'
 import { couponItemConverter, withNumbers, type CouponCard } from '@/common/dataConverter'
+import { submission } from '@/common/submission'
 import { isSame } from '@/common/values'
-import { takeCoupon } from '@/components/coupon/api'
-import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
+import { couponOnce, takeCoupon } from '@/components/coupon/api'
 import type { GoodsAnswer } from '../api'
 import { offerCards, type OfferCard } from './goodsTexts'
 import type { MemberGate } from './memberGate'
@@ -13,7 +13,7 @@ export class Offers {
   coupon_list: OfferCard[] = []
   couponReceivedObj: Partial<CouponCard> = {}
   couponReceivedPopupVisible = false
-  isTakingCoupon = false
+  taking = submission()
   /** Taken since the goods was asked for last: its answer may still list them. */
   private taken: OfferCard[] = []
 
@@ -37,23 +37,15 @@ export class Offers {
       app.navigationTo({ url: `pages/subPages/bonus/index?active_id=${offer.coupon_id}` })
       return
     }
-    if (this.isTakingCoupon) return
-    this.isTakingCoupon = true
-    showLoadingIndicator()
-    try {
-      const { data: answer } = await takeCoupon(offer.coupon_id)
-      this.taken.push(offer)
-      this.coupon_list = this.coupon_list.filter((one) => this.isOffered(one))
-      const card = couponItemConverter(withNumbers(offer))
-      if (card.couponType === 40) card.couponPrice = answer?.coupon_price || '0'
-      this.couponReceivedObj = card
-      this.couponReceivedPopupVisible = true
-    } catch {
-      // The request layer has said why; the coupon stays in the list.
-    } finally {
-      this.isTakingCoupon = false
-      hideLoadingIndicator()
-    }
+    const ifLost = couponOnce(offer.coupon_id)
+    const answer = await this.taking.send(() => takeCoupon(offer.coupon_id), { ifLost })
+    if (!answer) return
+    this.taken.push(offer)
+    this.coupon_list = this.coupon_list.filter((one) => this.isOffered(one))
+    const card = couponItemConverter(withNumbers(offer))
+    if (card.couponType === 40) card.couponPrice = answer.data?.coupon_price || '0'
+    this.couponReceivedObj = card
+    this.couponReceivedPopupVisible = true
   }
 
   closeReceived() {

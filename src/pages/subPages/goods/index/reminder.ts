@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { tellIfLost } from '@/common/lostConnection'
 import { toNumber } from '@/common/values'
 import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
 import { bookReminder } from '../api'
@@ -57,8 +58,8 @@ export class Reminder {
       this.goods.reload()
       this.appointmentSuccessPopupVisible = true
       this.timer = window.setTimeout(() => (this.appointmentSuccessPopupVisible = false), SHOWN)
-    } catch {
-      // The request layer has said why.
+    } catch (failure) {
+      tellIfLost(failure)
     } finally {
       this.isBooking = false
       hideLoadingIndicator()

@@ -1,15 +1,17 @@
 import { reactive } from 'vue'
 import { Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
+import { submission } from '@/common/submission'
 import { toNumber } from '@/common/values'
-import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
-import { cancelOrder, fetchUnpaidOrder, type UnpaidOrder as Answer } from '../api'
+import { CANCEL, takeStep } from '@/components/order/steps'
+import { showToast } from '@/platform/dialogs'
+import { fetchUnpaidOrder, type UnpaidOrder as Answer } from '../api'
 
 /** An order of this goods that waits for its payment. */
 export class UnpaidOrder {
   orderNotPaidRes: Answer = {}
   orderToBePaidPopupVisible = false
-  isCancelling = false
+  cancelling = submission()
   private newest = new Newest()
 
   async fetchFestivalRes(goodsId: Numeric) {
@@ -25,21 +27,12 @@ export class UnpaidOrder {
   }
 
   async handleBtnOrderToBePaidCancelClick() {
-    if (this.isCancelling) return
-    this.isCancelling = true
-    showLoadingIndicator('正在取消', { mask: true })
-    try {
-      await cancelOrder(this.orderNotPaidRes.tip?.order_id ?? '')
-      // An answer from before the cancelling would bring the order back.
-      this.stop()
-      this.close()
-      showToast('取消成功')
-    } catch {
-      // The pop-up stays, so that the person can try again.
-    } finally {
-      this.isCancelling = false
-      hideLoadingIndicator()
-    }
+    const id = this.orderNotPaidRes.tip?.order_id ?? ''
+    if (!(await takeStep(this.cancelling, CANCEL, id, { wait: '正在取消' }))) return
+    // An answer from before the cancelling would bring the order back.
+    this.stop()
+    this.close()
+    showToast('取消成功')
   }
 
   /** What is still on its way no longer counts. */

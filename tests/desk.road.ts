@@ -149,7 +149,7 @@ test('in the store the buyer uses codes of several orders without a clerk', asyn
   await tap('立即核销')
   await page.route(/checkBySelf/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
   await tap('确认')
-  await tap('去查看')
+  await see('核销成功')
   await see(/使用时间：/)
   expect([...one.codes, ...other.codes].map(({ check_status: state }) => state)).toEqual([0, 1, 1])
   await page.getByRole('checkbox', { name: one.codes[0].code }).tap()

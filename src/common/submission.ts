@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
 import { topPage, type OpenPage } from '@/platform/pages'
-import { lookFirst, sendOnce, tellOfLoss, type Once } from './doubts'
+import { doubts, lookFirst, sendOnce, tellOfLoss, type Once } from './doubts'
 import { isRefusal, tellIfLost } from './lostConnection'
 
 export interface Outcome<Value, Found = Value> {
@@ -38,7 +38,7 @@ export class Submission {
     const page = topPage()
     const { wait = '', done, then, ifLost, reread } = outcome
     try {
-      const before = ifLost ? await lookFirst(ifLost) : { free: true }
+      const before = ifLost && doubts.has(ifLost.about) ? await lookFirst(ifLost) : { free: true }
       if (!before.free && before.answer === undefined) return undefined
       showLoadingIndicator(wait, { mask: true })
       const answer = before.answer ?? (await (ifLost ? sendOnce(request, ifLost) : request()))

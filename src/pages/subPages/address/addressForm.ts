@@ -3,14 +3,12 @@ import { app } from '@/common/app'
 import { tellIfLost } from '@/common/lostConnection'
 import { Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
-import { pause } from '@/common/timing'
+import { submission } from '@/common/submission'
 import { isSame } from '@/common/values'
 import type PointPicker from '@/components/map/PointPicker.vue'
 import { showLoadingIndicator } from '@/platform/dialogs'
 import { fetchPlaceAt, saveAddress, type AddressForm } from './api'
 import { addressRefusal } from './form'
-
-const GOING_BACK = 1500
 
 const emptyForm = (): AddressForm => ({
   name: '',
@@ -32,7 +30,7 @@ export const addressForm = defineComponent({
     points: new Newest(),
     /** The place of a point is looked up: until then the form holds the old one. */
     isLocating: false,
-    disabled: false,
+    saving: submission(),
     error: '',
   }),
   computed: {
@@ -69,21 +67,20 @@ export const addressForm = defineComponent({
       const isEdited = Boolean(form.address_id)
       this.error = addressRefusal(form, { isEdited, needsPosition: this.hasMap })
       if (this.error) return app.showError(this.error)
-      if (this.disabled || this.isLocating) return
-      this.disabled = true
-      if (!isEdited) showLoadingIndicator('提交中...')
-      try {
-        const { msg = '' } = await saveAddress(form)
+      if (this.isLocating) return
+      const send = async () => {
+        const answer = await saveAddress(form)
         onSaved()
-        app.showSuccess(msg)
-        // The button rests until the page has gone: another tap would save a second address.
-        await pause(GOING_BACK)
-        this.$page.back()
-      } catch (failure) {
-        tellIfLost(failure)
-      } finally {
-        this.disabled = false
+        return answer
       }
+      const back = () => this.$page.back()
+      const about = `address ${form.name} ${form.detail}`
+      return this.saving.send(send, {
+        wait: '提交中...',
+        done: ({ msg }) => msg || '保存成功',
+        then: back,
+        ifLost: isEdited ? undefined : { about, guess: '地址可能已经保存', look: back },
+      })
     },
   },
 })

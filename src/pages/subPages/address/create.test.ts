@@ -1,9 +1,13 @@
 import { flushPromises, shallowMount } from '@vue/test-utils'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
+import { startPages, stopPages } from '@/platform/pages'
 import AddressCreate from './create.vue'
 
+beforeEach(startPages)
+
 afterEach(() => {
+  stopPages()
   vi.useRealTimers()
   vi.restoreAllMocks()
 })

@@ -34,7 +34,8 @@ test('a new default address stays marked when a list that was asked for before a
   expect(marked()).toEqual([true, false])
 
   $page.run('show')
-  await page.vm.setDefault((page.vm.list.rows as Address[])[1])
+  page.vm.setDefault((page.vm.list.rows as Address[])[1])
+  await flushPromises()
   await answer()
   expect(marked()).toEqual([false, true])
 })

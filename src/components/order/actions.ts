@@ -10,7 +10,7 @@ import { hideLoadingIndicator, showLoadingIndicator, showModal } from '@/platfor
 import type { PayResult } from '@/platform/payment'
 import type { KammiPair } from '../template/KammiModel.vue'
 import type OrderPayPopups from '../template/OrderPayPopups.vue'
-import { isRefused, type PayEnd } from '@/components/payment/payments'
+import { isOutcomeOpen, isRefused, type PayEnd } from '@/components/payment/payments'
 import { fetchCardKeys, type Order } from './api'
 import { isPaid, reviewOf } from './states'
 import { CANCEL, COURIER_RECEIPT, RECEIPT, takeStep, type OrderStep } from './steps'
@@ -141,9 +141,9 @@ export const orderActions = defineComponent({
     payment({ order_id, pay_price }: Order): Record<string, unknown> {
       return { order_id, actual_pay_price: pay_price }
     },
-    /** What shows may have been the reason of a refusal. */
+    /** What shows may have been the reason of a refusal, or be paid although nobody has said so. */
     payEnded(end: PayEnd) {
-      if (isRefused(end)) this.refreshOrder()
+      if (isRefused(end) || isOutcomeOpen(end)) this.refreshOrder()
     },
     payFail({ errMsg = '' }: PayResult) {
       hideLoadingIndicator()

@@ -101,7 +101,7 @@ test("a browser's camera reads a code; the back key closes it, and without it th
 test('a prize confirmed with a double tap is handed over once; whoever brings it again reads why not', async () => {
   const [prize] = prizes(shop)
   const road = await openApp('pages/mainPages/user/index', { user: clerk })
-  const { page, tap, see, arrive } = road
+  const { page, tap, see, arrive, miss } = road
   const sent: string[] = []
   page.on('request', (request) => request.url().includes('checkLuckCode') && sent.push(request.url()))
   await tap('商家中心')
@@ -127,6 +127,22 @@ test('a prize confirmed with a double tap is handed over once; whoever brings it
   await see(`${prize.name}已经领取过了`)
   await tap('确定')
   await arrive('pages/mainPages/user/index')
+
+  // Handed over without an answer: its refusal afterwards sends nobody away.
+  prize.isUsed = false
+  await road.mendConnection()
+  await page.route(/checkLuckCode/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await tap('商家中心')
+  await scan()
+  await tap('确定')
+  await see('没有收到结果，请再试一次确认')
+  await scan()
+  await tap('确定')
+  await see(`${prize.name}已经领取过了`)
+  await tap('确定')
+  await see('上一次没有收到结果，奖品可能已经核销成功')
+  await tap('知道了')
+  await miss('奖品可能已经核销成功')
 })
 
 test('a card is handed over once; a store whose figures did not come is not the current one', async () => {

@@ -47,9 +47,7 @@ test('a card is paid once though its answer is lost, and a clerk takes exactly t
   })
   const button = desk.page.getByRole('button', { name: '立即核销' })
   await button.evaluate((one: HTMLElement) => (one.click(), one.click()))
-  await desk.see('暂时连不上服务')
-  await desk.tap('立即核销')
-  await desk.see('该核销码已核销 2 次')
+  await desk.see('核销成功')
   expect(card.number).toBe(8)
 
   await see('当前核销2次')

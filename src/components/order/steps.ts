@@ -13,13 +13,17 @@ export interface OrderStep {
 }
 
 const receipt = (question: string, route: string): OrderStep => ({
-  ...{ question, route },
-  ...{ guess: '可能已经确认收货', isDone: isReceived },
+  question,
+  route,
+  guess: '可能已经确认收货',
+  isDone: isReceived,
 })
 
 export const CANCEL: OrderStep = {
-  ...{ question: '确认要取消该订单吗?', route: 'user.order/cancel' },
-  ...{ guess: '订单可能已经取消', isDone: isClosed },
+  question: '确认要取消该订单吗?',
+  route: 'user.order/cancel',
+  guess: '订单可能已经取消',
+  isDone: isClosed,
 }
 export const RECEIPT = receipt('确认收到商品?', 'user.order/receipt')
 export const COURIER_RECEIPT = receipt('确认收货?', 'citydelivery.Index/confirmGoods')

@@ -37,7 +37,7 @@ test('a lost connection is told, and the number can be sent again', async () => 
   const bind = vi.spyOn(app, '_postP').mockRejectedValueOnce(undefined)
   const { layer, submit, isOpen } = await openForm()
   await submit()
-  expect([layers.loading, layers.toast?.title]).toEqual([null, '暂时连不上服务，请稍后再试'])
+  expect([layers.loading, layers.toast?.title]).toEqual([null, '没有收到结果，请再试一次确认'])
   bind.mockResolvedValue({ code: 1, msg: '绑定成功', data: null })
   await Promise.all([submit(), submit()])
   expect(bind).toHaveBeenCalledTimes(2)

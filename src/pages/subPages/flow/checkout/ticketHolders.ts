@@ -1,9 +1,9 @@
 import { reactive } from 'vue'
-import { tellIfLost } from '@/common/lostConnection'
 import { showError } from '@/common/messages'
 import { Arrivals } from '@/common/newest'
+import { submission } from '@/common/submission'
 import { isSame } from '@/common/values'
-import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
+import { showToast } from '@/platform/dialogs'
 import { deleteHolder, fetchHolders, saveHolder, type Holder } from '../api'
 import { fillSlots, holderRefusal, isDefault, isPerson, putIntoSlot } from './holders'
 
@@ -20,7 +20,7 @@ export class TicketHolders {
   opUserPopupType: '' | 'add' | 'edit' = ''
   opUserForm = emptyHolder()
   rule = { count: 1, needsIdCard: false }
-  isSaving = false
+  saving = submission()
   lists = new Arrivals()
 
   /** Every ticket names somebody, and with an ID number. */
@@ -81,21 +81,32 @@ export class TicketHolders {
   async doOpTicketingUser() {
     const refusal = holderRefusal(this.opUserForm, this.cNeedIdCard)
     if (refusal) return showError(refusal)
+    const { opUserForm: form } = this
     const isNew = this.opUserPopupType === 'add'
     const known = this.ticketingUserDataRes.map(({ info_id: id }) => String(id))
-    await this.send('请稍候', isNew ? '添加成功' : '修改成功', async () => {
-      await saveHolder(this.opUserForm)
-      await this.fetchTicketingUserDataRes()
-      if (isNew) this.seatNewHolder(known)
+    // Sent twice, a new person would stand in the list twice.
+    const check = async () => (await fetchHolders()).some(({ info_id: id }) => !known.includes(String(id)))
+    await this.saving.send(() => saveHolder(form), {
+      wait: '请稍候',
+      ifLost: isNew
+        ? { about: `holder ${form.name} ${form.phone}`, guess: '可能已经添加', check }
+        : undefined,
+      then: async () => {
+        await this.fetchTicketingUserDataRes()
+        if (isNew) this.seatNewHolder(known)
+        this.opUserPopupVisible = false
+        showToast(isNew ? '添加成功' : '修改成功')
+      },
     })
   }
 
   async handleBtnDelTicketingUserClick({ info_id: id }: Holder) {
     if (!id) return showToast('未指定要删除的对象')
     if (this.isChosen({ info_id: id })) return showToast('当前用户已经被选中不可删除')
-    await this.send('请稍候...', '删除成功', async () => {
-      await deleteHolder(id)
-      this.fetchTicketingUserDataRes()
+    await this.saving.send(() => deleteHolder(id), {
+      wait: '请稍候...',
+      done: '删除成功',
+      reread: () => this.fetchTicketingUserDataRes(),
     })
   }
 
@@ -119,22 +130,6 @@ export class TicketHolders {
     this.opUserPopupType = type
     this.opUserPopupVisible = true
     this.ticketingUserPopupVisible = false
-  }
-
-  async send(wait: string, done: string, request: () => Promise<void>) {
-    if (this.isSaving) return
-    this.isSaving = true
-    showLoadingIndicator(wait, { mask: true })
-    try {
-      await request()
-      this.opUserPopupVisible = false
-      showToast(done)
-    } catch (failure) {
-      tellIfLost(failure)
-    } finally {
-      this.isSaving = false
-      hideLoadingIndicator()
-    }
   }
 }
 

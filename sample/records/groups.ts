@@ -45,7 +45,7 @@ const createGroup = (place: number, { goods, more }: Listing, members: Friend[],
 /** The groups of every goods item that is sold to groups. */
 export const groups = themeMemory(({ goods }) =>
   goods
-    .filter(({ more }) => more.groupData)
+    .filter(({ more }) => more.groupData?.is_show_groups)
     .flatMap((listing) => BEGUN.map((members, index) => ({ listing, members, hours: 1.1 + index * 1.5 })))
     .map(({ listing, members, hours }, place) => createGroup(place, listing, members, hours)),
 )
@@ -60,3 +60,9 @@ export const openGroup = (shop: Shop, listing: Listing, order_id: number, founde
 }
 
 export const missingOf = ({ size, members }: Group) => size - members.length
+
+/** Those that still wait for others. */
+export const openGroups = (shop: Shop, goodsId: unknown) =>
+  groups(shop).filter(
+    (group) => String(group.goods_id) === String(goodsId) && missingOf(group) > 0 && group.over_time > now(),
+  )

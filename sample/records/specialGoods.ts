@@ -255,7 +255,7 @@ export const createSpecialGoods = (): Listing[] => {
         bus_id: 6,
         goods_category: [{ category_id: 51 }],
       },
-      { groupData: { ...group, groups_price: '39.90', min_price: '69.00', groupsNumber: 4 } },
+      { groupData: { ...group, groups_price: '39.90', min_price: '69.00' } },
     ),
     sell(
       108,
@@ -279,7 +279,6 @@ export const createSpecialGoods = (): Listing[] => {
           tags: '',
           groups_price: '119.00',
           min_price: '159.00',
-          groupsNumber: 2,
         },
       },
     ),
@@ -299,7 +298,7 @@ export const createSpecialGoods = (): Listing[] => {
         groupData: {
           ...group,
           ...{ stime: now() - 40 * DAY, etime: now() - 10 * DAY, groups_price: '29.00', min_price: '99.00' },
-          ...{ is_show_groups: 0, groupsNumber: 0 },
+          ...{ is_show_groups: 0 },
         },
       },
     ),

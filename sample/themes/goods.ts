@@ -1,6 +1,5 @@
-import { now } from '../clock.ts'
 import { VISIT_REWARD } from '../records/bargains.ts'
-import { groups, missingOf } from '../records/groups.ts'
+import { missingOf, openGroups } from '../records/groups.ts'
 import { takeLimited } from './couponCentre.ts'
 import { takeMemberCoupon } from './membership.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
@@ -51,6 +50,7 @@ const detailOf = (call: Call) => {
   const listing = findListing(call, call.params.goods_id)
   const { goods, more } = listing
   const { bargain_group_id } = call.params
+  const waiting = openGroups(call.shop, goods.goods_id).flatMap(({ members }) => members).length
   const reviews = reviewMemory(call.shop).reviews.filter((one) => one.goods === goods)
   const detail = {
     ...currentGoods(listing, call.params.spike_id),
@@ -89,6 +89,7 @@ const detailOf = (call: Call) => {
     community: goods.goods_id === 1 ? LUNCH_GROUP : null,
     ...(bargain_group_id && { money: VISIT_REWARD, bargain_group_id }),
     ...more,
+    ...(more.groupData && { groupData: { ...more.groupData, groupsNumber: waiting } }),
   }
 }
 
@@ -118,15 +119,11 @@ const routes: Routes = {
     return null
   },
   'groups.Groups/getGroupList': ({ shop, params }) =>
-    groups(shop)
-      .filter(
-        (one) => String(one.goods_id) === params.goods_id && missingOf(one) > 0 && one.over_time > now(),
-      )
-      .map((one) => {
-        const [{ user_id: createrid, nickName, avatarUrl }] = one.members
-        const { id, order_id, over_time: overtime } = one
-        return { id, order_id, overtime, createrid, nickName, avatarUrl, lastnumber: missingOf(one) }
-      }),
+    openGroups(shop, params.goods_id).map((one) => {
+      const [{ user_id: createrid, nickName, avatarUrl }] = one.members
+      const { id, order_id, over_time: overtime } = one
+      return { id, order_id, overtime, createrid, nickName, avatarUrl, lastnumber: missingOf(one) }
+    }),
   'Business/lists': (call) => {
     const { shop, params } = call
     // The stores of a gift pack belong to several merchants.

@@ -350,7 +350,6 @@ const placeOfReceipt = (call: Call) => {
 export const settle = (call: Pick<Call, 'shop'>, order: Order, method: string) => {
   order.paid = now()
   order.pay_type = method
-  for (const listener of call.shop.onPaid) listener(order)
   const count = order.lines.reduce((sum, line) => sum + line.count, 0)
   if (order.order_type === CARDS) order.received = order.paid
   if (order.express_type === 3) order.codes = Array.from({ length: count }, () => createCode())
@@ -359,6 +358,7 @@ export const settle = (call: Pick<Call, 'shop'>, order: Order, method: string) =
     const sku = goods.sku.find(({ spec_sku_id: id }) => String(id) === line.spec_sku_id)
     if (sku) sku.stock_num = Math.max(0, Number(sku.stock_num) - line.count)
   }
+  for (const listener of call.shop.onPaid) listener(order)
 }
 
 const titleOf = ({ lines }: Order) => lines.map(({ goods_name: name }) => name).join('、')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { fromCents, timesRate, toCents } from './money'
+import { briefAmount, fromCents, timesRate, toCents } from './money'
 
 test.each([
   ['12.50', 1250],
@@ -30,4 +30,13 @@ test.each([
 
 test('a rate of an amount is exact to the cent', () => {
   expect([timesRate(1990, 3), timesRate(100, '0.285'), timesRate(12345, 0.85)]).toEqual([5970, 29, 10493])
+})
+
+test.each([
+  ['9999.5', '9999.50', undefined],
+  ['10000', '1.00', '万'],
+  [123456, '12.35', '万'],
+  ['x', '0.00', undefined],
+])('%s reads %s%s in brief', (amount, value, unit) => {
+  expect(briefAmount(amount)).toEqual({ value, unit })
 })

@@ -1,3 +1,5 @@
+import { toNumber } from './values'
+
 /**
  * Money is counted in whole cents; texts such as "12.50" are read once and written once.
  */
@@ -26,4 +28,12 @@ export const timesRate = (cents: Cents, rate: unknown, parts = 1): Cents => {
   const [, fraction = ''] = String(rate).split('.')
   const scale = 10 ** fraction.length
   return Math.round((cents * Math.round(Number(rate) * scale)) / (scale * parts)) || 0
+}
+
+/** From 10000 yuan on an amount is told in units of "万": 1.23万. Ready for `Price`. */
+export const briefAmount = (amount: unknown) => {
+  const cents = toCents(amount)
+  return toNumber(amount) < 10000
+    ? { value: fromCents(cents) }
+    : { value: fromCents(cents / 10000), unit: '万' }
 }

@@ -1,5 +1,6 @@
 import { app } from '@/common/app'
-import type { ImageRecord, Numeric, UserAnswer } from '@/common/records'
+import type { Numeric, UserAnswer } from '@/common/records'
+import type { LevelWays } from '@/components/dealer/api'
 
 /** An entry of the operator's menu, under its id. */
 export interface MenuEntry {
@@ -49,21 +50,6 @@ export interface MemberOffer {
   card_button_second?: string
 }
 
-export interface LevelGoods {
-  goods_id: Numeric
-  goods_name?: string
-  goods_price?: Numeric
-  image?: ImageRecord[] | string
-}
-
-/** What a distributor has to do for the next level. */
-export interface LevelCondition {
-  finish?: unknown
-  goods?: LevelGoods[] | null
-  text?: string
-  value?: Numeric
-}
-
 export interface Dealer {
   user_diy?: Numeric
   is_open?: Numeric
@@ -75,10 +61,7 @@ export interface Dealer {
   leave_title?: string
   /** "1": levels have a page of their own. */
   leave_diy?: Numeric
-  leave_last_info?: {
-    leave_title?: string
-    leave_where?: ({ introduction?: LevelCondition | null } | null)[] | null
-  } | null
+  leave_last_info?: { leave_title?: string; leave_where?: LevelWays } | null
   /** "1": a distributor invites members too. */
   member_dealer?: Numeric
   team_diy?: Numeric

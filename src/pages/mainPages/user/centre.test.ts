@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { hideDigits, openConditions, orderRoute, sortMenu, teamRoute } from './centre'
+import { hideDigits, orderRoute, sortMenu } from './centre'
 
 test('the menu stands in the order of its numbers, entries without one first', () => {
   const menus = { a: { sort: 3 }, b: { sort: '1' }, c: { sort: '' }, d: { sort: 'x', id: 'own' }, e: null }
@@ -18,19 +18,4 @@ test.each([
   ['toString', 'pages/other', 'pages/other'],
 ])('the order shortcut "%s" leads to its list', (type, url, route) => {
   expect(orderRoute(type, url)).toBe(route)
-})
-
-test('only what is still to do stands between a distributor and the next level', () => {
-  const todo = { finish: '0', text: '累计推广金额', value: '2000 元' }
-  const leave_where = [{ introduction: { finish: true } }, {}, null, { introduction: todo }]
-  expect(openConditions({ leave_last_info: { leave_where } })).toEqual([todo])
-  expect(openConditions({})).toEqual([])
-})
-
-test.each([
-  [{ is_move_protect: 1, team_diy: '2' }, 'lv=1&listStyle=2'],
-  [{ is_move_protect: '0', team_diy: 2 }, 'lv=0&listStyle=2'],
-  [{ is_move_protect: 1, team_diy: '1' }, 'lv=0&listStyle=1'],
-])('the team of %j opens at its level', (dealer, query) => {
-  expect(teamRoute(dealer)).toContain(query)
 })

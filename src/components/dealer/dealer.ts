@@ -1,0 +1,22 @@
+import type { PageLink } from '@/config/pageTable'
+import type { Numeric } from '@/common/records'
+import { isOn, isRecord, isSame, listOf } from '@/common/values'
+import type { LevelCondition, LevelWays } from './api'
+
+export const conditionsOf = (ways?: LevelWays) =>
+  listOf(ways)
+    .map((way) => way?.introduction)
+    .filter((condition): condition is LevelCondition => isRecord(condition))
+
+/** What is left to do. */
+export const openConditions = (ways?: LevelWays) => conditionsOf(ways).filter(({ finish }) => !isOn(finish))
+
+interface TeamOwner {
+  /** Whoever is bound stays: the list of customers is closed. */
+  is_move_protect?: unknown
+  /** "1" by levels, "2" customers and sellers. */
+  team_diy?: Numeric
+}
+
+export const teamRoute = ({ is_move_protect: isProtected, team_diy: style = '' }: TeamOwner): PageLink =>
+  `pages/subPages/dealer/team/team?lv=${isOn(isProtected) && isSame(style, 2) ? 1 : 0}&listStyle=${style}`

@@ -257,10 +257,11 @@ test('a member saves on every package, also when the back end tells late who is 
   expect(await order(checkout)).toEqual(['100.00', '', 1])
 })
 
-test('nobody has an address or a store that comes as an empty list', async () => {
-  Object.assign(preview, { address: [], store: [], bus_id: 2 })
+test('nobody has an address or a store that comes as an empty list, nor coupons that come as a text', async () => {
+  Object.assign(preview, { address: [], store: [], bus_id: 2, coupon_list: '', coupon_list_no: {} })
   const { vm } = await openCheckout()
   expect([vm.delivery.address, vm.delivery.store]).toEqual([null, null])
+  expect(vm.order.offered).toEqual({ coupons: [], envelopes: [] })
 })
 
 test('rooms that were counted on the page below are priced and ordered all', async () => {

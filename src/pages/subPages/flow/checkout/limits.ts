@@ -16,7 +16,11 @@ export interface Purchase {
   maxBuy?: Numeric
 }
 
-export const skusOf = ({ sku }: OrderGoods): Sku[] => (Array.isArray(sku) ? sku : sku ? [sku] : [])
+export const skusOf = ({ sku }: OrderGoods): Sku[] => {
+  if (Array.isArray(sku)) return sku
+  // None comes as "" or {} too.
+  return sku && Object.keys(sku).length ? [sku] : []
+}
 
 const chosenSku = ({ goods, skuId }: Purchase) => {
   const skus = skusOf(goods)

@@ -5,6 +5,7 @@ import type { UserCoupon } from '@/components/coupon/userCoupon'
 import type { AppSetting } from '@/common/records'
 import { layers } from '@/platform/dialogs'
 import { OpenPage } from '@/platform/pages'
+import type { LoadOptions } from '@/platform/routes'
 import { store } from '@/store'
 import type { MemberCard, OrderPreview } from './api'
 import CheckoutPage from './checkout.vue'
@@ -38,7 +39,7 @@ beforeEach(() => {
 afterEach(() => {
   vi.restoreAllMocks()
   layers.modals.length = 0
-  lostOrders.forget({ goods_id: '5' })
+  for (const query of [{ goods_id: '5' }, TABLE]) lostOrders.forget(query as LoadOptions)
 })
 
 const openCheckout = async (query: Record<string, string> = {}) => {
@@ -164,16 +165,34 @@ test.each([
   },
 )
 
-test('a checkout that is opened anew asks about the lost order too, until the person orders again', async () => {
-  const first = await openCheckout()
+const TABLE = {
+  isCart: '1',
+  cart_type: 'store_scan',
+  matter_id: '12',
+  cart_indexes: '5_',
+  transport_type: '100',
+}
+
+test.each([
+  ['who has seen the orders is not asked again', {}, true, false],
+  ['whose dishes still lie in the cart of a table is', TABLE, true, true],
+  ['but not who orders once more', TABLE, false, false],
+])('after a lost order a new checkout asks; %s', async (_, query, looks, asksAgain) => {
+  answers['order/cart'] = () => ({ goods_list: [{ id: 1, goods_list: [goods] }], order_total_price: '50.00' })
+  const answerQuestion = async () => {
+    const checkout = await openCheckout(query)
+    vi.spyOn(checkout.$page, 'replace').mockReturnValue(undefined)
+    const paid = order(checkout)
+    await flushPromises()
+    const [question] = layers.modals
+    question?.settle({ confirm: looks, cancel: !looks })
+    await paid
+    return Boolean(question)
+  }
+  const first = await openCheckout(query)
   expect(await order(first)).toBeTruthy()
   first.bar.onApiError({ errMsg: 'request:fail' })
-  const second = await openCheckout()
-  const asked = order(second)
-  await flushPromises()
-  layers.modals[0].settle({ confirm: false, cancel: true })
-  expect(await asked).toBeUndefined()
-  expect(await order(second)).toBeTruthy()
+  expect([await answerQuestion(), await answerQuestion()]).toEqual([true, asksAgain])
 })
 
 test('whoever goes to fill up an empty balance leaves no open payment behind', async () => {

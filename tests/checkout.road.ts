@@ -131,6 +131,32 @@ test('tickets name their people', async () => {
   expect(shop.orders[0].codes).toHaveLength(2)
 })
 
+test('whoever is no longer needed is taken off the list of people', async () => {
+  const road = await openApp(`${CHECKOUT}?goods_id=10&order_type=1&transport_type=90&bus_id=4`, {
+    user: member,
+  })
+  const { page, see, miss, tap } = road
+  await tap('请选择日期')
+  await page.locator('.days button:not(.is-out)').first().tap()
+  await tap('确认')
+  await plus(road).tap()
+  await page.getByText(/^请(选择|添加)用户信息$/).tap()
+  await tap('新增用户')
+  await page.getByText('姓名').last().fill('周小桥')
+  await page.getByText('手机号').last().fill('13900000008')
+  await page.getByText('身份证号').last().fill('330106199001010012')
+  await page.getByRole('button', { name: '确认', exact: true }).last().tap()
+  await see('周小桥')
+  await minus(road).tap()
+  await miss('周小桥')
+  await plus(road).tap()
+  await tap('请选择用户信息')
+  await page.getByRole('button', { name: '编辑' }).last().tap()
+  await tap('删除')
+  await see('删除成功')
+  await miss('编辑用户信息')
+})
+
 test('the nights of a stay are chosen in a calendar that the back key closes', async () => {
   const room = 'goods_id=7&goods_sku_id=11_21&order_type=1&transport_type=80&bus_id=3'
   const road = await openApp(`${CHECKOUT}?${room}`, { user: member })

@@ -3,7 +3,7 @@
  * counts only while `isNewest()` holds.
  */
 export class Newest {
-  count = 0
+  private count = 0
 
   next() {
     const mine = ++this.count
@@ -18,8 +18,8 @@ export class Newest {
 
 /** The same where an older answer is better than none: it counts until a newer one has arrived. */
 export class Arrivals {
-  asked = 0
-  latest = 0
+  private asked = 0
+  private latest = 0
 
   next() {
     const mine = ++this.asked

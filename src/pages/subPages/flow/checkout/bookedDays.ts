@@ -16,9 +16,9 @@ export class BookedDays {
   calendarPriceDataRes: Record<string, PricedDay[]> = {}
   calendarPriceActiveItems: DayRecord[] = []
   calendarPricePopupVisible = false
-  query: LoadOptions = {}
-  calendarsAsked: Record<string, Promise<void> | undefined> = {}
-  hasClearedDay = false
+  private query: LoadOptions = {}
+  private calendarsAsked: Record<string, Promise<void> | undefined> = {}
+  private hasClearedDay = false
 
   open(query: LoadOptions) {
     this.query = query
@@ -94,7 +94,7 @@ export class BookedDays {
     return (this.calendarsAsked[id] ??= this.askForCalendar(id))
   }
 
-  async askForCalendar(id: string) {
+  private async askForCalendar(id: string) {
     const days = await fetchPricedDays(this.query.goods_id, id).catch(() => null)
     if (days) this.calendarPriceDataRes = { ...this.calendarPriceDataRes, [id]: days }
     else delete this.calendarsAsked[id]

@@ -31,7 +31,7 @@ export class BuyerDetails {
     this.extraForm = { yqd_template: fields.map((_, place) => typed[place] ?? '') }
   }
 
-  async getFormInfo(goodsId: string) {
+  private async getFormInfo(goodsId: string) {
     const form = await fetchGoodsForm(goodsId).catch(() => null)
     this.form_id = form?.form_id ?? ''
     this.diyDatas = (form?.value ?? []) as FormField[]

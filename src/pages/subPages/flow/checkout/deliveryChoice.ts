@@ -33,7 +33,7 @@ export class DeliveryChoice {
     return store.state.addressData as Address | null
   }
 
-  get chosenStores() {
+  private get chosenStores() {
     return (store.state.storeData ?? {}) as Stores
   }
 
@@ -52,7 +52,7 @@ export class DeliveryChoice {
     return preview
   }
 
-  withStores(shops: ShopOrder[]) {
+  private withStores(shops: ShopOrder[]) {
     const chosen = this.chosenStores
     const rows = shops.map((shop) => ({
       ...shop,

@@ -21,6 +21,8 @@ const parseKeys = (text: string): unknown => {
   }
 }
 
+type Counted = Pick<OrderedGoods, 'mealData' | 'order_total_num'>
+
 /** What members pay less, also those who become one with this order, and what points take off. */
 export class Discounts {
   memberOffer: MemberOffer = {}
@@ -29,8 +31,8 @@ export class Discounts {
   member_coupon_price?: Numeric
   is_integral_rebate = true
   max_rebate_money: Numeric = ''
-  old_max_rebate_money: Numeric = ''
-  query: LoadOptions = {}
+  private old_max_rebate_money: Numeric = ''
+  private query: LoadOptions = {}
 
   open(query: LoadOptions) {
     this.query = query
@@ -50,7 +52,7 @@ export class Discounts {
     this.is_integral_rebate = isOn
   }
 
-  async getOrderCard() {
+  private async getOrderCard() {
     const { goods_id = '', goods_sku_id = '', goods_num: num = 1, cart_indexes = '' } = this.query
     const purchase = { goods_id, goods_sku_id, cart_indexes: parseKeys(cart_indexes), num }
     const offer = await fetchMemberOffer(purchase).catch(() => null)
@@ -58,14 +60,14 @@ export class Discounts {
   }
 
   /** What a member card would take off this order. */
-  cardSaving({ mealData, order_total_num: count }: OrderedGoods): Cents {
+  cardSaving({ mealData, order_total_num: count }: Counted): Cents {
     if (isPackageOrder(this.query)) return memberSaving(mealData)
     const saving = toCents(this.memberOffer.coupon_price)
     return this.query.isCart === '1' ? saving : saving * count
   }
 
   /** A new answer brings its own amounts; a chosen card counts again on top of them. */
-  take(data: OrderPreview, goods: OrderedGoods, preview: OrderPreview) {
+  take(data: OrderPreview, goods: Counted, preview: OrderPreview) {
     const points = data.max_rebate_money ?? ''
     this.member_coupon_price = data.member_coupon_price
     this.max_rebate_money = isZero(data.member_coupon_price) ? points : memberPoints(data, points)
@@ -74,7 +76,7 @@ export class Discounts {
     if (card) this.applyCard(card, goods, preview)
   }
 
-  select_card(card: MemberCard, goods: OrderedGoods, preview: OrderPreview) {
+  select_card(card: MemberCard, goods: Counted, preview: OrderPreview) {
     if (isSame(card.card_id, this.chosenCard?.card_id)) {
       this.chosenCard = null
       this.member_coupon_price = 0
@@ -86,18 +88,18 @@ export class Discounts {
   }
 
   /** The count has gone back. */
-  recount(goods: OrderedGoods, preview: OrderPreview) {
+  recount(goods: Counted, preview: OrderPreview) {
     if (this.chosenCard) this.applyCard(this.chosenCard, goods, preview)
   }
 
-  applyCard(card: MemberCard, goods: OrderedGoods, preview: OrderPreview) {
+  private applyCard(card: MemberCard, goods: Counted, preview: OrderPreview) {
     this.chosenCard = card
     this.member_coupon_price = fromCents(this.cardSaving(goods))
     this.max_rebate_money = memberPoints(preview, this.max_rebate_money)
   }
 
   /** Packages that were chosen since the last answer. */
-  countPackages({ mealData }: OrderedGoods) {
+  countPackages({ mealData }: Counted) {
     const isMemberBuying = this.isMember && this.query.goods_type === 'member_goods'
     const saves = Boolean(this.chosenCard) || isMemberBuying
     this.member_coupon_price = fromCents(saves ? memberSaving(mealData) : 0)

@@ -13,7 +13,7 @@ export class Fees {
   packing_fee: Numeric = 0
   express_city_price: Numeric = 0
   isLoading = false
-  questions = new Newest()
+  private questions = new Newest()
 
   take(preview: OrderPreview) {
     this.questions.drop()

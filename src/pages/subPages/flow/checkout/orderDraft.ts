@@ -47,11 +47,11 @@ interface Parts {
 export class OrderDraft {
   query: LoadOptions = {}
   /** The count of the price that shows, and what else was chosen for it. */
-  pricedNum = 1
-  pricedChoices = ''
-  onMembersOnly = () => {}
+  private pricedNum = 1
+  private pricedChoices = ''
+  private onMembersOnly = () => {}
 
-  constructor(readonly parts: Parts) {}
+  constructor(private parts: Parts) {}
 
   /** `onMembersOnly` hears that nobody else can buy this. */
   open(query: LoadOptions, onMembersOnly: () => void) {
@@ -77,7 +77,7 @@ export class OrderDraft {
   }
 
   /** The nights that are asked the price of, and ordered. */
-  get stay() {
+  private get stay() {
     return this.is_reservation_many ? this.parts.appointment.calendarData : null
   }
 
@@ -123,11 +123,11 @@ export class OrderDraft {
   }
 
   /** All that a price depends on but the count, which goes back when its price does not come. */
-  get choices() {
+  private get choices() {
     return JSON.stringify([{ ...this.previewParams, goods_num: 1 }, store.state.storeData])
   }
 
-  get previewParams(): Record<string, unknown> {
+  private get previewParams(): Record<string, unknown> {
     const { goods, days, delivery } = this.parts
     const [count, bookedSkuId] = [goods.order_total_num, days.ticketingSpecSkuActiveId]
     const travelDay = days.cCalendarPriceTime.timeStamp
@@ -154,14 +154,14 @@ export class OrderDraft {
     app.hideLoading()
   }
 
-  async fetchBookingData(data: OrderPreview) {
+  private async fetchBookingData(data: OrderPreview) {
     if (!isBooking(this.query)) return
     const { holders, days, delivery } = this.parts
     const isSent = delivery.expressType === 'express'
     await Promise.all([holders.fetchTicketingUserDataRes(), days.take(data, isSent)])
   }
 
-  orderGetCallBack({ data, msg }: Answer<OrderPreview>) {
+  private orderGetCallBack({ data, msg }: Answer<OrderPreview>) {
     if (msg === 'member') return this.onMembersOnly()
     const { preview, delivery, goods, bill, details } = this.parts
     const chosen = goods.mealData
@@ -215,13 +215,13 @@ export class OrderDraft {
     this.fetchExpressPriceFinallyIfNeeded(true)
   }
 
-  takePackages() {
+  private takePackages() {
     this.parts.bill.discounts.countPackages(this.parts.goods)
     this.fetchExpressPriceFinallyIfNeeded()
   }
 
   /** Sending packages costs what the back end says of this very order, complete or not. */
-  fetchExpressPriceFinallyIfNeeded(tellsWhatIsMissing = false) {
+  private fetchExpressPriceFinallyIfNeeded(tellsWhatIsMissing = false) {
     if (!isPackageOrder(this.query) || this.query.isCart === '1' || !this.parts.preview.hasAnswer) return
     const order = this.asItStands()
     const refusal = tellsWhatIsMissing && findRefusal(order)

@@ -26,7 +26,7 @@ export class OrderedGoods {
   /** What the packages cost beyond it. */
   mealPirce: Cents = 0
   verification: VerificationRange | null = null
-  query: LoadOptions = {}
+  private query: LoadOptions = {}
 
   open(query: LoadOptions) {
     this.query = query
@@ -36,7 +36,7 @@ export class OrderedGoods {
     return toCents(this.order_total_price) + this.mealPirce
   }
 
-  limits({ goodsData: goods, answer }: Preview): Purchase {
+  limits({ goodsData: goods, answer }: Pick<Preview, 'goodsData' | 'answer'>): Purchase {
     const { order_type: orderType = '', goods_sku_id: skuId = '', isTieredPriceGoods } = this.query
     const isTiered = toNumber(isTieredPriceGoods) > 0
     const [dailyLimit, maxBuy] = [this.verification?.daily_limit, answer.max_buy_num]
@@ -78,15 +78,15 @@ export class OrderedGoods {
     return true
   }
 
-  get combinesPackages() {
+  private get combinesPackages() {
     return this.query.meal_together_buy === '1'
   }
 
-  get packagePrice(): PackagePrice {
+  private get packagePrice(): PackagePrice {
     return { items: this.mealData, goods: this.order_total_price, beyond: this.mealPirce }
   }
 
-  takePackages({ items, goods, beyond }: PackagePrice) {
+  private takePackages({ items, goods, beyond }: PackagePrice) {
     this.mealData = items
     this.order_total_price = goods
     this.mealPirce = beyond

@@ -31,8 +31,8 @@ export class Preview {
   error = ''
   isLoading = false
   hasFailed = false
-  query: LoadOptions = {}
-  questions = new Newest()
+  private query: LoadOptions = {}
+  private questions = new Newest()
 
   open(query: LoadOptions) {
     this.query = query
@@ -72,7 +72,7 @@ export class Preview {
     return this.isGroup ? (this.answer.groups?.join_num ?? '') : ''
   }
 
-  get isGroup() {
+  private get isGroup() {
     return this.query.order_type === '2'
   }
 

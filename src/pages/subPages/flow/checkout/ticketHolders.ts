@@ -19,9 +19,9 @@ export class TicketHolders {
   opUserPopupVisible = false
   opUserPopupType: '' | 'add' | 'edit' = ''
   opUserForm = emptyHolder()
-  rule = { count: 1, needsIdCard: false }
-  saving = submission()
-  lists = new Arrivals()
+  private rule = { count: 1, needsIdCard: false }
+  private saving = submission()
+  private lists = new Arrivals()
 
   /** Every ticket names somebody, and with an ID number. */
   get cNeedIdCard() {
@@ -105,27 +105,30 @@ export class TicketHolders {
     if (this.isChosen({ info_id: id })) return showToast('当前用户已经被选中不可删除')
     await this.saving.send(() => deleteHolder(id), {
       wait: '请稍候...',
-      done: '删除成功',
       reread: () => this.fetchTicketingUserDataRes(),
+      then: () => {
+        this.closeForm()
+        showToast('删除成功')
+      },
     })
   }
 
-  isChosen({ info_id: id }: Holder) {
+  private isChosen({ info_id: id }: Holder) {
     return this.ticketingUserActiveItems.some((slot) => isSame(slot.info_id, id))
   }
 
-  seat(slot: Holder, holder: Holder) {
+  private seat(slot: Holder, holder: Holder) {
     this.ticketingUserActiveItems = putIntoSlot(this.ticketingUserActiveItems, slot, holder)
     this.ticketingUserActiveItem = null
   }
 
-  seatNewHolder(known: string[]) {
+  private seatNewHolder(known: string[]) {
     const slot = this.ticketingUserActiveItem
     const added = this.ticketingUserDataRes.find(({ info_id: id }) => !known.includes(String(id)))
     if (slot && !isPerson(slot) && added && !this.isChosen(added)) this.seat(slot, added)
   }
 
-  openForm(type: 'add' | 'edit', holder: Holder) {
+  private openForm(type: 'add' | 'edit', holder: Holder) {
     this.opUserForm = holder
     this.opUserPopupType = type
     this.opUserPopupVisible = true

@@ -84,7 +84,8 @@ test('a table gets a name with "&" and shows its code; a new part of the store c
   const TABLES = 'pages/subPages/business/tableManage/index'
   await tap('餐桌管理')
   await arrive(TABLES)
-  await page.locator('article').last().scrollIntoViewIfNeeded()
+  await see('餐桌：6 号')
+  await page.locator('.list-state').scrollIntoViewIfNeeded()
   // It stands on the list's second page.
   await see('餐桌：吧台')
   const card = page.locator('article', { hasText: '2 号' })

@@ -81,7 +81,7 @@ test('stores of the merchant chosen before never stand under another', async () 
 
 test('a code becomes a card once; the second time its refusal can be read and the code is still there', async () => {
   const { page, see, tap } = await openApp(LIST, { user: member })
-  await see('没有更多了')
+  await see('还没有卡片')
   for (const end of ['兑换成功，卡片已放入卡包', '兑换码无效或已使用']) {
     await tap('兑换')
     await page.getByPlaceholder('输入兑换码').fill('KAFEI10')

@@ -89,7 +89,7 @@ test('texts of any length stay on the screen, and lists that the back end leaves
     .locator('.price-block *, .options *')
     .evaluateAll((parts) =>
       parts
-        .filter((part) => !part.closest('.names, .avatars'))
+        .filter((part) => !part.closest('.names, .strip'))
         .map((part) => part.getBoundingClientRect().right),
     )
   expect(Math.max(...widest)).toBeLessThanOrEqual(390)

@@ -2,6 +2,7 @@ import { isOpen } from '../appPages.ts'
 import { icon } from '../icons.ts'
 import type { Shop } from '../shop.ts'
 import { couponsOf } from './coupons.ts'
+import { levelsOf, OWN_LEVEL } from './dealers.ts'
 import { CLUB_CARD } from './membership.ts'
 import { rechargePlans } from './purse.ts'
 import type { User } from './user.ts'
@@ -34,25 +35,14 @@ const earnedBy = (shop: Shop, userId: number) => {
   return { dealer_money, no_settled_money, day_money: day }
 }
 
-const dealerOf = (shop: Shop, userId: number) => ({
-  ...{ user_diy: '1', is_open: '1', ...earnedBy(shop, userId) },
-  ...{ is_dealer_leave: '1', leave_title: '银牌推广员', leave_diy: '2', member_dealer: '2', team_diy: '1' },
-  leave_last_info: {
-    leave_title: '金牌推广员',
-    leave_where: [
-      { introduction: { finish: true, text: '累计邀请好友', value: '10 人' } },
-      { introduction: { finish: false, text: '累计推广金额', value: '2000 元' } },
-      {
-        introduction: {
-          finish: false,
-          goods: shop.goods.slice(0, 2).map(({ goods: { goods_id, goods_name, image, goods_price } }) => ({
-            ...{ goods_id, goods_name, image, goods_price },
-          })),
-        },
-      },
-    ],
-  },
-})
+const dealerOf = (shop: Shop, userId: number) => {
+  const [own, next] = levelsOf(shop).slice(OWN_LEVEL - 1)
+  return {
+    ...{ user_diy: '1', is_open: '1', ...earnedBy(shop, userId) },
+    ...{ is_dealer_leave: '1', leave_title: own.title, leave_diy: '2', member_dealer: '2', team_diy: '1' },
+    leave_last_info: { leave_title: next.title, leave_where: next.ways },
+  }
+}
 
 /** What the app knows of whoever is logged in, and what the operator offers him. */
 export const userDetail = (user: Omit<User, 'password'> | null, shop: Shop) => ({

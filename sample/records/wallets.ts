@@ -2,6 +2,7 @@ import { DAY, dayOf, HOUR, monthText, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
+import { circleOf, earnedFrom, isSettled } from './dealers.ts'
 import type { Goods } from './goods.ts'
 
 interface Income {
@@ -111,15 +112,26 @@ export const leaderWallet = (shop: Shop, userId: number) =>
     },
   }))
 
-/** What somebody earns when his friends buy. */
+/** What somebody earns when his friends buy: each commission can be withdrawn once it is settled. */
 export const dealerWallet = (shop: Shop, userId: number) =>
-  kept(shop, `dealer ${userId}`, () => ({
-    ...createWallet([
-      { goods_name: '推广佣金：东坡肉、龙井虾仁双人餐', goods_price: '8.40' },
-      { goods_name: '推广佣金：桂花龙井拿铁', goods_price: '0.90' },
-    ]),
-    ...{ balance: '326.80', frozen: '58.40', withdrawals: [withdrawal([6, 200, 3])] },
-  }))
+  kept(shop, `dealer ${userId}`, () => {
+    const { commissions } = circleOf(shop, userId)
+    const withdrawals = [
+      [6, 400, 3],
+      [38, 900, 3],
+      [69, 900, 3],
+    ].map(withdrawal)
+    const settled = cents(earnedFrom(commissions.filter(isSettled)))
+    return {
+      ...createWallet([]),
+      incomes: commissions.map(({ goods, isCard, earned, at }) => ({
+        ...{ name: `推广佣金：${isCard ? '会员卡' : goods.goods_name}`, money: money(earned), at },
+      })),
+      balance: money(settled - cents(sum(withdrawals))),
+      frozen: earnedFrom(commissions.filter((one) => !isSettled(one))),
+      withdrawals,
+    }
+  })
 
 /** As the homes of those who earn tell it. */
 export const earningsOf = ({ balance, frozen, incomes }: MerchantWallet) => {

@@ -26,7 +26,8 @@ export const categories = CATEGORIES.map(([name, ...children], index) => ({
   link: null,
 }))
 
-const isIn = (goods: Goods, category = '') =>
+/** Its own category, or one below it. */
+export const isIn = (goods: Goods, category = '') =>
   goods.goods_category?.some(({ category_id: id }) => String(id).startsWith(category === '0' ? '' : category))
 
 const speaksOf = (text: string, word = '') => text.toLowerCase().includes(word.trim().toLowerCase())

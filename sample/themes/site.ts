@@ -90,22 +90,6 @@ const routes: Routes = {
     /** The goods of the category page can be narrowed by place and age. */
     product: '1',
     free: { a_word: '人' },
-    dealer_basic: {
-      is_open: '1',
-      user_diy: '1',
-      show_join_or_not: '1',
-      in_join_title: '成为推广员，分享就有收入',
-      in_join_content: '推荐好友购买本商品，最高可得 {$dealer_money} 元',
-    },
-    diy_font: {
-      fxs: '推广员',
-      ...{ customer: '我的客户', record: '推广记录', my_shop: '推广商品', to_examine: '提交审核' },
-      ...{ up_shop: '邀请好友成为推广员', managerProfit: '好友下单，您也有收入' },
-      d_selling: '自购返',
-      g_selling: '团队赚',
-      commission: '推广佣金',
-      buy_commission: '好友下单后到账',
-    },
     clock: { is_morning_open: 1, is_night_open: 1 },
     ...shop.setting,
   }),

@@ -1,0 +1,166 @@
+import { DAY, dayOf, HOUR, now, timeText } from '../clock.ts'
+import { picture } from '../pictures.ts'
+import { cents, money } from '../prices.ts'
+import type { Shop } from '../shop.ts'
+import { themeMemory } from '../theme.ts'
+import type { Goods } from './goods.ts'
+
+/** Somebody who came by a distributor's invitation, or by that of one of these people. */
+export interface TeamMember {
+  id: number
+  nickName: string
+  avatarUrl: string
+  mobile: string
+  /** How many invitations lie between: 1, 2 or 3. */
+  depth: number
+  /** Sells too. */
+  isSeller: boolean
+  invited: number
+  /** Unix seconds. */
+  joined: number
+  /** Has to buy something, or the tie ends. */
+  task?: { order_num: number; order_money: number }
+}
+
+/** What a distributor gets for an order of his team. */
+export interface Commission {
+  id: number
+  buyer: TeamMember
+  goods: Goods
+  count: number
+  /** A membership card instead of goods. */
+  isCard: boolean
+  /** In cents, both. */
+  paid: number
+  earned: number
+  at: number
+}
+
+const PEOPLE =
+  `👧阿芷 🧔运河边的老陈 👩小鹿 🐱梧桐树下的猫和它的三个好朋友 🍊橙子不酸 😴每天早睡 🥟文三路吃货 🐼Momo
+🚶西溪散步的人 👦小舟 👨城西老王 🍋青柠 🏃湖滨夜跑团 🌲林间 👩‍👧豆豆妈 🎸阿奇 🌊钱塘江的风 🧋三分糖 🏡北山街28号 🍃晓风
+🧑小顾 🥭芒果布丁 🐢慢慢走 🌙九溪的月亮 👨‍🍳阿宽 🎧南山南 🐶豆包 🌻向日葵 🍵龙井问茶 📷胶片先生 🚲骑车去满觉陇 🧶织毛衣的阿姨
+🌸樱桃 🎨画画的小满 🦊狐狸先生 🐳大鱼 🍞面包脑袋 ⛺周末露营 🎹琴声 🌵仙人掌`.split(/\s+/)
+
+const HIGHEST = 3
+/** Commissions are paid out once nobody can return the goods. */
+const SETTLING = 5 * DAY
+/** Parts of a hundred of the price, by the buyer's distance. */
+const RATES = [0, 8, 4, 2]
+
+/** Goods that distributors promote. */
+export const promotedGoods = ({ goods }: Shop) =>
+  goods.flatMap(({ goods: one }) =>
+    one.goods_status === 10 && Number(one.goods_price) >= 10 && Number(one.spike_id) < 0 ? one : [],
+  )
+
+/** What the sale of these goods brings, in cents. */
+export const rewardFor = ({ dealer_money: fixed }: Goods, price: unknown, depth = 1) =>
+  depth === 1 && cents(fixed) ? cents(fixed) : Math.max(1, Math.round((cents(price) * RATES[depth]) / 100))
+
+const createTeam = (): TeamMember[] =>
+  PEOPLE.map((person, place) => {
+    const [face] = [...new Intl.Segmenter().segment(person)].map(({ segment }) => segment)
+    return {
+      ...{
+        id: place + 1,
+        nickName: person.slice(face.length),
+        mobile: `139${String(57100001 + place * 37)}`,
+      },
+      avatarUrl: picture(face, { width: 120, height: 120, tone: (place * 47) % 360 }),
+      depth: 1 + (place % 7 > 3 ? 1 : 0) + (place % 7 > 5 ? 1 : 0),
+      isSeller: place % 4 === 0,
+      invited: place % 4 ? 0 : 1 + (place % 5),
+      joined: now() - Math.round((place * 3.7 + 0.6) * DAY),
+      ...(place % 9 === 4 && { task: { order_num: 3, order_money: 200 } }),
+    }
+  })
+
+const createCommissions = (shop: Shop, team: TeamMember[]): Commission[] => {
+  const goods = promotedGoods(shop)
+  // Some people only look.
+  const buyers = team.filter(({ id }) => id % 6 !== 5)
+  return Array.from({ length: 96 }, (_, place) => {
+    const one = goods[(place * 11) % goods.length]
+    const isCard = place % 8 === 3
+    const count = isCard ? 1 : 1 + (place % 2)
+    const paid = isCard ? 8800 : cents(one.goods_price) * count
+    // Nobody buys at night.
+    const at = Math.min(dayOf(now() - place * 1.3 * DAY) + (9 + ((place * 5) % 12)) * HOUR, now())
+    const known = buyers.filter(({ joined }) => joined < at)
+    const buyer = known[(place * 5) % known.length]
+    const earned = isCard ? 880 : rewardFor(one, one.goods_price, buyer.depth) * count
+    return { id: place + 1, buyer, goods: one, count, isCard, paid, earned, at }
+  })
+}
+
+const circles = themeMemory(() => new Map<number, { team: TeamMember[]; commissions: Commission[] }>())
+
+/** The people around a distributor, and what they have brought him; the newest first. */
+export const circleOf = (shop: Shop, userId: number) => {
+  const known = circles(shop).get(userId)
+  if (known) return known
+  const team = createTeam()
+  const circle = { team, commissions: createCommissions(shop, team) }
+  circles(shop).set(userId, circle)
+  return circle
+}
+
+export const isSettled = ({ at }: Commission) => at < now() - SETTLING
+
+export const earnedFrom = (commissions: Commission[]) =>
+  money(commissions.reduce((total, { earned }) => total + earned, 0))
+
+export const isWithin = (depth: string) => (member: TeamMember) =>
+  depth === '0' || String(Math.min(member.depth, HIGHEST)) === depth
+
+/** An order as the distributor sees it. */
+export const commissionRow = (commission: Commission) => {
+  const { id, buyer, isCard, paid, earned, at } = commission
+  return {
+    ...{ order_id: isCard ? 0 : 5000 + id, member_order_id: isCard ? 7000 + id : 0 },
+    order_no: `${timeText(at).slice(0, 10).replaceAll('-', '')}${String(id * 7919).padStart(8, '0')}`,
+    ...{ avatarUrl: buyer.avatarUrl, nickName: buyer.nickName },
+    mobile: `${buyer.mobile.slice(0, 3)}****${buyer.mobile.slice(7)}`,
+    ...{ is_settled: isSettled(commission) ? 1 : 0, pay_price: money(paid), create_time: timeText(at) },
+    rebate_commission: money(earned),
+    referee: ['', ['一级推广', '二级推广', '三级推广'][buyer.depth - 1]],
+  }
+}
+
+/** What each level brings, and what leads to it. */
+export const levelsOf = (shop: Shop) => {
+  const toBuy = promotedGoods(shop)
+    .filter(({ goods_price: price }) => cents(price) >= 10_000)
+    .slice(0, 2)
+    .map(({ goods_id, goods_name, goods_image: image, goods_price }) => ({
+      ...{ goods_id, goods_name, image, goods_price },
+    }))
+  const ways = (...conditions: object[]) => conditions.map((introduction) => ({ introduction }))
+  return [
+    {
+      title: '铜牌推广员',
+      rates: ['8', '4', ''],
+      any: 2,
+      ways: ways({ finish: true, text: '通过推广员申请' }),
+    },
+    {
+      ...{ title: '银牌推广员', rates: ['10', '5', '2'], any: 2 },
+      ways: ways(
+        { finish: true, text: '累计邀请好友', value: '10 人' },
+        { finish: true, text: '累计推广金额', value: '500 元' },
+      ),
+    },
+    {
+      ...{ title: '金牌推广员', rates: ['12', '6', '3'], any: 1 },
+      ways: ways(
+        { finish: true, text: '累计邀请好友', value: '10 人' },
+        { finish: false, text: '累计推广金额', value: '再推广 2000 元' },
+        { finish: false, goods: toBuy },
+      ),
+    },
+  ]
+}
+
+/** The level that the sample's distributors hold. */
+export const OWN_LEVEL = 2

@@ -99,7 +99,7 @@ test.each(['taps again', 'types the code again'])(
     await see('没有收到结果，请再试一次确认')
     if (way === 'taps again') await tap('确认核销')
     else await road.back().then(typeCode)
-    await see(`刚才没有收到结果的操作已经成功：${code}`)
+    await see(`核销码 ${code} 核销成功`)
     await tap('确定')
     await arrive('pages/subPages/business/index')
     expect([sent, ...order.codes.map(({ check_status: state }) => state)]).toEqual([1, 1, 0])

@@ -1,4 +1,4 @@
-import { hideLoadingIndicator, showLoadingIndicator, showModal } from '@/platform/dialogs'
+import { hideLoadingIndicator, hideToast, showLoadingIndicator, showModal } from '@/platform/dialogs'
 import { isRefusal, tellIfLost } from './lostConnection'
 import { getUserId } from './login'
 
@@ -45,6 +45,7 @@ const findOut = async <Found>(
   about: string,
   check: NonNullable<Once<Found>['check']>,
 ): Promise<Finding<Found> | undefined> => {
+  hideToast()
   showLoadingIndicator('正在核对', { mask: true })
   try {
     const answer = (await check()) || undefined

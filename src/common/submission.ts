@@ -36,30 +36,49 @@ export class Submission {
     if (this.busy) return undefined
     this.busy = true
     const page = topPage()
-    const { wait = '', done, then, ifLost, reread } = outcome
+    try {
+      const end = await this.ask(request, outcome, page)
+      if (end) await this.goOn(end.answer, outcome, page)
+      return end?.answer
+    } finally {
+      this.busy = false
+    }
+  }
+
+  /** Gives nothing when there was no answer: the person has been told then. */
+  private async ask<Value, Found>(
+    request: () => Promise<Value>,
+    outcome: Outcome<Value, Found>,
+    page?: OpenPage,
+  ): Promise<{ answer: Value | Found } | undefined> {
+    const { wait = '', ifLost, reread } = outcome
     try {
       const before = ifLost && doubts.has(ifLost.about) ? await lookFirst(ifLost) : { free: true }
-      if (!before.free && before.answer === undefined) return undefined
+      if (before.answer !== undefined) return { answer: before.answer }
+      if (!before.free) return undefined
       showLoadingIndicator(wait, { mask: true })
-      const answer = before.answer ?? (await (ifLost ? sendOnce(request, ifLost) : request()))
-      hideLoadingIndicator()
-      const message = typeof done === 'function' ? done(answer) : done
-      if (message) showToast(message, { icon: 'success' })
-      await reread?.()
-      if (then) {
-        if (message) await new Promise((resolve) => setTimeout(resolve, TOAST))
-        if (page?.isTop()) await then(answer)
-      }
-      return answer
+      return { answer: await (ifLost ? sendOnce(request, ifLost) : request()) }
     } catch (failure) {
-      hideLoadingIndicator()
       // What shows may have been the reason of a refusal.
       if (isRefusal(failure)) await reread?.()
       else await this.endLost(failure, outcome, page)
       return undefined
     } finally {
-      this.busy = false
+      hideLoadingIndicator()
     }
+  }
+
+  private async goOn<Value, Found>(
+    answer: Value | Found,
+    { done, then, reread }: Outcome<Value, Found>,
+    page?: OpenPage,
+  ) {
+    const message = typeof done === 'function' ? done(answer) : done
+    if (message) showToast(message, { icon: 'success' })
+    await reread?.()
+    if (!then) return
+    if (message) await new Promise((resolve) => setTimeout(resolve, TOAST))
+    if (page?.isTop()) await then(answer)
   }
 
   private async endLost<Value, Found>(

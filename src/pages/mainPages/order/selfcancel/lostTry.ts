@@ -15,7 +15,7 @@ export interface Redeemed {
 const findCar = async (query: DeskQuery, { order }: Desk): Promise<Redeemed | undefined> => {
   const now = await fetchDesk(query, () => {})
   const isMoved = now !== 'elsewhere' && !isSame(now.order?.status, order?.status)
-  return isMoved ? { text: `车辆${order?.number ?? ''}`, isCar: true } : undefined
+  return isMoved ? { text: `车辆 ${order?.number ?? ''} 登记成功`, isCar: true } : undefined
 }
 
 export const findRedeemed = async (
@@ -29,5 +29,6 @@ export const findRedeemed = async (
   const isUsed = ({ vercode_id: id }: (typeof codes)[number]) =>
     Boolean(order.vercode?.some((one) => isSame(one.vercode_id, id) && isSame(one.check_status, 1)))
   if (!(isPickUp(order) ? isDone(order, undefined) : codes.every(isUsed))) return undefined
-  return { text: codes.map(({ code }) => code).join('、'), isCar: false }
+  const kind = isPickUp(order) ? '自提' : '核销'
+  return { text: `${kind}码 ${codes.map(({ code }) => code).join('、')} ${kind}成功`, isCar: false }
 }

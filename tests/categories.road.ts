@@ -79,14 +79,14 @@ test('quick taps between goods and shops show what was tapped last; an emptied b
 test('a visitor looks at the ordering page; a member fills the cart with quick taps and a lost answer', async () => {
   const visitor = await openApp(SECOND)
   await visitor.tap('茶与山货')
-  await visitor.see('天目山笋干 500 克')
+  await visitor.see('桂花糯米藕 真空装 500 克')
   await visitor.page.getByRole('button', { name: '增加' }).first().tap()
   await visitor.arrive('pages/mainPages/login/newlogin')
 
   const { page, see, tap } = await openApp(SECOND, { user: member })
   await tap('茶与山货')
-  await see('天目山笋干 500 克')
-  const row = page.locator('article', { hasText: '天目山笋干' })
+  await see('桂花糯米藕 真空装 500 克')
+  const row = page.locator('article', { hasText: '桂花糯米藕' })
   const plus = row.getByRole('button', { name: '增加' })
   const count = row.locator('input')
   const held = () => shop.cart.reduce((sum, line) => sum + line.count, 0)

@@ -1,7 +1,7 @@
 import { DAY, dayOf, dayText, isWeekend, now } from '../clock.ts'
 import { bargains } from '../records/bargains.ts'
 import { leaderOf } from '../records/leaders.ts'
-import { balanceOf, changeBalance, pointsToSpend } from '../records/purse.ts'
+import { changeBalance, pointsToSpend } from '../records/purse.ts'
 import { Done, needUser, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { cents, currentGoods, money } from '../prices.ts'
 import type { Listing } from '../records/goods.ts'
@@ -522,7 +522,6 @@ const routes: Routes = {
     call.shop.holders = call.shop.holders.filter(({ info_id: id }) => String(id) !== call.params.info_id)
     return new Done('已删除')
   },
-  'balance.Balance/balance': (call) => balanceOf(needUser(call)),
 }
 
 export default { routes } satisfies Theme

@@ -1,6 +1,5 @@
 import { app } from '@/common/app'
 import { COUPON_LISTS, type CouponRecord } from '@/common/dataConverter'
-import type { LedgerRecord } from '@/common/ledger'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import { expectRecord, pageWithLists, toNumber } from '@/common/values'
 import { fetchGoodsPage } from '@/components/catalogue/api'
@@ -27,15 +26,6 @@ export const fetchPointsCoupons = async (page: number, listRow = 10) => {
   const query = { page, listRow, is_integral: 1 }
   const { data } = await app._getP<PageOf<PointsCoupon> | null>('Coupon/getCouponCenter', query)
   return pageWithLists(expectRecord(data), ...COUPON_LISTS)
-}
-
-export const fetchPointsRecords = async (page: number, dates: { start_time?: number; end_time?: number }) => {
-  const query = { classs: 1, types: 2, page, ...dates }
-  const { data } = await app._getP<PageOf<LedgerRecord> | null>(
-    'balance.Balance/balanceAndIntIntegral',
-    query,
-  )
-  return pageWithLists(expectRecord(data))
 }
 
 /** These lists say how many rows there are in all. `shown` have been loaded before this page. */

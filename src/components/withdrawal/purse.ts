@@ -4,9 +4,12 @@ import { showError } from '@/common/messages'
 import { pagedList } from '@/common/pagedList'
 import type { PageOf } from '@/common/records'
 import type { Answer } from '@/common/requests'
-import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
+import { pause } from '@/common/timing'
+import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
+import { topPage } from '@/platform/pages'
 
 const NO_ANSWER = '没有收到提现结果，请先核对余额和提现记录，以免重复提现。'
+const TOAST = 2000
 
 interface Withdrawal {
   wait?: string
@@ -15,20 +18,35 @@ interface Withdrawal {
 }
 
 /**
- * Money that can be withdrawn: its amounts come in one answer with the list of its movements. After a withdrawal, also
- * one whose answer got lost, there is no other before the new amounts have been seen.
+ * Money that can be withdrawn: its amounts come in one answer, with the list of its movements if there is one. After a
+ * withdrawal, also one whose answer got lost, there is no other before the new amounts have been seen.
  */
 export class Purse<Reply, Row> {
   reply: Reply | null = null
   list = pagedList<Row>()
   /** The amounts may be from before a withdrawal. */
   isOutdated = false
+  /** Nobody knows what has become of the last withdrawal. */
+  private isInDoubt = false
   private isSending = false
 
   constructor(private rowsOf: (reply: Reply) => PageOf<Row> | null | undefined) {}
 
   get busy() {
     return this.isSending || (this.isOutdated && this.list.loading)
+  }
+
+  /** For `RecordState`. */
+  get value() {
+    return this.reply
+  }
+
+  get loading() {
+    return this.list.loading
+  }
+
+  get failed() {
+    return this.list.failed
   }
 
   /** Where the amounts and the rows come from. */
@@ -41,9 +59,34 @@ export class Purse<Reply, Row> {
     return this.list.open(this.reading(load), (answer) => this.take(answer))
   }
 
+  refresh() {
+    return this.list.refresh()
+  }
+
+  /**
+   * Asked before a withdrawal. When the last one had no answer, or the amounts are old, this tap only brings the new
+   * ones: they may change the person's mind.
+   */
+  async isReady() {
+    if (this.busy) return false
+    if (!this.isOutdated && !this.isInDoubt) return true
+    this.isSending = true
+    this.isOutdated = true
+    await this.refresh()
+    if (this.isOutdated) showToast('没有读到最新金额，请稍后再试')
+    else {
+      this.isInDoubt = false
+      showToast('可提现金额已更新，请核对后再提现', { duration: TOAST })
+      await pause(TOAST)
+    }
+    this.isSending = false
+    return false
+  }
+
   async withdraw(request: () => Promise<Answer>, { wait = '加载中...', done }: Withdrawal) {
     if (this.busy) return
     this.isSending = true
+    const page = topPage()
     showLoadingIndicator(wait, { mask: true })
     try {
       const answer = await request()
@@ -52,12 +95,13 @@ export class Purse<Reply, Row> {
     } catch (failure) {
       hideLoadingIndicator()
       if (isRefusal(failure)) return
+      this.isInDoubt = true
       showError(NO_ANSWER)
     } finally {
       this.isSending = false
     }
     this.isOutdated = true
-    await this.list.refresh()
+    if (!page?.closed) await this.refresh()
   }
 
   private reading(load: (page: number) => Promise<Reply>) {
@@ -73,5 +117,6 @@ export class Purse<Reply, Row> {
   }
 }
 
-export const purse = <Reply, Row>(rowsOf: (reply: Reply) => PageOf<Row> | null | undefined) =>
-  reactive(new Purse(rowsOf)) as Purse<Reply, Row>
+export const purse = <Reply, Row = never>(
+  rowsOf: (reply: Reply) => PageOf<Row> | null | undefined = () => undefined,
+) => reactive(new Purse(rowsOf)) as Purse<Reply, Row>

@@ -1,0 +1,95 @@
+import { DAY, now } from '../clock.ts'
+import { payFor } from '../payments.ts'
+import { cents, money } from '../prices.ts'
+import {
+  balanceOf,
+  BALANCE_WORD,
+  changeBalance,
+  ledger,
+  rechargePlans,
+  type Movement,
+} from '../records/purse.ts'
+import { needUser, pageOf, Refusal, type Theme } from '../theme.ts'
+
+const POINTS = [
+  [-200, '兑换“满 50 减 10 元券”'],
+  [-88, '积分抵扣：手冲咖啡双人下午茶'],
+  [168, '消费奖励：东坡肉、龙井虾仁双人餐'],
+  [-500, '兑换“周末早午餐八折券”'],
+  [-30, ''],
+  [-120, '积分抵扣：西湖龙井明前礼盒（含手提袋与冲泡说明）'],
+] as const
+
+const BALANCE = [
+  [-8900, '向日葵与尤加利 花束'],
+  [-2200, '片儿川面 + 卤蛋 单人午餐'],
+  [23_000, '充值 200 元，赠送 30 元'],
+] as const
+
+/** What somebody has had and spent over the months, the newest first. */
+const pastOf = (
+  user_id: number,
+  purse: Movement['purse'],
+  kinds: readonly (readonly [number, string])[],
+  count: number,
+) =>
+  Array.from({ length: count }, (_, place): Movement => {
+    const [change, explain] = kinds[place % kinds.length]
+    return { user_id, purse, change, explain, time: now() - Math.round((place * 4.3 + 0.4) * DAY) }
+  })
+
+const INCOME = '1'
+
+/** Rows of the ledger: those that went out carry their sign. */
+const toRow = ({ time: pay_time, purse, change, explain }: Movement) => ({
+  ...{ pay_time, types: change < 0 ? 2 : 1, explain },
+  update_money: purse === 'balance' ? money(change) : String(change),
+})
+
+/** What somebody has on the balance, and in points: how it comes and goes. */
+export default {
+  routes: {
+    'balance.Balance/balance': (call) => balanceOf(needUser(call)),
+    'balance.Balance/balanceAndIntIntegral': (call) => {
+      const { user_id } = needUser(call)
+      const { start_time: start = 0, end_time: end = Infinity, classs, types = '0' } = call.params
+      const purse = classs === '1' ? 'points' : 'balance'
+      const rows = ledger(call.shop)
+        .filter((one) => one.user_id === user_id && one.purse === purse)
+        .filter(({ change }) => types === '0' || change > 0 === (types === INCOME))
+        // The last day counts as a whole.
+        .filter(({ time }) => time >= Number(start) && time < Number(end) + DAY)
+        .map(toRow)
+      return pageOf(rows, call.params)
+    },
+    'balance.Balance/balanceIndex': () => ({ meal: rechargePlans }),
+    'balance.Balance/recharge': (call) => {
+      const user = needUser(call)
+      const price = cents(call.params.pay_price)
+      if (price <= 1) throw new Refusal('充值金额需大于0.01')
+      if (call.params.pay_type === 'balance') throw new Refusal('余额不能用来充值')
+      const gift = cents(rechargePlans.find(({ balance }) => cents(balance) === price)?.money)
+      const explain = `充值 ${money(price)} 元${gift ? `，赠送 ${money(gift)} 元` : ''}`
+      return payFor(call, price, explain, () => changeBalance(call.shop, user, price + gift, explain))
+    },
+    'balance.Balance/withdraw': (call) => {
+      const user = needUser(call)
+      const { money: amount = '', pay_type } = call.params
+      if (pay_type !== '10') throw new Refusal('请选择提现方式')
+      if (!/^\d+(\.\d{1,2})?$/.test(amount)) throw new Refusal('提现金额有误')
+      if (cents(amount) < 100 || cents(amount) > 500_000) throw new Refusal('提现金额超出限制')
+      changeBalance(call.shop, user, -cents(amount), '提现至微信')
+      return '提现申请已提交，预计 1 个工作日内到账'
+    },
+  },
+  compose(shop) {
+    shop.setting.balance = {
+      ...{ balance_str: BALANCE_WORD, integral_str: '积分', balance_open: 1, withdrawal_open: 1 },
+      content: '<p>充值即时到账，赠送金额不可提现。</p><p>余额可在全城合作商家使用。</p>',
+    }
+  },
+  history(shop) {
+    const [{ user_id }] = shop.users
+    ledger(shop).push(...pastOf(user_id, 'points', POINTS, 54), ...pastOf(user_id, 'balance', BALANCE, 24))
+  },
+} satisfies Theme

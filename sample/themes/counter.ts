@@ -1,6 +1,5 @@
 import { DAY, dayOf, timeText } from '../clock.ts'
 import { cents, money } from '../prices.ts'
-import { qrCode } from '../qrCodes.ts'
 import { appointments } from '../records/appointments.ts'
 import type { Handover, Order } from '../records/orders.ts'
 import { prizes } from '../records/prizes.ts'
@@ -143,17 +142,6 @@ export default {
       if (application.audit_status !== 2) throw new Refusal('该预约已处理')
       Object.assign(application, { audit_status: Number(audit_status), refuse_cause })
       return new Done('操作成功')
-    },
-    'salesman.Salesman/businessSalesman': (call) => {
-      const { bus_id } = needAdmin(call)
-      // Only the coffee house was brought in by somebody.
-      if (bus_id !== call.shop.businesses[1].id) {
-        return { qrcode: qrCode(`${call.origin ?? ''}/#/pages/subPages/salesman/index?bus_id=${bus_id}`) }
-      }
-      return {
-        ...{ salesman_id: 31, real_name: '沈牧', real_mobile: '13900000031' },
-        ...{ create_time: '2026-03-18 10:24:05', expire_time: -1 },
-      }
     },
   },
   compose(shop) {

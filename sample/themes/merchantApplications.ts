@@ -19,8 +19,6 @@ interface KeptApplication extends StoredApplication {
 /** The newest first. */
 export const merchantApplications = themeMemory(() => [] as KeptApplication[])
 
-const SALESMEN: Record<string, string> = { 7: '陈一诺', 8: '沈砚秋' }
-
 const line = (text: string) => `<p>${text}</p>`
 
 const SETTING: Application = {
@@ -53,11 +51,6 @@ export default {
       const isReopened = own?.status === 3 && call.params.enterType === '1'
       const { status, reason } = own && !isReopened ? own : { status: 0, reason: '' }
       return { ...SETTING, status, reason, data: own ?? [] }
-    },
-    'salesman.Salesman/salesman': ({ params }) => {
-      const real_name = SALESMEN[params.salesman_id]
-      if (!real_name) throw new Refusal('没有找到这位业务员')
-      return { salesman_id: params.salesman_id, real_name }
     },
     'Live/addBusinessLive': (call) => {
       const { user_id } = needUser(call)

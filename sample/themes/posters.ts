@@ -89,14 +89,6 @@ const INVITATIONS = [
     'b',
   ],
   ['phoneBill.Index/poster', '📱', '话费充值 95 折起，即充即到', 'phoneBill/index', 'phoneBill', 'a'],
-  [
-    'salesman.Salesman/poster',
-    '🏪',
-    '商家入驻拾光杭州，首年免服务费',
-    'merchant/enter/enter',
-    'merchant',
-    'b',
-  ],
 ] as const
 
 const invitations: Routes = Object.fromEntries(

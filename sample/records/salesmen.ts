@@ -1,0 +1,133 @@
+import { DAY, dayOf, HOUR, MINUTE, now } from '../clock.ts'
+import { cents } from '../prices.ts'
+import type { Shop } from '../shop.ts'
+import { Refusal, themeMemory } from '../theme.ts'
+import type { User } from './user.ts'
+
+/** A movement of what a salesman has earned; the sale is missing where money went out. */
+interface Movement {
+  id: number
+  /** Unix seconds. */
+  at: number
+  /** In cents, below 0 what went out. */
+  change: number
+  after: number
+  content: string
+  sale?: { order_no: string; goods_name: string; image: string }
+}
+
+/** Whoever brings merchants in, or wants to. */
+export interface Salesman {
+  salesman_id: number
+  /** 0: does not use the app. */
+  user_id: number
+  real_name: string
+  real_mobile: string
+  prce: string
+  city: string
+  area: string
+  detail_address: string
+  /** 1 under review, 2 approved, 3 rejected. */
+  status: number
+  reject: string
+  /** The newest first. */
+  movements: Movement[]
+}
+
+interface Binding {
+  bus_id: number
+  salesman_id: number
+  at: number
+}
+
+const createSalesman = (given: Partial<Salesman>): Salesman => ({
+  ...{ salesman_id: 0, user_id: 0, real_name: '', real_mobile: '', status: 2, reject: '' },
+  ...{ prce: '330000000', city: '330100000', area: '330106000', detail_address: '文三路 90 号' },
+  movements: [],
+  ...given,
+})
+
+/** The coffee house was brought in by somebody. */
+export const sales = themeMemory((shop) => ({
+  people: [
+    createSalesman({ salesman_id: 7, real_name: '陈一诺', real_mobile: '13900000007' }),
+    createSalesman({ salesman_id: 8, real_name: '沈砚秋', real_mobile: '13900000008' }),
+    createSalesman({ salesman_id: 31, real_name: '沈牧', real_mobile: '13900000031' }),
+  ],
+  bindings: [{ bus_id: shop.businesses[1].id, salesman_id: 31, at: now() - 280 * DAY }] as Binding[],
+  /** How salesmen may withdraw. */
+  methods: ['wechat', 'bank_card'],
+}))
+
+export const salesmanOf = (shop: Shop, bus_id: number) => {
+  const { people, bindings } = sales(shop)
+  const binding = bindings.find((one) => one.bus_id === bus_id)
+  const salesman = people.find(({ salesman_id: id }) => id === binding?.salesman_id)
+  return binding && salesman ? { ...salesman, at: binding.at } : undefined
+}
+
+export const findSalesman = (shop: Shop, { user_id }: User) =>
+  sales(shop).people.find((one) => one.user_id === user_id)
+
+export const needSalesman = (shop: Shop, user: User) => {
+  const salesman = findSalesman(shop, user)
+  if (salesman?.status !== 2) throw new Refusal('您还不是业务员，请先提交申请')
+  return salesman
+}
+
+/** A new application, or another try. */
+export const applyAs = (shop: Shop, user: User, form: Partial<Salesman>) => {
+  const { people } = sales(shop)
+  const own = findSalesman(shop, user)
+  if (own?.status === 1) throw new Refusal('您的申请正在审核中')
+  if (own?.status === 2) throw new Refusal('您已经是业务员')
+  const application = { ...form, status: 1, reject: '' }
+  if (own) Object.assign(own, application)
+  else people.push(createSalesman({ ...application, salesman_id: 40 + people.length, user_id: user.user_id }))
+}
+
+/** In cents. */
+export const balanceOf = ({ movements: [newest] }: Salesman) => newest?.after ?? 0
+
+export const sumOf = (movements: Movement[]) => movements.reduce((total, { change }) => total + change, 0)
+
+export const note = (salesman: Salesman, movement: Pick<Movement, 'change' | 'content' | 'sale' | 'at'>) => {
+  const after = balanceOf(salesman) + movement.change
+  if (after < 0) throw new Refusal('可提现金额不足')
+  salesman.movements.unshift({ ...movement, after, id: salesman.movements.length + 1 })
+}
+
+const HISTORY = 3
+
+/** A salesman of many months: what his merchants sold in the last days, and a withdrawal. */
+export const createBusySalesman = (shop: Shop, user: User) => {
+  const salesman = createSalesman({
+    ...{ salesman_id: 46, user_id: user.user_id, real_name: user.nickName, real_mobile: user.mobile },
+  })
+  const { people, bindings } = sales(shop)
+  people.push(salesman)
+  const merchants = [shop.businesses[0], shop.businesses[2], shop.businesses[4]]
+  bindings.push(
+    ...merchants.map(({ id: bus_id }, place) => ({
+      ...{ bus_id, salesman_id: 46, at: now() - (60 + place * 90) * DAY },
+    })),
+  )
+  const goods = shop.goods
+    .map((one) => one.goods)
+    .filter((one) => merchants.some(({ id }) => id === one.bus_id))
+  const opening = dayOf() - HISTORY * DAY + 9 * HOUR
+  for (let place = 0; place < HISTORY * 26; place += 1) {
+    const at = opening + Math.floor(place / 26) * DAY + (place % 26) * 27 * MINUTE
+    const one = goods[(place * 5) % goods.length]
+    note(salesman, {
+      ...{ at, change: Math.max(1, Math.round(cents(one.goods_price) * 0.02)) },
+      content: `商家成交返利：${one.goods_name}`,
+      sale: {
+        ...{ order_no: `${at}${String(1000 + place)}`, goods_name: one.goods_name },
+        image: String(one.goods_image),
+      },
+    })
+    if (place === 40) note(salesman, { at: at + MINUTE, change: -3000, content: '提现至微信' })
+  }
+  return salesman
+}

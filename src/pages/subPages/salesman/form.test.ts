@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { buttonOf, faultOf, formOf } from './form'
+
+const form = formOf({
+  ...{ real_name: '林小满', real_mobile: '19900000001', detail_address: '文三路 90 号' },
+  ...{ prce: '330000000', city: '330100000', area: '330106000' },
+})
+
+test.each([
+  [{}, ''],
+  [{ real_name: '', real_mobile: '' }, '请填写姓名'],
+  [{ real_mobile: '', area: '' }, '请填写联系电话'],
+  [{ real_mobile: '1990000000' }, '手机号码格式不正确'],
+  [{ real_mobile: '12800000001' }, '手机号码格式不正确'],
+  [{ real_mobile: '14200000001' }, '手机号码格式不正确'],
+  [{ area: '' }, '请填写详细地址'],
+  [{ detail_address: '' }, '请填写详细地址'],
+])('an application with %j says "%s"', (given, fault) => {
+  expect(faultOf({ ...form, ...given })).toBe(fault)
+})
+
+test.each([
+  [undefined, '立即提交'],
+  ['2', '已同意'],
+  [3, '重新提交'],
+])('in state %s the button reads "%s"', (status, text) => {
+  expect(buttonOf({ status })).toBe(text)
+})

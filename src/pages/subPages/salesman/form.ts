@@ -1,0 +1,23 @@
+import { isMainlandMobile } from '@/common/phoneRules'
+import type { Region } from '@/common/regionData'
+import type { SalesmanApplication, SalesmanForm } from './api'
+
+const FIELDS = ['real_name', 'real_mobile', 'prce', 'city', 'area', 'detail_address'] as const
+
+export const formOf = (record: SalesmanApplication = {}) =>
+  Object.fromEntries(FIELDS.map((name) => [name, String(record[name] ?? '')])) as unknown as SalesmanForm
+
+/** What is wrong with the form, or nothing. */
+export const faultOf = ({ real_name, real_mobile, prce, city, area, detail_address }: SalesmanForm) => {
+  if (!real_name) return '请填写姓名'
+  if (!real_mobile) return '请填写联系电话'
+  if (!isMainlandMobile(real_mobile)) return '手机号码格式不正确'
+  return prce && city && area && detail_address ? '' : '请填写详细地址'
+}
+
+export const regionName = ({ prce, city, area }: SalesmanForm, regions: Region[]) =>
+  [prce, city, area].map((code) => regions.find(({ value }) => value === String(code))?.label ?? '').join('')
+
+const BUTTONS: Record<string, string> = { 1: '等待审核', 2: '已同意', 3: '重新提交' }
+
+export const buttonOf = ({ status }: SalesmanApplication) => BUTTONS[Number(status)] ?? '立即提交'

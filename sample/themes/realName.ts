@@ -1,5 +1,3 @@
-import { service } from '../records/operator.ts'
-import { dealerWallet } from '../records/wallets.ts'
 import { Done, needUser, Refusal, type Routes, type Theme } from '../theme.ts'
 
 const WEIGHTS = [7, 9, 10, 5, 8, 4, 2, 1, 6, 3, 7, 9, 10, 5, 8, 4, 2]
@@ -23,17 +21,6 @@ const routes: Routes = {
     Object.assign(user, { real_name: name, real_idcard: number })
     return new Done('恭喜您！认证成功！')
   },
-  'user.dealer.Bank/getBankList': () => [
-    { id: 1, name: '中国工商银行' },
-    { id: 2, name: '杭州银行' },
-  ],
-  'user.dealer.Withdraw/getSetInfo': ({ shop, user }) => ({
-    ...{ pay_type: ['10', '20', '30'], min_money: '10.00', commission: '0.60' },
-    money: user ? dealerWallet(shop, user.user_id).balance : '0.00',
-    ...{ real_name: user?.real_name ?? '', id_card: user?.real_idcard ?? '' },
-    ...{ real_bank_card: '', bank_card_id: '' },
-    kf: service,
-  }),
 }
 
 export default { routes } satisfies Theme

@@ -89,7 +89,7 @@ const setLocked = ({ page }: Road, isLocked: boolean) =>
   )
 
 test('a clerk joins while the phone of the merchant is locked, and is stopped over a bad line', async () => {
-  const guest = createUser({ mobile: '13900000041', nickName: '新来的小顾', avatarUrl: '/a.svg?a=1&b=2' })
+  const guest = createUser({ mobile: '13900000041', nickName: '新来的小顾' })
   shop.users.push(guest)
   const road = await openApp(`${DESK}/index`, { user: member })
   const { page, tap, see, arrive } = road

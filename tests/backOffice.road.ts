@@ -3,6 +3,7 @@ import { qrCode } from '../sample/qrCodes.ts'
 import { createCode, createOrder } from '../sample/records/orders.ts'
 import { appointments } from '../sample/records/appointments.ts'
 import { prizes } from '../sample/records/prizes.ts'
+import { createUser } from '../sample/records/user.ts'
 import { shownCode } from '../sample/themes/orders.ts'
 import { lineOf } from '../sample/themes/purchases.ts'
 import { member, openApp, shop } from './browser.ts'
@@ -184,7 +185,9 @@ test('appointments are approved, or refused with a reason; after a lost answer t
 })
 
 test('whoever works for two merchants goes on at the other one; somebody else finds none of their figures', async () => {
-  const { page, tap, see, miss, arrive, back, answer } = await openApp(HOME, { user: member })
+  const { page, tap, see, miss, arrive, back, answer, mendConnection, logIn } = await openApp(HOME, {
+    user: member,
+  })
   const [restaurant, cafe] = shop.businesses
   await see('我的钱包')
   await tap('切换商家')
@@ -197,9 +200,17 @@ test('whoever works for two merchants goes on at the other one; somebody else fi
   await miss('我的钱包')
   await back()
   await arrive('pages/subPages/business/change')
+  const other = createUser({ mobile: '13900002222', password: '123456', nickName: '周明' })
+  shop.users.push(other)
+  await answer('merchant.index/switchBusiness', { code: -1 })
+  await page.locator('input[type=search]').fill('店')
+  await page.keyboard.press('Enter')
+  await arrive('pages/mainPages/login/newlogin')
+  await mendConnection()
   await answer('merchant.index/index', { code: 0, msg: '您没有权限查看该商家' })
-  await page.evaluate(() => localStorage.setItem('tovalen.token', '"another"'))
-  await tap('返回当前所在店铺')
+  await logIn(other)
+  await arrive('pages/subPages/business/change')
+  await back()
   await see('您没有权限查看该商家')
   await miss(cafe.store[0].name)
   await miss('我的钱包')

@@ -1,6 +1,7 @@
 import type { Routes, Theme } from '../theme.ts'
 import { icon } from '../icons.ts'
 import { picture } from '../pictures.ts'
+import { qrCode } from '../qrCodes.ts'
 import { service } from '../records/operator.ts'
 
 const COLORS = { idle: '#7b818a', active: '#ff5a36' }
@@ -51,6 +52,7 @@ const routes: Routes = {
     helpbtn: '1',
     helpinfo: '欢迎来到拾光杭州。使用前请您阅读并同意我们的用户协议和隐私政策，您的信息只用于为您提供服务。',
     ...service,
+    followWechatQR: qrCode('https://example.com/follow/shiguang-hz'),
     /** Shortcuts beside the purchase of every goods page. */
     button: [
       {

@@ -52,6 +52,39 @@ export const inTown = ({ lat = '', lng = '' }: Partial<Point>): Point => {
   return Number(lat) && kilometresBetween(told, MIDDLE) < FAR_AWAY ? told : MIDDLE
 }
 
+export interface City extends Point {
+  /** "杭州市". */
+  name: string
+  province: string
+  /** The district in its middle. */
+  district: string
+  /** Of that district; the city's own ends in two zeros. */
+  adcode: number
+}
+
+/** Cities that people travel to, the one at home first. */
+export const cities: City[] =
+  `杭州市 浙江省 西湖区 330106 30.27415 120.15515, 上海市 上海市 黄浦区 310101 31.23042 121.47370,
+  苏州市 江苏省 姑苏区 320508 31.29834 120.58319, 宁波市 浙江省 海曙区 330203 29.86834 121.54399,
+  南京市 江苏省 玄武区 320102 32.06026 118.79687, 绍兴市 浙江省 越城区 330602 29.99577 120.58611,
+  北京市 北京市 东城区 110101 39.90420 116.40740, 成都市 四川省 锦江区 510104 30.57281 104.06680,
+  大理市 云南省 大理市 532901 25.60649 100.26764, 东莞市 广东省 东莞市 441900 23.02067 113.75179,
+  广州市 广东省 越秀区 440104 23.12911 113.26436, 湖州市 浙江省 吴兴区 330502 30.89285 120.09300,
+  嘉兴市 浙江省 南湖区 330402 30.74501 120.75551, 三亚市 海南省 吉阳区 460203 18.25285 109.51191,
+  厦门市 福建省 思明区 350203 24.47983 118.08943, 西安市 陕西省 碑林区 610103 34.34127 108.93984`
+    .split(/\s*,\s*/)
+    .map((entry) => {
+      const [name, province, district, adcode, lat, lng] = entry.split(' ')
+      return { name, province, district, adcode: Number(adcode), lat, lng }
+    })
+
+/** The city that a point lies in; from afar, and before the phone tells, the one at home. */
+export const cityAt = (point: Partial<Point>) => {
+  const told = { lat: point.lat ?? '', lng: point.lng ?? '' }
+  const next = Number(told.lat) ? nearest(cities, (city) => kilometresBetween(city, told)) : cities[0]
+  return Number(told.lat) && kilometresBetween(next, told) < FAR_AWAY ? next : cities[0]
+}
+
 /** Kilometres from whoever asks, with two decimals. */
 export const distanceTo = (call: Pick<Call, 'params'>, point: Point) =>
   kilometresBetween(inTown(call.params), point).toFixed(2)

@@ -1,6 +1,6 @@
 import type { Layout } from '../../src/components/page/layout.ts'
 import { createDiscovery } from '../records/layouts.ts'
-import { inTown } from '../records/places.ts'
+import { cityAt, inTown } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
 import type { Routes, Theme } from '../theme.ts'
 
@@ -14,7 +14,7 @@ const AREAS = [
 
 const [HERE] = AREAS
 /** Where everybody is. */
-const [PROVINCE, CITY, DISTRICT] = ['浙江省', '杭州市', '西湖区']
+const [CITY, DISTRICT] = ['杭州市', '西湖区']
 
 /** Sorted by letter; a sign in front of the name tells the letter. */
 const NAMES =
@@ -56,14 +56,18 @@ const routes: Routes = {
     ...{ ad_info: { adcode: 330106 }, address_component: { district: DISTRICT } },
     agent_id: HERE.aid,
   }),
-  'agent.index/getLocation': ({ params }) => ({
-    result: {
-      location: inTown(params),
-      addressComponent: { province: PROVINCE, city: CITY, district: DISTRICT },
-      ad_info: { province: PROVINCE, city_code: '156330100', adcode: 330106 },
-      ...{ address: `${PROVINCE}${CITY}${DISTRICT}`, formatted_address: `${PROVINCE}${CITY}${DISTRICT}` },
-    },
-  }),
+  'agent.index/getLocation': ({ params }) => {
+    const { name: city, province, district, adcode } = cityAt(params)
+    const [code, address] = [Math.floor(adcode / 100) * 100, `${province}${city}${district}`]
+    return {
+      result: {
+        location: city === CITY ? inTown(params) : { lat: params.lat, lng: params.lng },
+        addressComponent: { province, city, district },
+        ad_info: { province, city_code: `156${code}`, adcode },
+        ...{ address, formatted_address: address },
+      },
+    }
+  },
   'agent.index/getAid': ({ params }) => AREAS.find(({ aid }) => String(aid) === params.select_aid) ?? HERE,
   'agent.index/aidTip': () => ({ ...HERE, status: 3 }),
 }

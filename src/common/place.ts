@@ -30,10 +30,24 @@ export const lastPlace = () => {
   return isRecord(place) ? (place as Place) : {}
 }
 
-/** Looks the person's place up and keeps it for every page; without an answer the last one stays. */
-export const findPlace = async (point?: Point) => {
-  const { result } = await fetchAddressAt(point ?? (await findPoint()))
-  if (!isRecord(result)) return lastPlace()
+let choices = 0
+
+/** The person wants to look at another city: what a lookup of their own place still finds no longer counts. */
+export const choosePlace = (place: Place) => {
+  choices++
+  storage.set('location', place)
+}
+
+/**
+ * Looks the person's place up and keeps it for every page; without an answer the last one stays. A page that needs
+ * the point too hands on the promise of it: `findPlace(point)` after `const point = findPoint()`.
+ */
+export const findPlace = async (point: Point | Promise<Point> = findPoint()) => {
+  const before = choices
+  const { lat, lng } = await point
+  if (!lat || !lng) return lastPlace()
+  const { result } = await fetchAddressAt({ lat, lng })
+  if (!isRecord(result) || choices !== before) return lastPlace()
   storage.set('location', result)
   return result as Place
 }

@@ -30,5 +30,11 @@ export const stayOf = (start: Date, end: Date): Stay => {
 export const daysOfStay = ({ startDate, endDate }: Stay) =>
   startDate && endDate ? [startDate, endDate].map((day) => new Date(toMilliseconds(day))) : undefined
 
+/** Whoever has only its two dates gets the rest of them too, also from "2026/5/1". */
+export const completeStay = (stay: Stay): Stay => {
+  const [start, end] = daysOfStay(stay) ?? []
+  return start && end ? { ...stay, ...stayOf(start, end) } : stay
+}
+
 export const daysLater = (date: Date, days: number) =>
   new Date(date.getFullYear(), date.getMonth(), date.getDate() + days)

@@ -1,7 +1,6 @@
 import { reactive } from 'vue'
-import { nightsBetween } from '@/common/dates'
 import type { Numeric } from '@/common/records'
-import type { Stay } from '@/common/stay'
+import { completeStay, type Stay } from '@/common/stay'
 
 /** When and where the order is used: an appointment, or the nights of a stay. */
 export class Appointment {
@@ -18,7 +17,7 @@ export class Appointment {
       this.time = (stay.startDate ?? '').replaceAll('-', '/')
       this.endTime = (stay.endDate ?? '').replaceAll('-', '/')
     }
-    this.calendarData = { ...stay, dayLength: nightsBetween(stay.startDate, stay.endDate) }
+    this.calendarData = completeStay(stay)
   }
 }
 

@@ -82,8 +82,13 @@ test('with force every opening makes a new poster, and no friend gets the link o
 })
 
 test('a picture of the page is what shows and what is saved, also when it changes while open', async () => {
-  const { toggle, asked, shown, sheet, tap } = mountSheet({ posterType: 'clock', customPic: 'old.png' })
+  const { toggle, asked, shown, sheet, tap } = mountSheet({
+    posterType: 'clock',
+    customPic: 'old.png',
+    onlyPoster: true,
+  })
   await toggle()
+  expect(sheet.text()).not.toContain('分享给朋友')
   await sheet.setProps({ customPic: 'new.png' })
   expect(shown()).toBe('new.png')
   await tap('保存海报')

@@ -50,6 +50,21 @@ export interface AppSetting {
     [member: string]: unknown
   }
   diy_font?: Record<string, string>
+  dealer_basic?: DealerSwitches
+  [member: string]: unknown
+}
+
+/** How the operator runs his distribution. */
+export interface DealerSwitches {
+  /** 1: distributors have the classic centre, 2: that of partners. */
+  dealer_center_page?: Numeric
+  is_show_referee?: Numeric
+  /** 1: figures can be counted anew. */
+  is_refresh?: Numeric
+  my_shop_is_copy?: Numeric
+  shop_copy_text?: string
+  advertisement_image?: string
+  advertisement_link?: ServerLink | string
   [member: string]: unknown
 }
 

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import { expectRecord, pageWithLists } from '@/common/values'
+import { expectRecord, pageWithLists, withLists } from '@/common/values'
 
 export interface LevelGoods {
   goods_id: Numeric
@@ -42,4 +42,51 @@ export interface PromotionGoods {
 export const fetchPromotionGoods = async (query: Record<string, unknown>) => {
   const { data } = await app._getP<PageOf<PromotionGoods> | null>('user.dealer.Goods/getList', query)
   return pageWithLists(expectRecord(data), 'sku')
+}
+
+/** Whoever earns by inviting people and selling to them. */
+export interface Distributor {
+  avatarUrl?: string
+  real_name?: string
+  referee_name?: string
+  referee_id?: Numeric
+  leave_open?: unknown
+  is_show_license?: Numeric
+  /** HTML. */
+  license?: string
+  /** "1" the team by its levels, "2" customers and sellers. */
+  team_diy?: Numeric
+  /** Whoever is bound stays: the list of customers is closed. */
+  is_move_protect?: unknown
+  total_num?: Numeric
+  first_num?: Numeric
+  second_num?: Numeric
+  third_num?: Numeric
+  Day_money?: Numeric
+  month_money?: Numeric
+  total_money?: Numeric
+  /** Ready to be withdrawn. */
+  money?: Numeric
+  is_dealer_free_open?: Numeric
+  dealer_free_res?: {
+    withdrawals?: Numeric
+    surplus_money?: Numeric
+    total_consumption?: Numeric
+    money?: Numeric
+  }
+  /** HTML. */
+  dealer_free_explain?: string
+  goods?: {
+    goods_id: Numeric
+    image?: ImageRecord[]
+    goods_name?: string
+    rebate_commission?: Numeric
+    goods_price?: Numeric
+  }[]
+}
+
+/** The back end keeps the figures for a while; with `is_refresh` it counts anew. */
+export const fetchDistributor = async (query: { is_refresh?: 1 } = {}) => {
+  const { data } = await app._getP<Distributor | null>('user.dealer.User/getDistributor', query)
+  return withLists(expectRecord(data), 'goods', 'goods.image')
 }

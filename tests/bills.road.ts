@@ -77,8 +77,10 @@ test('a bill whose answer is lost is not paid a second time without a question',
   await tap('确定')
   await tap('立即买单')
   await see('上一次没有收到结果')
-  await tap('知道了')
   await miss('支付方式')
+  await tap('去查看')
+  await road.arrive('pages/subPages/balance/detail')
+  await see('-50.00')
   expect(Number(member.balance)).toBe(before - 50)
 })
 

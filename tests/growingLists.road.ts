@@ -27,6 +27,7 @@ test('a list grows as one scrolls; a page that got lost comes at the next tap', 
   await see('分店 20 号')
   await scrollDown()
   await see('分店 24 号')
+  await scrollDown()
   await see('没有更多了')
   expect(await page.getByText(/^分店 \d+ 号$/).count()).toBe(24)
 })

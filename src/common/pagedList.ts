@@ -144,3 +144,13 @@ export const untilShort = <Row>(rows: Row[] | undefined, page: number, size: num
   const data = listOf(rows)
   return { data, last_page: data.length < size ? page : page + 1 }
 }
+
+/** For answers that only tell how many rows there are in all. */
+export const untilTotal = <Row>(
+  { data, total }: Pick<PageOf<Row>, 'data' | 'total'>,
+  size: number,
+): PageOf<Row> => ({
+  data: listOf(data),
+  total,
+  last_page: Math.ceil(toNumber(total) / size),
+})

@@ -8,7 +8,7 @@ import { isSame } from '@/common/values'
 import type PointPicker from '@/components/map/PointPicker.vue'
 import { showLoadingIndicator } from '@/platform/dialogs'
 import { fetchPlaceAt, saveAddress, type AddressForm } from './api'
-import { addressRefusal } from './form'
+import { faultOf } from './form'
 
 const emptyForm = (): AddressForm => ({
   name: '',
@@ -65,7 +65,7 @@ export const addressForm = defineComponent({
     },
     async save(form: AddressForm, onSaved = () => {}) {
       const isEdited = Boolean(form.address_id)
-      this.error = addressRefusal(form, { isEdited, needsPosition: this.hasMap })
+      this.error = faultOf(form, { isEdited, needsPosition: this.hasMap })
       if (this.error) return app.showError(this.error)
       if (this.isLocating) return
       const send = async () => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { addressRefusal } from './form'
+import { faultOf } from './form'
 
 const form = {
   name: '林小满',
@@ -28,5 +28,5 @@ test.each([
   [{ region: '33,3301,' }, created, ''],
   [{ detail: '' }, created, '详细地址不能为空'],
 ])('an address with %j', (fields, checks, refusal) => {
-  expect(addressRefusal({ ...form, ...fields }, checks)).toBe(refusal)
+  expect(faultOf({ ...form, ...fields }, checks)).toBe(refusal)
 })

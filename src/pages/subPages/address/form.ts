@@ -11,7 +11,7 @@ export interface Checks {
 const isEmpty = (value: Numeric | undefined) => value === undefined || value === ''
 
 /** Why an address can't be saved; the first mistake counts. */
-export const addressRefusal = (form: AddressForm, { isEdited, needsPosition }: Checks) => {
+export const faultOf = (form: AddressForm, { isEdited, needsPosition }: Checks) => {
   const isRight = isEdited ? isEditedAddressMobile : isMobile
   const [province, city] = form.region.split(',')
   if (!form.name) return '收件人不能为空'

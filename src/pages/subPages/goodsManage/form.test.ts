@@ -4,7 +4,7 @@ import {
   cityStoreOf,
   deliveryText,
   filesOf,
-  goodsRefusal,
+  faultOf,
   inOrder,
   namesOf,
   toForm,
@@ -31,12 +31,12 @@ test.each([
   [{ transport_type: 20, isexpress: 1, delivery_id: 3 }, ''],
   [{ run_errands: 1, delivery_store_id: '0' }, '请选择配送门店'],
 ])('an item with %j', (fields, refusal) => {
-  expect(goodsRefusal(toForm({ ...full, ...fields }), { hasType: true, pictures: 1 })).toBe(refusal)
+  expect(faultOf(toForm({ ...full, ...fields }), { hasType: true, pictures: 1 })).toBe(refusal)
 })
 
 test('type and pictures are asked for in their turn', () => {
-  expect(goodsRefusal(toForm(), { hasType: false, pictures: 0 })).toBe('请选择商品类型(必填)')
-  expect(goodsRefusal(toForm(full), { hasType: true, pictures: 0 })).toBe('请选择商品图(必填)')
+  expect(faultOf(toForm(), { hasType: false, pictures: 0 })).toBe('请选择商品类型(必填)')
+  expect(faultOf(toForm(full), { hasType: true, pictures: 0 })).toBe('请选择商品图(必填)')
 })
 
 const categories = [

@@ -99,10 +99,7 @@ export const cityStoreOf = ({ run_errands, store_id, delivery_store_id }: GoodsF
 const hasFigure = (value: unknown) => value !== 0 && /\d/.test(String(value ?? ''))
 
 /** Why an item can't be saved; the first mistake counts. */
-export const goodsRefusal = (
-  form: GoodsForm,
-  { hasType, pictures }: { hasType: boolean; pictures: number },
-) => {
+export const faultOf = (form: GoodsForm, { hasType, pictures }: { hasType: boolean; pictures: number }) => {
   const [sku] = form.sku
   const isSent = isSame(form.transport_type, 20)
   const [byExpress, byCourier] = [isSame(form.isexpress, 1), isSame(form.run_errands, 1)]

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Desk, DeskOrder } from './api'
-import { actionOf, formOf, linesOf, questionOf, readQuery, refusalOf } from './desk'
+import { actionOf, formOf, linesOf, questionOf, readQuery, faultOf } from './desk'
 
 const scene = btoa(JSON.stringify({ m: 'user', b: 12, o: 34 }))
 
@@ -27,7 +27,7 @@ test.each([
   [use, { ...form, isBuyer: true, password: '123' }, '请输入四位正确密码'],
   [pickUp, { ...form, isBuyer: true }, ''],
 ])('what is missing before codes are redeemed: %#', (desk, given, refusal) => {
-  expect(refusalOf(desk, given)).toBe(refusal)
+  expect(faultOf(desk, given)).toBe(refusal)
 })
 
 test('each side of the counter sends its own form', () => {

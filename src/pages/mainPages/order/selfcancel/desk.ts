@@ -43,7 +43,7 @@ export interface DeskForm {
 }
 
 /** Why the codes can't be redeemed yet. */
-export const refusalOf = (desk: Desk, { isBuyer, storeId, ids, password }: DeskForm) => {
+export const faultOf = (desk: Desk, { isBuyer, storeId, ids, password }: DeskForm) => {
   const isUse = isWriteOff(desk)
   if (!isBuyer && desk.storeList?.length && isMissing(storeId)) return `请选择${isUse ? '核销' : '自提'}门店`
   if (!ids.length) return isUse ? '请选择核销码' : '请选择自提码'

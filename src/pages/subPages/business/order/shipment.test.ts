@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { shipmentRefusal, WITH_CODE } from './shipment'
+import { faultOf, WITH_CODE } from './shipment'
 
 const parcel = { express_company: '城市快递', express_no: 'SF0042X', customerName: '' }
 
@@ -10,5 +10,5 @@ test.each([
   [{ express_company: WITH_CODE, customerName: 'K1' }, ''],
   [{}, ''],
 ])('a parcel with %j', (given, refusal) => {
-  expect(shipmentRefusal({ ...parcel, ...given })).toBe(refusal)
+  expect(faultOf({ ...parcel, ...given })).toBe(refusal)
 })

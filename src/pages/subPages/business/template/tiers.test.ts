@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ChargingRule } from './api'
-import { canAddTier, cleanPrice, correctEnd, savedTemplate, templateRefusal, wholePart } from './tiers'
+import { canAddTier, cleanPrice, correctEnd, savedTemplate, faultOf, wholePart } from './tiers'
 
 const tier = (min: number, max: number | string, price: string, type = 1): ChargingRule => ({
   min,
@@ -44,7 +44,7 @@ test.each([
   ['a last row that was only begun', '工作日', [tier(1, 4, '5'), tier(5, '', '', 0)], ''],
   ['no kind', '工作日', [tier(1, '', '5', 0)], '请选择收费模板类型'],
 ])('a template with %s', (_, name, tiers, refusal) => {
-  expect(templateRefusal(name, tiers)?.text ?? '').toBe(refusal)
+  expect(faultOf(name, tiers)?.text ?? '').toBe(refusal)
 })
 
 test('free hours can be taken away, and a row that was only begun is left out', () => {

@@ -63,7 +63,7 @@ const isWhole = (tier: ChargingRule) => !isMissing(tier.min) && hasPrice(tier)
 /** Rows that were begun behind the last whole one don't count. */
 const tiersToSave = (tiers: ChargingRule[]) => tiers.slice(0, tiers.map(isWhole).lastIndexOf(true) + 1)
 
-export const templateRefusal = (name: string | undefined, tiers: ChargingRule[]): Refusal | undefined => {
+export const faultOf = (name: string | undefined, tiers: ChargingRule[]): Refusal | undefined => {
   const saved = tiersToSave(tiers)
   const checked = saved.length ? saved : tiers
   const tooDear = priceRefusal(tiers)

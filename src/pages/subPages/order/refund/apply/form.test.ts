@@ -1,14 +1,6 @@
 import { expect, test } from 'vitest'
 import type { RefundableGoods } from '../api'
-import {
-  faultOf,
-  firstType,
-  hasTypes,
-  refundableCodes,
-  refundTotal,
-  sentType,
-  unitPrice,
-} from './application'
+import { faultOf, firstType, hasTypes, refundableCodes, refundTotal, sentType, unitPrice } from './form'
 
 const RECEIVED = { receipt_status: { value: 20 } }
 

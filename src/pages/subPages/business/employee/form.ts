@@ -80,7 +80,7 @@ interface Checks {
 }
 
 /** Why a clerk can't be saved; the first mistake counts. */
-export const clerkRefusal = (form: ClerkForm, { isNew, hasStores }: Checks) => {
+export const faultOf = (form: ClerkForm, { isNew, hasStores }: Checks) => {
   const { name, mobile, type, store_id, password, isPasswordTyped } = form
   const isClerk = isSame(type, CLERK)
   if (!name) return '请填写姓名'

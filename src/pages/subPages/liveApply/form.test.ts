@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { emptyForm, feeOf, isComplete, standing, toApplication } from './application'
+import { emptyForm, feeOf, isComplete, standing, toApplication } from './form'
 
 test.each([
   ['an anchor of the operator', { live_room_cost: '50', live_actor_cost: '30' }, 0, '80.00'],

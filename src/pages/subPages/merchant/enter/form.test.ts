@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Application } from './api'
-import { faultOf, formToSend, startOf, storedPictures, wayOn } from './application'
+import { faultOf, formToSend, startOf, storedPictures, wayOn } from './form'
 
 const everything: Application = { businessForm: { region: '1', address: '1', quaimg: '1' } }
 const complete = {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { clerkRefusal, newClerk, readClerk, savedClerk, type ClerkForm } from './clerkForm'
+import { faultOf, newClerk, readClerk, savedClerk, type ClerkForm } from './form'
 
 const STORES = [{ id: 5, name: '湖滨店' }]
 const clerk = { ...newClerk(STORES), name: '顾西洲', mobile: '13900000021', type: 0 }
@@ -16,7 +16,7 @@ test.each<[Partial<ClerkForm>, string, string]>([
   [{ type: '' }, '请选择店员身份', '请选择店员身份'],
   [{ type: 1, store_id: '' }, '', ''],
 ])('a clerk with %j: new "%s", known "%s"', (given, whenNew, whenKnown) => {
-  const check = (isNew: boolean) => clerkRefusal({ ...clerk, ...given }, { isNew, hasStores: true })
+  const check = (isNew: boolean) => faultOf({ ...clerk, ...given }, { isNew, hasStores: true })
   expect([check(true), check(false)]).toEqual([whenNew, whenKnown])
 })
 

@@ -6,6 +6,8 @@ interface ImportMetaEnv {
   readonly VITE_EDITION?: string
   readonly VITE_BACKEND_VERSION?: string
   readonly VITE_IMAGE_PATH?: string
+  readonly VITE_FREE_BILL_LATITUDE?: string
+  readonly VITE_FREE_BILL_LONGITUDE?: string
   readonly VITE_LATITUDE?: string
   readonly VITE_MAP_TILES?: string
   readonly VITE_MAP_CREDIT?: string

@@ -1,6 +1,7 @@
 import { DAY, HOUR, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { slotStart } from '../prices.ts'
+import { FREE_BILL } from './freeBill.ts'
 import { createGoods, createSku, createSpecs, type GoodsGiven, type Listing } from './goods.ts'
 import { CLUB_CARD } from './membership.ts'
 
@@ -434,10 +435,7 @@ export const createSpecialGoods = (): Listing[] => {
       selling_point: '1.4 米以下，一位大人陪同免票',
       motifs: ['🎠🎈', '🎈'],
       goods_price: '68.00',
-      free_id: 801,
-      share_num: 2,
-      pid_avatarUrl: picture('🧑', { width: 120, height: 120 }),
-      pid_nickName: '住在运河边的阿哲',
+      free_id: FREE_BILL,
       transport_type: 60,
       bus_id: 9,
       goods_category: [{ category_id: 61 }],

@@ -4,6 +4,7 @@ import { picture } from '../pictures.ts'
 import { cents } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import { createUserCoupon } from '../records/coupons.ts'
+import { helpedBy, joinCampaign } from '../records/freeBill.ts'
 import { distanceTo } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
@@ -108,6 +109,8 @@ export const cards = themeMemory(() => ({
   /** The newest first. */
   uses: [] as Use[],
   buyers: new Map<number, { user_name: string; mobile: string }>(),
+  /** Through whom somebody looked at a card of the free-bill campaign last. */
+  inviters: new Map<number, string | undefined>(),
   /** Each can be exchanged once. */
   codes: new Map([
     ['DONGRI2026', 41],
@@ -162,6 +165,16 @@ const acceptingStores = (shop: Shop, merchants: number[]) =>
     .filter(({ id }) => merchants.includes(id))
     .flatMap(({ store, logo }) => store.map((one) => ({ ...one, logo })))
 
+export const storesTaking = (shop: Shop, card_id: number | string) =>
+  acceptingStores(shop, classOf(kindOf(card_id)).merchants)
+
+/** A card as other offers show it. */
+export const cardOnOffer = (card_id: number | string) => {
+  const kind = kindOf(card_id)
+  const { motif, tone } = classOf(kind)
+  return { title: kind.title, unit_price: kind.unit_price, image: [{ file_path: face(motif, tone) }] }
+}
+
 const showCode = (shop: Shop, card: Held) => {
   const { showings } = cards(shop)
   const showing: Showing = { index: `${card.id}-${showings.length + 1}`, card, used: 0 }
@@ -195,26 +208,28 @@ const buying: Routes = {
     rows.sort((one, other) => Number(one.width) - Number(other.width))
     return pageOf(rows, { ...params, listRow: params.list_rows })
   },
-  'card.card/cardDetail': ({ shop, params }) => {
+  'card.card/cardDetail': ({ shop, params, user }) => {
     const { card_class_id, card_id, free_id, referee_id } = params
-    const sharer = shop.users.find(({ user_id }) => String(user_id) === referee_id)
+    if (user && free_id) cards(shop).inviters.set(user.user_id, referee_id)
     return KINDS.filter((kind) =>
       card_class_id ? String(kind.class_id) === card_class_id : String(kind.card_id) === card_id,
     ).map(({ gifts = [], ...kind }) => ({
       ...{ ...kind, coupon: gifts.map((id) => gift(shop, id)) },
-      ...(free_id && {
-        ...{ free_id, share_num: 3, pid_avatarUrl: sharer?.avatarUrl, pid_nickName: sharer?.nickName },
-      }),
+      ...(free_id && { free_id, ...helpedBy(shop, { card_id: kind.card_id, referee_id }, user?.user_id) }),
     }))
   },
   'card.card/lastOrderInfo': (call) => cards(call.shop).buyers.get(needUser(call).user_id) ?? null,
   'card.card/buyCard': (call) => {
     const { shop, params } = call
-    const { user_id } = needUser(call)
+    const buyer = needUser(call)
+    const { user_id } = buyer
     const kind = kindOf(params.card_id)
     const count = kind.type === 2 ? Number(params.number) : 1
     if (!Number.isInteger(count) || count < 1) throw new Refusal('请填写购买次数')
-    return payFor(call, cents(kind.unit_price) * count, `购买次卡：${kind.title}`, () => {
+    const price = cents(kind.unit_price) * count
+    const referee_id = cards(shop).inviters.get(user_id)
+    return payFor(call, price, `购买次卡：${kind.title}`, () => {
+      if (params.free_id) joinCampaign(shop, buyer, { card_id: kind.card_id, price, referee_id })
       hold(shop, user_id, kind, kind.type === 2 ? count : kind.number)
       cards(shop).buyers.set(user_id, { user_name: params.user_name, mobile: params.mobile })
       for (const id of kind.gifts ?? []) {

@@ -1,11 +1,13 @@
 import { VISIT_REWARD } from '../records/bargains.ts'
 import { missingOf, openGroups } from '../records/groups.ts'
+import { storesTaking } from './cards.ts'
 import { takeLimited } from './couponCentre.ts'
 import { takeMemberCoupon } from './membership.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
 import { currentGoods } from '../prices.ts'
 import { offeredTo, takeCoupon } from '../records/coupons.ts'
+import { helpedBy } from '../records/freeBill.ts'
 import { reviewMemory } from '../records/reviews.ts'
 import type { Store } from '../records/businesses.ts'
 import type { Listing } from '../records/goods.ts'
@@ -63,6 +65,7 @@ const detailOf = (call: Call) => {
         ...{ user: { nickName, avatarUrl }, create_time, score, content, comment_image },
       })),
     comment_data_count: reviews.length,
+    ...(Number(goods.free_id) > 0 && helpedBy(call.shop, call.params, call.user?.user_id)),
     sapp_img: goods.goods_image,
     collocation: goods.goods_id === 3 ? [{ goods: findListing(call, 4).goods }] : [],
   }
@@ -132,7 +135,9 @@ const routes: Routes = {
     const all = shop.businesses.flatMap(({ store }) => store)
     const isMeant = ({ id, bus_id }: Store) =>
       gifts.length ? gifts.includes(id) : !params.bus_id || String(bus_id) === params.bus_id
-    const stores = (listing && !gifts.length ? sellersOf(shop, listing) : all).filter(isMeant)
+    const isCard = Number(params.card_id) > 0
+    const sellers = isCard ? storesTaking(shop, params.card_id) : listing && sellersOf(shop, listing)
+    const stores = ((!gifts.length && sellers) || all).filter(isMeant)
     const rows = stores.map((store) => ({ ...store, distance: Number(distanceTo(call, store)) }))
     rows.sort((one, other) => one.distance - other.distance)
     return params.page ? pageOf(rows, { ...params, listRow: params.limit }).data : rows

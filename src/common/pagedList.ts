@@ -68,9 +68,15 @@ export class PagedList<Row> {
     return this.loaded && !this.rows.length
   }
 
+  /** Another list, which will be asked for in a moment; what is still on its way no longer counts. */
+  clear() {
+    this.newest.drop()
+    Object.assign(this, { rows: [], loaded: false, loading: false, failed: false, page: 0, total: 0 })
+  }
+
   /** Another list: another tab, another search. Its rows come from `load`. */
   open<Answer extends Sheet<Row>>(load: Load<Answer>, take?: Take<Answer>) {
-    Object.assign(this, { rows: [], loaded: false, page: 0, total: 0 })
+    this.clear()
     this.use(load, take)
     return this.refresh()
   }

@@ -25,6 +25,12 @@ export const defaultPosition = {
   longitude: setting(import.meta.env.VITE_LONGITUDE, '120.155150'),
 }
 
+/** Where the map of a free-bill item starts until its merchants say so. */
+export const freeBillMapCenter = {
+  lat: setting(import.meta.env.VITE_FREE_BILL_LATITUDE, defaultPosition.latitude),
+  lng: setting(import.meta.env.VITE_FREE_BILL_LONGITUDE, defaultPosition.longitude),
+}
+
 const agreement = (address: string | undefined, kind: string): PageLink =>
   address
     ? `pages/mainPages/index/webview?link=${encodeURIComponent(address)}`

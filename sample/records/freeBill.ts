@@ -1,0 +1,149 @@
+import { DAY, HOUR, now } from '../clock.ts'
+import { picture } from '../pictures.ts'
+import type { Shop } from '../shop.ts'
+import { themeMemory } from '../theme.ts'
+import { changeBalance } from './purse.ts'
+
+/** Purchases are paid back once enough others have bought the same through the buyer. */
+
+export const FREE_BILL = 801
+
+interface Person {
+  user_id: number
+  nickName: string
+  avatarUrl: string
+}
+
+export interface CampaignItem {
+  /** One of the two. */
+  goods_id?: number
+  card_id?: number
+  category_id: number
+  /** How many others have to buy it through somebody. */
+  needed: number
+}
+
+/** Somebody who has bought through another, and what that one got for it, in cents. */
+interface Helper {
+  person: Person
+  time: number
+  money: number
+}
+
+/** A purchase in the campaign. */
+export interface Entry {
+  item: CampaignItem
+  person: Person
+  time: number
+  price: number
+  helpers: Helper[]
+  /** For whom it counted. */
+  helped?: { nickName: string; money: number }
+}
+
+const ITEMS: CampaignItem[] = [
+  { goods_id: 181, category_id: 2, needed: 2 },
+  { card_id: 21, category_id: 3, needed: 3 },
+  { goods_id: 120, category_id: 1, needed: 2 },
+  { goods_id: 182, category_id: 2, needed: 4 },
+  { card_id: 11, category_id: 2, needed: 3 },
+  { goods_id: 183, category_id: 3, needed: 2 },
+]
+
+const person = (user_id: number, nickName: string, motif: string, tone: number): Person => ({
+  ...{ user_id, nickName },
+  avatarUrl: picture(motif, { width: 120, height: 120, tone }),
+})
+
+const ZHE = person(880_001, '住在运河边的阿哲', '🧑', 200)
+const TANG = person(880_002, '糖糖妈妈', '👩', 330)
+const XU = person(880_003, '徐大厨', '👨‍🍳', 30)
+const YU = person(880_004, '小雨', '👧', 260)
+
+const PRICES: Record<string, number> = {
+  181: 3800,
+  120: 6800,
+  182: 12_800,
+  183: 9900,
+  21: 68_000,
+  11: 16_800,
+}
+
+const createEntries = () => {
+  const entries: Entry[] = []
+  const add = (index: number, buyer: Person, age: number, ...helpers: Person[]) => {
+    const item = ITEMS[index]
+    const price = PRICES[item.goods_id ?? item.card_id!]
+    const time = now() - age
+    const paid = Math.round(price / item.needed)
+    entries.push({
+      ...{ item, person: buyer, time, price },
+      helpers: helpers.map((helper, place) => ({ person: helper, time: time + place * HOUR, money: paid })),
+    })
+  }
+  add(0, XU, 9 * DAY, YU, ZHE)
+  add(0, TANG, 6 * DAY, YU, XU)
+  add(0, ZHE, 2 * DAY, TANG)
+  add(0, YU, DAY)
+  add(1, TANG, 3 * DAY, XU)
+  add(2, ZHE, 4 * DAY)
+  add(2, XU, 2 * DAY)
+  add(5, YU, 5 * DAY, ZHE, TANG)
+  return entries
+}
+
+/** The oldest first. */
+export const campaign = themeMemory(() => ({ items: ITEMS, entries: createEntries() }))
+
+export const isPaidBack = ({ item, helpers }: Entry) => helpers.length >= item.needed
+
+interface Offer {
+  goods_id?: unknown
+  card_id?: unknown
+}
+
+export const findItem = ({ goods_id, card_id }: Offer) =>
+  ITEMS.find((item) =>
+    item.card_id ? String(item.card_id) === String(card_id) : String(item.goods_id) === String(goods_id),
+  )
+
+export const entriesOf = (shop: Shop, item: CampaignItem) =>
+  campaign(shop).entries.filter((entry) => entry.item === item)
+
+/** Whom the next purchase of an item counts for: the person whose code was followed, or whoever waits longest. */
+const nextInLine = (shop: Shop, item: CampaignItem, referee: unknown, buyer?: number) => {
+  const waiting = entriesOf(shop, item).filter(
+    (entry) => !isPaidBack(entry) && entry.person.user_id !== buyer,
+  )
+  return waiting.find(({ person: { user_id } }) => String(user_id) === String(referee)) ?? waiting[0]
+}
+
+/** What the page of an item of the campaign says about the person whom a purchase helps. */
+export const helpedBy = (shop: Shop, offer: Offer & { referee_id?: unknown }, buyer?: number) => {
+  const item = findItem(offer)
+  const entry = item && nextInLine(shop, item, offer.referee_id, buyer)
+  if (!entry) return { share_num: item?.needed }
+  const { avatarUrl: pid_avatarUrl, nickName: pid_nickName } = entry.person
+  return { share_num: entry.item.needed - entry.helpers.length, pid_avatarUrl, pid_nickName }
+}
+
+/** Somebody has paid, in cents, for something of the campaign. */
+export const joinCampaign = (
+  shop: Shop,
+  buyer: Person,
+  { price, referee_id, ...offer }: Offer & { price: number; referee_id?: unknown },
+) => {
+  const item = findItem(offer)
+  if (!item) return
+  const { user_id, nickName, avatarUrl } = buyer
+  const entry: Entry = { item, person: { user_id, nickName, avatarUrl }, time: now(), price, helpers: [] }
+  const helped = nextInLine(shop, item, referee_id, user_id)
+  if (helped) {
+    const paid = Math.round(helped.price / item.needed)
+    helped.helpers.push({ person: entry.person, time: entry.time, money: paid })
+    entry.helped = { nickName: helped.person.nickName, money: paid }
+    const owner = shop.users.find((user) => user.user_id === helped.person.user_id)
+    if (owner) changeBalance(shop, owner, paid, `免单返现：${nickName}助力`)
+  }
+  campaign(shop).entries.push(entry)
+}

@@ -1,0 +1,97 @@
+import { urlEncode } from '@/common/navigation'
+import type { Numeric, PageOf } from '@/common/records'
+import { isMissing, isSame, toNumber } from '@/common/values'
+import type { GoodsDetail } from '@/components/goods/goods'
+import {
+  isGoods,
+  PAGE,
+  type FreeBillItem,
+  type FreeBillParticipant,
+  type Person,
+  type Promotion,
+} from './api'
+
+/** The campaign's goods and cards; what friends have bought; one's own purchases before and after they are paid back. */
+export type ListKind = 'campaign' | 'friends' | 'running' | 'done'
+
+interface CardView {
+  /** Above the picture. */
+  person?: Person
+  /** Whom a purchase counts for. */
+  referee_id?: Numeric
+  /** Whom a scanned code counts for. */
+  helped?: Person
+  isPaidBack: boolean
+}
+
+/** `self` is whoever looks at the list: his own purchases don't always name him. */
+export const cardView = (item: FreeBillItem, kind: ListKind, self: Person): CardView => {
+  const [first] = item.order ?? []
+  const { user, mid } = item
+  if (kind === 'campaign') {
+    return {
+      person: first?.user,
+      helped: first?.user,
+      referee_id: first ? first.mid : mid,
+      isPaidBack: false,
+    }
+  }
+  if (kind === 'friends') return { person: user ?? {}, referee_id: mid, isPaidBack: false }
+  if (kind === 'running') {
+    return { person: user ?? self, helped: user ?? self, referee_id: mid, isPaidBack: false }
+  }
+  return { helped: user ?? self, isPaidBack: isSame(item.status, 2) }
+}
+
+/** For whom this purchase counted; 0 yuan are told too. */
+export const helpedLine = ({ pid_nickName, return_money }: FreeBillItem) =>
+  isMissing(return_money) ? '' : `本单为(${pid_nickName ?? ''})免单${return_money}元`
+
+export const purchaseLink = (
+  item: Pick<FreeBillItem, 'is_goods' | 'goods_id' | 'card_id' | 'free_id'>,
+  referee_id?: Numeric,
+) => {
+  const { goods_id, card_id, free_id } = item
+  return isGoods(item)
+    ? (`pages/subPages/goods/index/index?${urlEncode({ goods_id, free_id, referee_id })}` as const)
+    : (`pages/subPages/card/createOrder?${urlEncode({ card_id, free_id, referee_id, from: 'free' })}` as const)
+}
+
+export const isWaiting = ({ status }: FreeBillParticipant) => isSame(status, 1)
+
+export const queueText = ({ id_sort }: FreeBillParticipant) =>
+  isSame(id_sort, 1) ? '即将进入免单流程' : `等待${toNumber(id_sort) - 1}位`
+
+/**
+ * Further pages have another size than the first one, which came with the campaign: which of them follows `shown` rows
+ * as the `page`th of the list, and how many of its rows stand there already.
+ */
+export const pageAfter = (shown: number, page: number) => {
+  const whole = Math.floor(shown / PAGE)
+  return { asked: whole + page - 1, known: page === 2 ? shown % PAGE : 0, whole }
+}
+
+/** The same page, as the list counts. */
+export const countedOn = <Row>(
+  sheet: PageOf<Row>,
+  { known, whole }: ReturnType<typeof pageAfter>,
+): PageOf<Row> => ({
+  ...sheet,
+  data: sheet.data.slice(known),
+  last_page: toNumber(sheet.last_page) - whole + 1,
+})
+
+/** What the checkout is told when goods of the campaign are bought once more. */
+export const repeatQuery = (
+  { goods_id, free_id, goods_num, goods_sku_id }: Promotion,
+  goods: GoodsDetail | null,
+) => ({
+  ...{ goods_id, free_id, goods_num, goods_sku_id, order_type: 7 },
+  transport_type: goods?.transport_type,
+  bus_id: goods?.bus_id,
+  is_meal: goods?.is_meal,
+  meal_together_buy: goods?.meal_together_buy,
+  is_express: goods?.isexpress,
+  is_zt: goods?.iszt,
+  run_errands: goods?.run_errands,
+})

@@ -117,9 +117,9 @@ export const dealerWallet = (shop: Shop, userId: number) =>
   kept(shop, `dealer ${userId}`, () => {
     const { commissions } = circleOf(shop, userId)
     const withdrawals = [
-      [6, 400, 3],
-      [38, 900, 3],
-      [69, 900, 3],
+      [6, 120, 3],
+      [38, 160, 3],
+      [69, 80, 3],
     ].map(withdrawal)
     const settled = cents(earnedFrom(commissions.filter(isSettled)))
     return {

@@ -124,12 +124,6 @@ const routes: Routes = {
       entry: ['dealer', `goods_ids=${ids.join(',')}`],
     })
   },
-  /** Comes as a finished picture. */
-  'clock.Clock/newClockImg': (call) => {
-    needUser(call)
-    const words = call.params.clock_text || '早起的人，先看见西湖'
-    return `${call.origin ?? ''}${picture('🌅', { tone: 18, width: 750, height: 1200, text: words })}`
-  },
 }
 
 export default { routes } satisfies Theme

@@ -50,6 +50,8 @@ export interface AppSetting {
     [member: string]: unknown
   }
   diy_font?: Record<string, string>
+  /** Which of the two daily clock-ins the operator offers: 1. */
+  clock?: { is_morning_open?: Numeric; is_night_open?: Numeric }
   dealer_basic?: DealerSwitches
   [member: string]: unknown
 }

@@ -1,0 +1,135 @@
+import type { Request } from 'playwright-core'
+import { expect, test } from 'vitest'
+import { DAY, now } from '../sample/clock.ts'
+import { addDay, clockIns, daysOf, habitOf, lookOfToday, MORNING } from '../sample/records/clockIns.ts'
+import { member, openApp, shop } from './browser.ts'
+
+const HOME = 'pages/subPages/clock/index'
+
+test('a clock-in over a bad line, then a poster from the own picture and words, made twice', async () => {
+  const road = await openApp('pages/mainPages/user/index', { user: member })
+  const { page, tap, see, miss, arrive, cutConnection, mendConnection, slowDown } = road
+  await tap('早起打卡')
+  await arrive(HOME)
+  await tap('换底图')
+  await see('请先打卡')
+  await tap('确定')
+  const go = page.getByRole('button', { name: /^早[起睡]打卡$/ })
+  await go.waitFor()
+  await cutConnection()
+  await go.tap()
+  await see('没有收到结果')
+  await mendConnection()
+  await go.dblclick()
+  await see('打卡成功')
+  await miss('打卡时间：')
+  expect(daysOf(shop, member)).toHaveLength(1)
+
+  await tap('换底图')
+  await arrive('pages/subPages/clock/create')
+  await tap('自定义')
+  await page.getByPlaceholder('请输入').fill('跑完五公里，去吃片儿川')
+  await tap('确认')
+  // The library grows meanwhile, and its first sentence is not taken.
+  await page.getByText('愿你今天遇见的人都温柔').scrollIntoViewIfNeeded()
+  await see('一日之计，在于一碗热粥')
+  await see('跑完五公里，去吃片儿川')
+
+  await tap('换图')
+  const chooser = page.waitForEvent('filechooser')
+  await tap('上传')
+  await (await chooser).setFiles({ name: 'run.png', mimeType: 'image/png', buffer: await page.screenshot() })
+  await slowDown(800)
+  await tap('确定')
+  await arrive('pages/subPages/clock/create')
+  // Its panel is left before the picture is stored.
+  await tap('文字')
+  await page.locator('.poster img[src*="/sample/uploads/1"]').waitFor()
+  await mendConnection()
+
+  const posters: URLSearchParams[] = []
+  page.on('request', (request: Request) => {
+    if (request.url().includes('newClockImg')) posters.push(new URLSearchParams(request.postData() ?? ''))
+  })
+  const save = async () => {
+    await tap('生成海报')
+    await page.getByAltText('海报').filter({ visible: true }).waitFor()
+    const saved = page.waitForEvent('download')
+    await tap('保存海报')
+    await saved
+    await tap('取消')
+  }
+  await save()
+  await tap('早睡是最便宜的补品')
+  await page.getByRole('radio', { name: '#E8B62D' }).tap()
+  await save()
+  expect(posters.map((poster) => ['file_id', 'clock_text', 'color'].map((key) => poster.get(key)))).toEqual([
+    ['1', '跑完五公里，去吃片儿川', '#FFFFFF'],
+    ['1', '早睡是最便宜的补品', '#E8B62D'],
+  ])
+})
+
+test('points buy one repair card although the answer is lost; a refused repair keeps it', async () => {
+  const points = member.integral
+  const { page, tap, see, answer, mendConnection } = await openApp(HOME, { user: member })
+  await tap('补卡')
+  await see('积分兑换补签卡')
+  await page.getByRole('button', { name: '补签' }).first().tap()
+  await see('补签卡数量不足')
+  await page.route(/integralExchange/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await page.getByRole('button', { name: '兑换' }).dblclick()
+  await see('兑换成功')
+  await see('1张补签卡')
+  expect([member.integral, habitOf(shop, member).cards]).toEqual([points - 500, 1])
+
+  const repair = async () => {
+    await page.getByRole('button', { name: '补签' }).first().tap()
+    await see('您将消耗1张补签卡，确认补早打卡吗？')
+    await tap('确认补签')
+  }
+  await answer('clock.Clock/repairClock', { code: 0, msg: '系统结算中，请稍后补签' })
+  await repair()
+  await see('系统结算中')
+  await tap('确定')
+  await mendConnection()
+  expect(habitOf(shop, member).cards).toBe(1)
+  await repair()
+  await see('补卡成功')
+  await see('0张补签卡')
+  expect(daysOf(shop, member, MORNING).filter(({ time }) => !time)).toHaveLength(1)
+})
+
+test('the night reminder is switched on after a refused first load; the stored morning one stays on', async () => {
+  const habit = habitOf(shop, member)
+  habit.remind = { ...habit.remind, is_morning_remind: '1', morning_remind_time: '06:30' }
+  addDay(shop, member, lookOfToday(), { type: MORNING, time: now() - DAY })
+  const { page, tap, see, arrive, answer, mendConnection } = await openApp(HOME, { user: member })
+  await tap('排行榜')
+  await arrive('pages/subPages/clock/rank')
+  await see('NO.1')
+  await tap('我的')
+  await see('累计早打卡')
+  await answer('clock.Clock/getUserClockRemind', { code: 0, msg: '服务器开小差了' })
+  await tap('提醒设置')
+  await see('服务器开小差了')
+  await tap('确定')
+  await mendConnection()
+  const night = page.getByRole('switch', { name: '早睡提醒' })
+  await night.tap()
+  await see('设置成功')
+  expect(await page.getByRole('switch', { name: '早起提醒' }).getAttribute('aria-checked')).toBe('true')
+  expect(habit.remind).toMatchObject({
+    ...{ is_morning_remind: '1', morning_remind_time: '06:30', is_night_remind: '1' },
+  })
+})
+
+test('the sign-in board takes today once', async () => {
+  clockIns(shop).length = 0
+  const { page, tap, see } = await openApp('pages/mainPages/user/index', { user: member })
+  await tap('签到活动')
+  await see('今天')
+  await page.getByRole('button', { name: '立即签到' }).dblclick()
+  await page.getByRole('button', { name: '已经签到' }).tap()
+  await see('您今天已经签到')
+  expect(daysOf(shop, member)).toHaveLength(1)
+})

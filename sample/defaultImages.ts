@@ -28,6 +28,10 @@ const LINES: Record<string, [outline: string, detail: string]> = {
     '<path d="M114 180v126h172V180M102 180l20-66h156l20 66z"/><path d="M150 180v10a24 24 0 0 1-48 0v-10M200 180v10a25 25 0 0 1-50 0M250 180v10a25 25 0 0 1-50 0M298 180v10a24 24 0 0 1-48 0"/>',
     '<path d="M176 306v-56h48v56"/>',
   ],
+  waiting: [
+    '<path d="M138 108h124M138 296h124M152 108v36c0 30 48 44 48 58s-48 28-48 58v36h96v-36c0-30-48-44-48-58s48-28 48-58v-36z"/>',
+    '<path d="M170 280c12-22 48-22 60 0M176 152c14 8 34 8 48 0"/>',
+  ],
   messages: [
     '<path d="M104 116h192v136H196l-44 42v-42h-48z"/>',
     '<path d="M152 184h.1M200 184h.1M248 184h.1" stroke-width="16"/>',
@@ -173,6 +177,7 @@ const DRAWINGS: Record<string, () => string> = {
   'img-order-selfcancel.png': () => tearLine,
   'img-sms.png': () => nothing('messages'),
   'img-no-data.png': () => nothing('records'),
+  '9.png': () => nothing('waiting'),
   '10.png': () => nothing('orders'),
   '11.png': () => nothing('goods'),
   '12.png': () => nothing('records'),

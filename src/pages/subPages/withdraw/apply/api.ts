@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
-import type { Numeric } from '@/common/records'
-import { listOf } from '@/common/values'
+import type { Numeric, PageOf } from '@/common/records'
+import { expectRecord, listOf, withLists } from '@/common/values'
 import type { ContactRecord } from '@/components/contact/WithdrawalContact.vue'
 
 /** What the back end has verified of the user, or has on record. */
@@ -16,12 +16,77 @@ export const fetchRealName = async () =>
 
 export interface Bank {
   id: Numeric
+  name?: string
 }
 
-export const fetchBanks = async () =>
-  listOf((await app._getP<Bank[] | null>('user.dealer.Bank/getBankList')).data)
+export const fetchBanks = async (bus_id?: string) =>
+  listOf((await app._getP<Bank[] | null>('user.dealer.Bank/getBankList', { bus_id })).data)
 
-export const fetchWithdrawSetting = async () =>
-  (await app._getP<{ kf?: ContactRecord | null } | null>('user.dealer.Withdraw/getSetInfo')).data ?? {}
+/** What may be withdrawn and how, with the account that was used last. */
+export interface WithdrawalSetting {
+  /** Of the methods; a number among them names none. */
+  pay_type?: unknown[]
+  money?: Numeric
+  /** Least amount of one withdrawal. */
+  min_money?: Numeric
+  /** Fee in percent. */
+  commission?: Numeric
+  id_card?: string
+  real_name?: string
+  real_bank_card?: string
+  bank_card_id?: Numeric
+  kf?: ContactRecord | null
+}
+
+/** Whose earnings: the commissions of a distributor, or what free bills brought the person or one of his merchants. */
+export interface Earnings {
+  type?: string
+  bus_id?: string
+}
+
+const SETTING = 'user.dealer.Withdraw/getSetInfo'
+const FREE_SETTING = 'dealerfree.Dealerfree/getDealerFreeInfo'
+
+export const fetchWithdrawSetting = async ({ type, bus_id }: Earnings = {}) => {
+  const route = type === 'free' ? FREE_SETTING : SETTING
+  const { data } = await app._getP<WithdrawalSetting | null>(route, { bus_id })
+  return withLists(data ?? {}, 'pay_type', 'kf.kf_qr')
+}
+
+export const applyForWithdrawal = (form: Record<string, string>, bus_id?: string) =>
+  app._getP<Numeric | null>('user.dealer.Withdraw/applyCashWithdrawal', { ...form, bus_id })
+
+/** An application as the operator reviews it. */
+export interface Application {
+  /** 10 WeChat, 20 Alipay, 30 a bank card. */
+  pay_type?: Numeric
+  money?: Numeric
+  /** The fee. */
+  commission?: Numeric
+  apply_status?: Numeric
+  create_time?: string
+  bank_card?: string
+  alipay_account?: string
+}
+
+interface Applications {
+  /** May be withdrawn now. */
+  money?: Numeric
+  withdrawals?: Numeric
+  list?: PageOf<Application>
+}
+
+export const fetchApplications = async (query: {
+  apply_status: Numeric
+  page: number
+  list_rows?: number
+}) => {
+  const { data } = await app._getP<Applications | null>('user.dealer.Withdraw/withdrawDetail', query)
+  const { list, ...totals } = withLists(expectRecord(data), 'list.data')
+  return { data: [], last_page: query.page, ...list, ...totals }
+}
+
+export const fetchApplication = async (id: string) =>
+  expectRecord((await app._getP<Application | null>('user.dealer.Withdraw/applySuccess', { id })).data)
 
 export const verifyRealName = (form: RealName) => app._postP('user.index/verifyReal', { ...form })

@@ -1,0 +1,116 @@
+import { expect, test } from 'vitest'
+import { now } from '../sample/clock.ts'
+import { dealerWallet } from '../sample/records/wallets.ts'
+import { changeBalance, ledger } from '../sample/records/purse.ts'
+import { note, sales } from '../sample/records/salesmen.ts'
+import { withdrawals } from '../sample/themes/withdrawals.ts'
+import { member, openApp, shop } from './browser.ts'
+
+test('a distributor whose first application gets no answer withdraws once', async () => {
+  dealerWallet(shop, member.user_id).balance = '500.00'
+  const { page, tap, see, arrive } = await openApp('pages/subPages/withdraw/list/list', { user: member })
+  await tap('提现')
+  await arrive('pages/subPages/withdraw/apply/apply')
+  await page.locator('[value="30"]').tap()
+  const submit = page.getByRole('button', { name: '提交审核' })
+  await page.getByLabel('提现金额').fill('5')
+  await submit.tap()
+  await see('请检查输入金额是否小于最少提现金额10.00元')
+  await tap('确定')
+  await page.getByLabel('提现金额').fill('200')
+  await page.getByPlaceholder('请输入姓名').fill('林小满')
+  await page.getByPlaceholder('请输入银行卡号').fill('6217001540012382608')
+  if (!member.real_idcard) {
+    await tap('请输入身份证')
+    for (const key of '33010619900101001X') await page.locator('.van-key', { hasText: key }).first().tap()
+    await tap('完成')
+  }
+  // The back end files it, and its answer gets lost.
+  const once = { times: 1 }
+  await page.route(/applyCashWithdrawal/, async (call) => (await call.fetch(), call.abort()), once)
+  await submit.evaluate((one: HTMLElement) => (one.click(), one.click()))
+  await see('没有收到提现结果')
+  await tap('确定')
+  await submit.tap()
+  await see('可提现(元):300.00')
+  expect(await page.getByLabel('提现金额').inputValue()).toBe('200')
+  expect(withdrawals(shop).applications).toMatchObject([{ money: '200.00', pay_type: 30 }])
+  await see('可提现金额已更新')
+  await page.getByLabel('提现金额').fill('50')
+  await submit.tap()
+  await arrive('pages/subPages/withdraw/apply/applysuces')
+  await tap('完成')
+  await see('250.00')
+  expect(withdrawals(shop).applications).toHaveLength(2)
+})
+
+test('an empty balance is filled up on the way to the checkout, and only once', async () => {
+  const { balance } = member
+  changeBalance(shop, member, -Math.round(Number(balance) * 100), '买菜')
+  const before = ledger(shop).length
+  const road = await openApp(
+    'pages/subPages/flow/checkout?goods_id=1&goods_sku_id=1&goods_num=1&order_type=1',
+    { user: member },
+  )
+  const { page, tap, see, arrive } = road
+  await tap('提交订单')
+  await page.locator('[value=balance]').tap()
+  await see('是否前往充值页面进行充值？')
+  await road.slowDown(1500)
+  await tap('确定')
+  await arrive('pages/subPages/balance/recharge')
+  const field = page.getByPlaceholder('请输入金额')
+  await field.tap()
+  await field.fill('50')
+  await road.mendConnection()
+  await tap('立即支付')
+  await tap('确认支付')
+  await tap('演练：取消支付')
+  await tap('立即支付')
+  await tap('确认支付')
+  await tap('演练：支付成功')
+  await arrive('pages/subPages/flow/checkout')
+  expect(await road.url()).toContain('goods_id=1')
+  expect(ledger(shop)).toHaveLength(before + 1)
+  expect(member.balance).toBe('50.00')
+})
+
+test('a double tap takes one amount from the balance', async () => {
+  const before = Number(member.balance)
+  const { page, see } = await openApp('pages/subPages/balance/withdrawal', { user: member })
+  await page.getByLabel('提现金额').fill('10')
+  const button = page.getByRole('button', { name: '提现', exact: true })
+  await button.evaluate((one: HTMLElement) => (one.click(), one.click()))
+  await see((before - 10).toFixed(2))
+  expect(Number(member.balance)).toBe(before - 10)
+})
+
+test('a salesman applies, and takes out no more than he has earned, to his bank card', async () => {
+  sales(shop).methods = ['bank_card']
+  const road = await openApp('pages/subPages/salesman/apply', { user: member })
+  const { page, tap, see, arrive } = road
+  await page.getByPlaceholder('请填写真实姓名').fill('林小满')
+  await page.getByPlaceholder('请填写联系电话').fill('13800000000')
+  await tap('省市区县、乡镇等')
+  await tap('确定')
+  await page.getByPlaceholder('请输入详细地址').fill('文三路 90 号')
+  await tap('立即提交')
+  await see('等待审核')
+  const own = sales(shop).people.find(({ user_id }) => user_id === member.user_id)!
+  own.status = 2
+  note(own, { at: now(), change: 8000, content: '商家成交返利' })
+  await page.reload()
+  await tap('已同意')
+  await tap('我要提现')
+  await arrive('pages/subPages/salesman/withdrawal')
+  const takeOut = async (amount: string) => {
+    await page.getByLabel('提现金额').fill(amount)
+    await tap('提现')
+    await tap('确认')
+  }
+  await takeOut('80.01')
+  await see('最高提现额度为80.00元')
+  await takeOut('30')
+  await see('50.00')
+  expect(own.movements[0].content).toBe('提现至银行卡')
+})

@@ -84,6 +84,12 @@ export const withNumbers = (coupon: CouponRecord): CouponRecord => ({
   rule: isSame(coupon.rule, 0) ? 0 : 1,
 })
 
+/** The figure that a coupon shows, without its currency. */
+export const figureOf = ({ coupon_type: type, min, max, discount, reduce_price: off }: CouponRecord) => {
+  if (isSame(type, 20)) return wholeText`${discount}折`
+  return isSame(type, 40) ? wholeText`${min}-${max}` : off
+}
+
 /** What a coupon takes off, and from which amount on; `to` joins the ends of a random amount. */
 export const conditionOf = (coupon: CouponRecord, to = '-') => {
   const hasMinimum = coupon.rule === 0 && toNumber(coupon.rule_min_money) > 0

@@ -44,6 +44,8 @@ const forgetOwner = () => {
   store.commit('storeData', null)
   store.commit('orderPay', null)
   store.commit('cgp/SET_CART_GOODS_LIST_RES', { goods_rows: [] })
+  // The reward of a visit names his bargain.
+  storage.remove('bargainvisit')
 }
 
 /**

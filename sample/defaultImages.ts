@@ -81,6 +81,11 @@ const pencil = `<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" v
 
 const done = `<svg xmlns="http://www.w3.org/2000/svg" width="200" height="200" viewBox="0 0 200 200" fill="none"><circle cx="100" cy="100" r="84" fill="#2fae6b"/><path d="m62 102 27 27 50-54" stroke="#fff" stroke-width="14" stroke-linecap="round" stroke-linejoin="round"/></svg>`
 
+/** A knife over a price. */
+const cut = `<svg xmlns="http://www.w3.org/2000/svg" width="240" height="240" viewBox="0 0 240 240"><circle cx="120" cy="120" r="112" fill="#ffe3d8"/>
+<path d="M52 122 118 56h66v66l-66 66z" fill="#ff7a52"/><circle cx="160" cy="80" r="10" fill="#fff"/><text x="118" y="124" font-size="56" font-weight="700" ${FONT} fill="#fff">¥</text>
+<path d="M66 172 178 96c20 22 14 44-8 56l-28 14-18-6-26 28z" fill="#e8ecf1" stroke="#aeb6c2" stroke-width="3"/><path d="m112 164 18 8-12 14 34 26-14 14-46-36z" fill="#7a4a22"/></svg>`
+
 /** The ground of an opening advert, with its button where the app takes the tap. */
 const advert = (title: string, action: string, [top, height, inset]: [number, number, number]) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="580" height="720" viewBox="0 0 580 720"><rect width="580" height="720" rx="36" fill="#f6553d"/>
@@ -161,6 +166,8 @@ const DRAWINGS: Record<string, () => string> = {
   '41.png': () => outcome('#f0a020', 'M120 78v50M120 160v.1'),
   '66.png': () => outcome('#1fa463', CHECK),
   '46.png': () => label('', [600, 1400], '#f6553d', '#fff', 24),
+  '51.png': () => ground([620, 130], '#ff8a5c', '#fc5828'),
+  '74.png': () => cut,
   '52.png': () => advert('幸运抽奖', '去抽奖', [497, 86, 87]),
   '53.png': () => advert('限时好物', '马上抢', [554, 108, 29]),
   '7.png': () => done,

@@ -4,7 +4,7 @@ import type { LayoutItem } from '../src/components/page/layout'
 import { isOpen } from './appPages'
 import { createBackend } from './backend'
 import { cents, money } from './prices'
-import { bargains } from './records/bargains'
+import { cutBy, openBargain } from './records/bargains'
 import { createShop, tokenOf } from './shop'
 
 const shop = createShop()
@@ -51,12 +51,15 @@ test('goods cost the same on the home page, on their own page, in the cart and a
 })
 
 test('whoever bargains pays what his friends have made of the price, and nobody else does', () => {
-  bargains(shop).push({ id: 41, user_id: shop.users[0].user_id, goods_id: 110, price: '61.50' })
-  const bill = { goods_id: '110', order_type: '5', group_id: '41' }
+  const listing = shop.goods.find(({ goods }) => goods.goods_id === 110)!
+  const bargain = openBargain(shop, listing, shop.users[0])
+  const cut = cutBy(bargain, shop.users[1])
+  const bill = { goods_id: '110', order_type: '5', group_id: String(bargain.id) }
   const priceFor = (asker: string) =>
     ask<{ order_total_price: string }>('order/buyNow', { ...bill, token: asker }).order_total_price
-  expect(priceFor(token)).toBe('61.50')
-  expect(priceFor(tokenOf(shop.users[1]))).not.toBe('61.50')
+  // He has taken 8.80 off himself by starting.
+  expect(priceFor(token)).toBe(money(29900 - 880 - cents(cut)))
+  expect(priceFor(tokenOf(shop.users[1]))).toBe('299.00')
 })
 
 test('a store is equally far away on every page that shows its distance', () => {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { openBargain } from '../sample/records/bargains.ts'
 import { chainVisits } from '../sample/themes/merchants.ts'
-import { openApp, shop, type Road } from './browser.ts'
+import { member, openApp, shop, type Road } from './browser.ts'
 
 const HOME = 'pages/subPages/store/index'
 const RANKING = 'pages/subPages/goodshop/goodshop'
@@ -67,7 +68,9 @@ test('an operator without a ranking has the directory in its place; its tabs nev
 })
 
 test('a visit for a bargain earns its reward, the next one none; goods, cards and stores of a merchant', async () => {
-  const road = await openApp('pages/mainPages/search/index')
+  const listing = shop.goods.find(({ more }) => more.bargain_data)!
+  const { id } = openBargain(shop, listing, member)
+  const road = await openApp('pages/mainPages/search/index', { user: member })
   const { page, tap, see, arrive, back } = road
   let isLost = false
   await page.route(/getBusinessGoodsLists/, (call) => {
@@ -76,9 +79,9 @@ test('a visit for a bargain earns its reward, the next one none; goods, cards an
     isLost = true
     return call.abort()
   })
-  await page.evaluate((hash) => (location.hash = hash), `#/${HOME}?bus_id=1&group_id=88`)
+  await page.evaluate((hash) => (location.hash = hash), `#/${HOME}?bus_id=1&group_id=${id}`)
   await see('片儿川面 + 卤蛋 单人午餐')
-  expect(await stored(road, 'bargainvisit')).toBe('"1.50|88"')
+  expect(await stored(road, 'bargainvisit')).toBe(`"1.50|${id}"`)
 
   // The lost page comes at the next end of the list, or at a tap on the line that tells of it.
   const retry = page.getByText('没有加载出来，点此重试')

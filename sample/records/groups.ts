@@ -1,35 +1,25 @@
-import { HOUR, now } from '../clock.ts'
-import { picture } from '../pictures.ts'
+import { HOUR, MINUTE, now } from '../clock.ts'
 import type { Shop } from '../shop.ts'
-import { themeMemory } from '../theme.ts'
+import { Refusal, themeMemory } from '../theme.ts'
+import { FRIENDS, type Friend } from './friends.ts'
 import type { Listing } from './goods.ts'
-import type { User } from './user.ts'
 
-type Friend = Pick<User, 'user_id' | 'nickName' | 'avatarUrl'>
+export interface Member extends Friend {
+  order_id: number
+  /** Unix seconds. */
+  joined: number
+}
 
 /** People who buy something together. */
 export interface Group {
   id: number
   goods_id: number
   size: number
-  /** Whoever has opened it comes first; `order_id` is his. */
-  members: Friend[]
-  order_id: number
+  /** Whoever has opened it comes first. */
+  members: Member[]
   /** Unix seconds. */
   over_time: number
 }
-
-const friend = (user_id: number, nickName: string, face: string): Friend => ({
-  ...{ user_id, nickName },
-  avatarUrl: picture(face, { width: 120, height: 120, tone: (user_id % 10) * 60 }),
-})
-
-const FRIENDS = [
-  friend(900, '橙子不酸', '🍊'),
-  friend(901, '每天早睡', '😴'),
-  friend(902, '文三路吃货', '🥟'),
-  friend(903, '运河边的老陈', '🧔'),
-]
 
 /** Members of the groups that are under way for each of the goods. */
 const BEGUN = [FRIENDS.slice(0, 2), FRIENDS.slice(1, 2), FRIENDS.slice(2)]
@@ -37,12 +27,16 @@ const BEGUN = [FRIENDS.slice(0, 2), FRIENDS.slice(1, 2), FRIENDS.slice(2)]
 const FIRST = 7001
 
 const createGroup = (place: number, { goods, more }: Listing, members: Friend[], hours: number): Group => ({
-  ...{ id: FIRST + place, order_id: 8001 + place, members },
+  id: FIRST + place,
+  members: members.map((one, index) => ({
+    ...{ user_id: one.user_id, nickName: one.nickName, avatarUrl: one.avatarUrl },
+    ...{ order_id: 8001 + place * 10 + index, joined: now() - (members.length - index) * 20 * MINUTE },
+  })),
   ...{ goods_id: Number(goods.goods_id), size: Number(more.groupData?.join_num) },
   over_time: now() + Math.round(hours * HOUR),
 })
 
-/** The groups of every goods item that is sold to groups. */
+/** The groups of every goods that is sold to groups. */
 export const groups = themeMemory(({ goods }) =>
   goods
     .filter(({ more }) => more.groupData?.is_show_groups)
@@ -53,16 +47,24 @@ export const groups = themeMemory(({ goods }) =>
 /** Whoever has paid for goods of a group waits a day for the others. */
 export const openGroup = (shop: Shop, listing: Listing, order_id: number, founder: Friend) => {
   const all = groups(shop)
-  const { user_id, nickName, avatarUrl } = founder
-  const group = { ...createGroup(all.length, listing, [{ user_id, nickName, avatarUrl }], 24), order_id }
+  const group = createGroup(all.length, listing, [founder], 24)
+  Object.assign(group.members[0], { order_id, joined: now() })
   all.push(group)
   return group
 }
 
 export const missingOf = ({ size, members }: Group) => size - members.length
 
+const isWaiting = (group: Group) => missingOf(group) > 0 && group.over_time > now()
+
+/** The group that somebody wants to join, as long as there is room for him. */
+export const groupToJoin = (shop: Shop, id: string, userId: number) => {
+  const group = groups(shop).find((one) => String(one.id) === id)
+  if (!group || !isWaiting(group)) throw new Refusal('这个团已经结束，去看看别的团吧')
+  if (group.members.some(({ user_id }) => user_id === userId)) throw new Refusal('您已经在这个团里了')
+  return group
+}
+
 /** Those that still wait for others. */
 export const openGroups = (shop: Shop, goodsId: unknown) =>
-  groups(shop).filter(
-    (group) => String(group.goods_id) === String(goodsId) && missingOf(group) > 0 && group.over_time > now(),
-  )
+  groups(shop).filter((group) => String(group.goods_id) === String(goodsId) && isWaiting(group))

@@ -2,9 +2,10 @@ import type { Layout, LayoutItem } from '../../src/components/page/layout.ts'
 import { isOpen } from '../appPages.ts'
 import { DAY, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
-import { currentGoods, saleGoods, SLOT, slotStart } from '../prices.ts'
+import { currentGoods, money, saleGoods, SLOT, slotStart } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import type { Call } from '../theme.ts'
+import { bargains, doneOf, isRunning, progressOf, restOf } from './bargains.ts'
 import { offeredTo } from './coupons.ts'
 import type { Listing } from './goods.ts'
 import { service } from './operator.ts'
@@ -81,7 +82,8 @@ const saleSlots = ({ goods }: Shop) =>
     }))
     .filter(({ spikeList }) => spikeList.length)
 
-const groupGoods = ({ goods: listings }: Shop) =>
+/** What is sold to groups now. */
+export const groupGoods = ({ goods: listings }: Shop) =>
   listings.flatMap(({ goods, more }) => {
     const group = more.groupData
     if (!group || Number(group.etime) < now()) return []
@@ -98,7 +100,21 @@ const groupGoods = ({ goods: listings }: Shop) =>
     }
   })
 
-const bargains = ({ goods: listings }: Shop) =>
+/** This person's own that are under way. */
+const ownBargains = (shop: Shop, user: User | undefined) =>
+  bargains(shop)
+    .filter((bargain) => bargain.owner.user_id === user?.user_id && isRunning(bargain))
+    .map((bargain) => {
+      const { id, goods_id, spec_sku_id, end_time } = bargain
+      const goods = shop.goods.find((one) => one.goods.goods_id === goods_id)?.goods
+      return {
+        ...{ is_use: 1, id, goods_id, spec_sku_id, end_time },
+        ...{ image: goods?.image, goods_name: goods?.goods_name, progress: progressOf(bargain) },
+        ...{ is_bargain_price: money(doneOf(bargain)), surplus_price: money(restOf(bargain)) },
+      }
+    })
+
+const bargainGoods = ({ goods: listings }: Shop) =>
   listings.flatMap(({ goods, more }) => {
     if (!more.bargain_data) return []
     return {
@@ -176,7 +192,7 @@ export const createHome = (call: Call): Layout => {
     }),
     title('bargain', '砍价到底', '邀请好友帮你砍一刀'),
     block('marketbargain', {
-      data: bargains(shop),
+      data: [...bargainGoods(shop), ...ownBargains(shop, user)],
     }),
     block('marketlottery', {
       style: { display: '3' },

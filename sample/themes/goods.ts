@@ -1,4 +1,4 @@
-import { VISIT_REWARD } from '../records/bargains.ts'
+import { rewardVisit } from '../records/bargains.ts'
 import { missingOf, openGroups } from '../records/groups.ts'
 import { storesTaking } from './cards.ts'
 import { takeLimited } from './couponCentre.ts'
@@ -90,7 +90,7 @@ const detailOf = (call: Call) => {
     groupData: null,
     group_id: more.groupData ? goods.group_id : '',
     community: goods.goods_id === 1 ? LUNCH_GROUP : null,
-    ...(bargain_group_id && { money: VISIT_REWARD, bargain_group_id }),
+    ...(bargain_group_id && { money: rewardVisit(call, bargain_group_id, 'goods'), bargain_group_id }),
     ...more,
     ...(more.groupData && { groupData: { ...more.groupData, groupsNumber: waiting } }),
   }
@@ -123,8 +123,8 @@ const routes: Routes = {
   },
   'groups.Groups/getGroupList': ({ shop, params }) =>
     openGroups(shop, params.goods_id).map((one) => {
-      const [{ user_id: createrid, nickName, avatarUrl }] = one.members
-      const { id, order_id, over_time: overtime } = one
+      const [{ user_id: createrid, order_id, nickName, avatarUrl }] = one.members
+      const { id, over_time: overtime } = one
       return { id, order_id, overtime, createrid, nickName, avatarUrl, lastnumber: missingOf(one) }
     }),
   'Business/lists': (call) => {

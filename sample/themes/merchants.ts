@@ -1,4 +1,4 @@
-import { VISIT_REWARD } from '../records/bargains.ts'
+import { rewardVisit } from '../records/bargains.ts'
 import type { Business } from '../records/businesses.ts'
 import type { Goods } from '../records/goods.ts'
 import { distanceTo, neighbourhoods } from '../records/places.ts'
@@ -39,7 +39,8 @@ const toRow = ({ goods_id, goods_name, goods_image, goods_price, line_price }: G
 })
 
 const home: Routes = {
-  'Business/businessDetails': ({ shop, params }) => {
+  'Business/businessDetails': (call) => {
+    const { shop, params } = call
     const merchant = shop.businesses.find(({ id }) => String(id) === params.id)
     // Not everything is sold by a merchant.
     if (!merchant) return null
@@ -52,7 +53,7 @@ const home: Routes = {
       is_bus_qual: merchant.id % 4 ? 1 : 0,
       quaimg: merchant.id % 2 ? certificates : [],
       goods_list: pageOf(goodsOf(shop, merchant).map(toRow), { ...params, listRow: '6' }),
-      bargain_money: params.group_id ? VISIT_REWARD : '',
+      bargain_money: rewardVisit(call, params.group_id, 'shop'),
     }
   },
   'storeCat/getCategory': ({ shop, params }) => {

@@ -1,5 +1,6 @@
 import { DAY, dayOf, dayText, isWeekend, now } from '../clock.ts'
-import { bargains } from '../records/bargains.ts'
+import { bargains, priceOf } from '../records/bargains.ts'
+import { groupToJoin } from '../records/groups.ts'
 import { leaderOf } from '../records/leaders.ts'
 import { changeBalance, pointsToSpend } from '../records/purse.ts'
 import { Done, needUser, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
@@ -59,11 +60,12 @@ const bookedPrice = (line: OrderLine, { travel_date: from, travel_date_end: to }
     : line.price
 }
 
-const bargainPrice = ({ shop, params, user }: Call) =>
-  params.order_type === '5'
-    ? bargains(shop).find(({ id, user_id }) => String(id) === params.group_id && user_id === user?.user_id)
-        ?.price
-    : undefined
+const bargainPrice = ({ shop, params, user }: Call) => {
+  if (params.order_type !== '5') return undefined
+  const own = bargains(shop).filter(({ owner }) => owner.user_id === user?.user_id)
+  const bargain = own.find(({ id }) => String(id) === params.group_id)
+  return bargain && priceOf(bargain)
+}
 
 const singleLine = (call: Call) => {
   const { goods_id, goods_sku_id, goods_num, order_type } = call.params
@@ -285,7 +287,9 @@ const previewSingle = (call: Call) => {
     bus_id: line.bus_id,
     is_reservation_many: goods.transport_type === 80 ? 1 : '',
     store: business?.store[0],
-    ...(more.groupData && { groups: { ...more.groupData, is_commander: 1 } }),
+    ...(more.groupData && {
+      groups: { ...more.groupData, is_commander: call.params.groups_group_id ? 0 : 1 },
+    }),
   }
 }
 
@@ -385,6 +389,7 @@ const place = (call: Call) => {
   const user = needUser(call)
   const { params, shop } = call
   const lines = orderedLines(call)
+  if (params.groups_group_id) groupToJoin(shop, params.groups_group_id, user.user_id)
   for (const { goods_id, spec_sku_id, count, goods_name } of lines) {
     const { stock_num: stock } = skuOf(findListing(call, goods_id), spec_sku_id)
     if (Number(stock) < count) throw new Refusal(`${goods_name}库存不足`)

@@ -1,0 +1,17 @@
+import { picture } from '../pictures.ts'
+import type { User } from './user.ts'
+
+export type Friend = Pick<User, 'user_id' | 'nickName' | 'avatarUrl'>
+
+const friend = (user_id: number, nickName: string, face: string): Friend => ({
+  ...{ user_id, nickName },
+  avatarUrl: picture(face, { width: 120, height: 120, tone: (user_id % 10) * 60 }),
+})
+
+/** People of the city who take part in things but never log in. */
+export const FRIENDS = [
+  friend(900, '橙子不酸', '🍊'),
+  friend(901, '每天早睡', '😴'),
+  friend(902, '文三路吃货', '🥟'),
+  friend(903, '运河边的老陈', '🧔'),
+]

@@ -1,0 +1,104 @@
+import { minuteText, now } from '../clock.ts'
+import { currentGoods } from '../prices.ts'
+import { groups, missingOf, openGroup, openGroups, type Group } from '../records/groups.ts'
+import { groupGoods } from '../records/layouts.ts'
+import type { Order } from '../records/orders.ts'
+import type { Shop } from '../shop.ts'
+import { needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
+import { findListing } from './goods.ts'
+
+const IN_GROUP = 2
+const SHOWN = 2
+
+const findGroup = ({ shop, params }: Call) => {
+  const { order_id, groups_group_id: id } = params
+  const isMeant = (group: Group) =>
+    id ? String(group.id) === id : group.members.some((member) => String(member.order_id) === order_id)
+  const group = groups(shop).find(isMeant)
+  if (!group) throw new Refusal('没有找到这个团')
+  return group
+}
+
+/** 0 running, 1 complete, 2 too few have come. */
+const stateOf = (group: Group) => {
+  if (missingOf(group) <= 0) return 1
+  return group.over_time > now() ? 0 : 2
+}
+
+/** Pieces that this person may still buy together with others. */
+const stillAllowed = ({ shop, user }: Call, goods_id: number, most: unknown) => {
+  const lines = shop.orders
+    .filter((order) => order.user_id === user?.user_id && order.order_type === IN_GROUP && !order.closed)
+    .flatMap((order) => order.lines)
+    .filter((line) => line.goods_id === goods_id)
+  return Math.max(0, Number(most) - lines.reduce((sum, { count }) => sum + count, 0))
+}
+
+const groupDetail = (call: Call) => {
+  needUser(call)
+  const group = findGroup(call)
+  const listing = findListing(call, group.goods_id)
+  const { goods, more } = listing
+  const activity = more.groupData!
+  const records = [...group.members].reverse().map(({ nickName, avatarUrl, joined }) => ({
+    user: { nickName, avatarUrl },
+    create_time: minuteText(joined),
+  }))
+  const free = Array.from({ length: missingOf(group) }, () => ({ avatarUrl: '', groups_captain: 0 }))
+  // The app shows the last one first.
+  const seats = group.members.map(({ avatarUrl }, place) => ({ avatarUrl, groups_captain: place ? 0 : 1 }))
+  return {
+    detail: {
+      ...currentGoods(listing),
+      ...{ group_number: group.size, groups_price: activity.groups_price, price: goods.goods_min_price },
+      ...{ already_spell: goods.goods_sales, groups_id: goods.group_id, groups_group_id: group.id },
+      is_limit: activity.is_limit,
+      limit_num: stillAllowed(call, group.goods_id, activity.limit_num),
+    },
+    specData: more.specData ?? [],
+    userData: [...free, ...seats.reverse()],
+    orderData: call.params.list_rows === 'all' ? records : records.slice(0, SHOWN),
+    last_number: { lastnumber: missingOf(group), overtime: group.over_time },
+    status: stateOf(group),
+  }
+}
+
+/** What the orders of a group say of it; the newest is not among the shop's yet. */
+const tellOrders = (shop: Shop, group: Group, newest: Order) => {
+  const isWaiting = missingOf(group) > 0
+  const more: Order['more'] = {
+    ...{ groups_group_id: group.id, group_status: isWaiting ? 2 : 3 },
+    ...{ group_number: group.size, groups_number: group.size },
+    ...(isWaiting && {
+      app_state_text: '待成团',
+      app_show_button: [{ event: 'agglomeration', text: '邀请好友', value: 1 }],
+    }),
+  }
+  const numbers = group.members.map(({ order_id }) => order_id)
+  for (const order of [newest, ...shop.orders]) if (numbers.includes(order.order_id)) order.more = more
+}
+
+/** Whoever pays when his group is already complete opens the next one. */
+const enterGroup = (shop: Shop, order: Order) => {
+  const { order_id, user_id, lines, asked } = order
+  const listing = shop.goods.find(({ goods }) => goods.goods_id === lines[0].goods_id)
+  const buyer = shop.users.find((user) => user.user_id === user_id)
+  if (!listing?.more.groupData || !buyer) return
+  const { nickName, avatarUrl } = buyer
+  const group = openGroups(shop, lines[0].goods_id).find(({ id }) => String(id) === asked.groups_group_id)
+  group?.members.push({ user_id, nickName, avatarUrl, order_id, joined: now() })
+  tellOrders(shop, group ?? openGroup(shop, listing, order_id, buyer), order)
+}
+
+/** People who buy something together. */
+export default {
+  routes: {
+    'groups.Groups/groupDetail': groupDetail,
+    'groups.Groups/getGroupsGoodList': ({ shop, params }) => pageOf(groupGoods(shop), params),
+  },
+  compose(shop) {
+    shop.onPaid.push((order) => {
+      if (order.order_type === IN_GROUP) enterGroup(shop, order)
+    })
+  },
+} satisfies Theme

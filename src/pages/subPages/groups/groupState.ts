@@ -1,0 +1,31 @@
+export type GroupState = 'running' | 'complete' | 'failed'
+
+const STATES = new Map<unknown, GroupState>([
+  [0, 'running'],
+  [1, 'complete'],
+  [2, 'failed'],
+  [3, 'complete'],
+])
+
+/** Nothing for anything but a known number. */
+export const groupState = (status: unknown) => STATES.get(status)
+
+export interface GroupStep {
+  title: string
+  note: string
+  /** How far the group has come. */
+  current?: boolean
+  ticked?: boolean
+}
+
+/** From the choice of the goods to the end of the group. */
+export const groupSteps = (state?: GroupState): GroupStep[] => {
+  const hasEnded = state === 'complete' || state === 'failed'
+  const [title, note] =
+    state === 'failed' ? ['失败', '拼团失败'] : state ? ['人满成功', '拼团成功'] : ['', '']
+  return [
+    { title: '选择商品', note: '开团/参团', ticked: true },
+    { title: '邀请好友', note: '好友参团', current: state === 'running', ticked: state === 'running' },
+    { title, note, current: hasEnded, ticked: hasEnded },
+  ]
+}

@@ -253,4 +253,17 @@ export default {
       if (buyer && free_id) joinCampaign(shop, buyer, { goods_id, referee_id, price: cents(order.pay_price) })
     })
   },
+  history(shop) {
+    const [shopper] = shop.users
+    const { entries } = campaign(shop)
+    const buy = (buyer: Entry['person'], price: number, card_id: number) =>
+      joinCampaign(shop, buyer, { card_id, price, referee_id: shopper.user_id })
+    // Friends from the queue buy through him: one of his cards has been paid back, the other is on its way.
+    const friends = [...new Map(entries.map(({ person }) => [person.user_id, person])).values()]
+    for (const card_id of [11, 21]) {
+      const price = cents(cardOnOffer(card_id).unit_price)
+      buy(shopper, price, card_id)
+      for (const friend of friends.slice(0, card_id === 11 ? 3 : 1)) buy(friend, price, card_id)
+    }
+  },
 } satisfies Theme

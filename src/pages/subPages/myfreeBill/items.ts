@@ -62,24 +62,22 @@ export const isWaiting = ({ status }: FreeBillParticipant) => isSame(status, 1)
 export const queueText = ({ id_sort }: FreeBillParticipant) =>
   isSame(id_sort, 1) ? '即将进入免单流程' : `等待${toNumber(id_sort) - 1}位`
 
-/**
- * Further pages have another size than the first one, which came with the campaign: which of them follows `shown` rows
- * as the `page`th of the list, and how many of its rows stand there already.
- */
-export const pageAfter = (shown: number, page: number) => {
-  const whole = Math.floor(shown / PAGE)
-  return { asked: whole + page - 1, known: page === 2 ? shown % PAGE : 0, whole }
-}
+const keyOf = ({ is_goods, goods_id, card_id }: FreeBillItem) =>
+  isSame(is_goods, 1) ? `goods ${goods_id}` : `card ${card_id}`
 
-/** The same page, as the list counts. */
-export const countedOn = <Row>(
-  sheet: PageOf<Row>,
-  { known, whole }: ReturnType<typeof pageAfter>,
-): PageOf<Row> => ({
-  ...sheet,
-  data: sheet.data.slice(known),
-  last_page: toNumber(sheet.last_page) - whole + 1,
-})
+/**
+ * The pages behind the first one, which came with the campaign and has another size: none brings an item again, and
+ * none is left out.
+ */
+export const pagesBehind =
+  (first: FreeBillItem[], fetchPage: (page: number) => Promise<PageOf<FreeBillItem>>) =>
+  async (page: number) => {
+    const known = new Set(first.map(keyOf))
+    const covered = Math.floor(first.length / PAGE)
+    const sheet = await fetchPage(covered + page - 1)
+    const data = sheet.data.filter((item) => !known.has(keyOf(item)))
+    return { ...sheet, data, last_page: toNumber(sheet.last_page) - covered + 1 }
+  }
 
 /** What the checkout is told when goods of the campaign are bought once more. */
 export const repeatQuery = (

@@ -26,8 +26,14 @@ const cachedPosition = (): Position => ({
 const isInReview = () =>
   String(deepGet(storage.get<AppSetting>('appSetting'), 'share.arraign.is_arraign', '')) === '1'
 
+/** The device has let somebody wait in vain and still owes its answer, perhaps as nobody answers its question. */
+let isSilent = false
+
 const askDevice = async (type: string, give: (position: Position) => void) => {
-  const timer = setTimeout(() => give(cachedPosition()), LOCATOR_WAIT)
+  const timer = setTimeout(() => {
+    isSilent = true
+    give(cachedPosition())
+  }, LOCATOR_WAIT)
   try {
     const fix = await locate(type)
     storage.set('getLocationTime', Date.now())
@@ -41,6 +47,7 @@ const askDevice = async (type: string, give: (position: Position) => void) => {
     give(cachedPosition())
   } finally {
     clearTimeout(timer)
+    isSilent = false
   }
 }
 
@@ -50,6 +57,7 @@ export const getLocation = (type = 'wgs84', force = false) =>
     const isAndroid = platformName() === 'android'
     const cached = cachedPosition()
     if (isAndroid && hasConsent() && !isInReview() && !force) return give(cached)
+    if (isSilent && !force) return give(cached)
     const lastFix = storage.get<number>('getLocationTime') ?? 0
     if (!force && Date.now() - lastFix < FIX_LASTS) {
       // Answered at once; the device is asked all the same, for the next time.

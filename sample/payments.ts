@@ -7,9 +7,14 @@ let nextId = 700_001
 const awaited = themeMemory(() => new Map<string, () => void>())
 
 /** Pays, in cents, for what has no order in the shop: from the balance at once, or at a provider. */
-export const payFor = (call: Call, price: number, what: string, handOver: () => void) => {
+export const payFor = (
+  call: Call,
+  price: number,
+  what: string,
+  handOver: () => void,
+  order_id = nextId++,
+) => {
   const user = needUser(call)
-  const order_id = nextId++
   if (call.params.pay_type !== 'balance') {
     awaited(call.shop).set(String(order_id), handOver)
     return { order_id, payment: { rehearsal: true } }

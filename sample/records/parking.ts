@@ -1,6 +1,8 @@
-import { HOUR, MINUTE, now } from '../clock.ts'
+import { dayText, HOUR, MINUTE, now, timeText } from '../clock.ts'
+import { cents, money } from '../prices.ts'
 import { themeMemory, type Call } from '../theme.ts'
 import type { Store } from './businesses.ts'
+import { pointsFor } from './purse.ts'
 
 /** What an hour costs, or all of them together, from one hour of the stay to another. */
 export interface Rule {
@@ -22,7 +24,7 @@ const rule = (min: number, max: number | '', price: string, type = HOURLY): Rule
 
 /** The car parks of the stores: their areas, and what they cost. */
 export const carParks = themeMemory((shop) => {
-  const [restaurant, cafe] = shop.businesses
+  const [restaurant, cafe, hotel, , , , , , sports] = shop.businesses
   const [store, west] = cafe.store
   const areaOf = ({ id: store_id }: Store, id: number, name: string, total: number, remain: number) => ({
     ...{ id, store_id, name, total, remain },
@@ -38,6 +40,10 @@ export const carParks = themeMemory((shop) => {
       areaOf(store, 3, '充电车位', 6, 0),
       areaOf(west, 4, '露天', 20, 11),
       areaOf(restaurant.store[0], 5, '后院', 12, 3),
+      areaOf(hotel.store[0], 6, '访客车位', 30, 9),
+      areaOf(sports.store[0], 7, '东门地面', 60, 0),
+      areaOf(sports.store[0], 8, '地下二层', 160, 74),
+      areaOf(sports.store[1], 9, '园区', 40, 12),
     ],
     templates: [
       templateOf(store, 1, '工作日', 1, [rule(1, 4, '5'), rule(5, '', '8')]),
@@ -48,6 +54,7 @@ export const carParks = themeMemory((shop) => {
       ]),
       templateOf(store, 3, '夜间包时', 0, [rule(1, 12, '20', STAGED)]),
       templateOf(west, 4, '全天', 2, [rule(1, '', '4')]),
+      templateOf(sports.store[0], 5, '全天', 1, [rule(1, 3, '6'), rule(4, 10, '30', STAGED)]),
     ],
   }
 })
@@ -58,7 +65,7 @@ export interface Parking {
   /** Begins with "P". */
   order_no: string
   user_id: number
-  /** What the desk scans. */
+  /** What the desk scans when the car comes in; on its way out it has another. */
   code: string
   /** 0 cancelled, 1 booked, 2 the car has come in, 3 it has left. */
   status: number
@@ -72,17 +79,40 @@ export interface Parking {
   book_end_time: number
   begin_time: number
   end_time: number
+  paid: number
+  pay_type: string
+  /** What was paid, in cents. */
+  price: number
+  invoice: { invoice_id: number; status: number }[]
+}
+
+let nextId = 9101
+
+export const createParking = (given: Partial<Parking> = {}): Parking => {
+  const order_id = nextId++
+  return {
+    ...{ order_id, order_no: `P${dayText().replaceAll('-', '')}${order_id}`, user_id: 0 },
+    ...{ code: `PARK${String(order_id - 9100).padStart(4, '0')}`, status: 1, number: '浙A8F623' },
+    ...{ store_id: 0, area_id: 0, created: now() },
+    ...{ book_start_time: now(), book_end_time: now() + 2 * HOUR, begin_time: 0, end_time: 0 },
+    ...{ paid: 0, pay_type: '', price: 0, invoice: [] },
+    ...given,
+  }
 }
 
 /** The newest first. */
 export const parkings = themeMemory(({ users: [driver], businesses: [, cafe] }): Parking[] => [
-  {
-    ...{ order_id: 9101, order_no: 'P2026122300017', user_id: driver.user_id, code: 'PARK0001', status: 1 },
-    ...{ number: '浙A·8F623', store_id: cafe.store[0].id, area_id: 1, created: now() - 70 * MINUTE },
-    ...{ book_start_time: now() - 10 * MINUTE, book_end_time: now() + 110 * MINUTE },
-    ...{ begin_time: 0, end_time: 0 },
-  },
+  createParking({
+    ...{ user_id: driver.user_id, code: 'PARK0001', store_id: cafe.store[0].id, area_id: 1 },
+    ...{ created: now() - 70 * MINUTE, book_start_time: now() - 10 * MINUTE },
+    book_end_time: now() + 110 * MINUTE,
+  }),
 ])
+
+const exitCode = ({ code }: Parking) => `${code}X`
+
+export const findParking = ({ shop }: Pick<Call, 'shop'>, code: string | undefined) =>
+  parkings(shop).find((parking) => code && [parking.code, exitCode(parking)].includes(code))
 
 /** The car comes in with the first write-off and leaves with the second. */
 export const moveCar = (parking: Parking) =>
@@ -92,7 +122,7 @@ export const moveCar = (parking: Parking) =>
   )
 
 /** "1小时20分钟", nothing for a car that has not come. */
-export const stayOf = ({ begin_time: from, end_time: to }: Parking) => {
+const stayOf = ({ begin_time: from, end_time: to }: Parking) => {
   if (!from) return ''
   const stay = (to || now()) - from
   const hours = Math.floor(stay / HOUR)
@@ -100,5 +130,55 @@ export const stayOf = ({ begin_time: from, end_time: to }: Parking) => {
 }
 
 /** What a car park charges when nobody says otherwise. */
-export const tariffOf = (call: Pick<Call, 'shop'>, storeId: number) =>
-  carParks(call.shop).templates.find(({ store_id, is_default }) => store_id === storeId && is_default)
+export const tariffOf = ({ shop }: Pick<Call, 'shop'>, storeId: number) => {
+  const own = carParks(shop).templates.filter(({ store_id }) => store_id === storeId)
+  return own.find(({ is_default }) => is_default) ?? own[0]
+}
+
+/** In cents: each hour that has begun counts, once the free ones are over. */
+export const feeOf = (call: Pick<Call, 'shop'>, parking: Parking) => {
+  if (parking.paid) return parking.price
+  const tariff = tariffOf(call, parking.store_id)
+  const hours = parking.begin_time && Math.ceil(((parking.end_time || now()) - parking.begin_time) / HOUR)
+  if (!tariff || hours <= Number(tariff.free_hours)) return 0
+  return tariff.rules.reduce((sum, { min, max, price, type }) => {
+    const within = Math.max(0, Math.min(hours, Number(max) || hours) - min + 1)
+    return sum + cents(price) * (type === STAGED ? Math.min(1, within) : within)
+  }, 0)
+}
+
+const STATES = ['已取消', '已预约', '已入场', '已离场']
+
+/** As its driver, the merchant and the desk get to see it. */
+export const parkingRecord = (call: Pick<Call, 'shop'>, parking: Parking) => {
+  const { shop } = call
+  const { status, store_id, area_id, code, created, paid, begin_time, end_time, invoice } = parking
+  const store = shop.businesses.flatMap((business) => business.store).find(({ id }) => id === store_id)
+  const fee = feeOf(call, parking)
+  const price = fee ? money(fee) : ''
+  const isOver = status === 0 || status === 3
+  const shows = (isShown: boolean) => (isShown ? 1 : 0)
+  return {
+    ...{ order_id: parking.order_id, order_no: parking.order_no, number: parking.number, status, invoice },
+    order_status: STATES.map((text, value) => ({ text, value: shows(value === status) })),
+    ...{ pay_status: paid ? 20 : 10, leave_status: 0, pay_type: parking.pay_type },
+    ...{ pay_price: price, total_price: price, coupon_price: price && '0.00', integral_rebate_money: '0.00' },
+    ...{ give_integral: paid ? pointsFor(price) : 0, create_time: timeText(created) },
+    ...{ book_start_time: parking.book_start_time, book_end_time: parking.book_end_time },
+    ...{ begin_time: begin_time || '', end_time: end_time || '', pay_time: paid || '' },
+    stay_time: stayOf(parking),
+    parking_fee: { free_hours: tariffOf(call, store_id)?.free_hours, stay_time: stayOf(parking) },
+    store: { ...store, after_pay_expire: 20 },
+    area: { name: carParks(shop).areas.find(({ id }) => id === area_id)?.name },
+    vercode: [
+      { code, check_status: isOver && !begin_time ? 3 : shows(status > 1) },
+      { code: exitCode(parking), check_status: isOver && !begin_time ? 3 : shows(status === 3) },
+    ].map((one) => ({ ...one, end_time: '-1', is_give: 0 })),
+    app_show_button: [
+      { event: 'cancel', text: '取消预约', value: shows(status === 1) },
+      { event: 'pay', text: '去支付', value: shows(status === 2 && !paid && fee > 0) },
+      { event: 'invoiceApply', text: '申请发票', value: shows(paid > 0 && !invoice.length) },
+      { event: 'invoiceDetail', text: '查看发票', value: shows(invoice.length > 0) },
+    ],
+  }
+}

@@ -1,6 +1,6 @@
 import { MINUTE, now, timeText } from '../clock.ts'
 import { sortedCodes, type Code, type Handover, type Order } from '../records/orders.ts'
-import { moveCar, parkings, stayOf, tariffOf, type Parking } from '../records/parking.ts'
+import { findParking, moveCar, parkingRecord, type Parking } from '../records/parking.ts'
 import { inTown, kilometresBetween, type Point } from '../records/places.ts'
 import { needPost } from './backOffice.ts'
 import { needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
@@ -29,21 +29,15 @@ const findOrder = ({ shop, params }: Call) => {
   return order
 }
 
-const findParking = ({ shop }: Call, code: string | undefined) =>
-  parkings(shop).find((parking) => parking.code === code)
-
 const deskOfParking = (call: Call, parking: Parking) => {
-  const { code, order_no, status, number, created, store_id, user_id, ...times } = parking
-  const store = call.shop.businesses.flatMap((business) => business.store).find(({ id }) => id === store_id)
-  const driver = call.shop.users.find((one) => one.user_id === user_id)
-  const goods = [{ name: driver?.nickName, mobile: driver?.mobile, total_num: 1 }]
+  const driver = call.shop.users.find((one) => one.user_id === parking.user_id)
+  const record = parkingRecord(call, parking)
   return {
-    vercode: [{ vercode_id: code, code }],
-    ...{ express_type: 3, storeList: [], goods: [], bus_name: store?.name, order_id: 0 },
+    vercode: [{ vercode_id: parking.code, code: parking.code }],
+    ...{ express_type: 3, storeList: [], goods: [], bus_name: record.store.name, order_id: 0 },
     order: {
-      ...{ order_no, status, number, goods, ...times, begin_time: times.begin_time || '' },
-      ...{ store: { name: store?.name }, create_time: timeText(created), pay_status: 10, order_type: 1 },
-      parking_fee: { free_hours: tariffOf(call, store_id)?.free_hours, stay_time: stayOf(parking) },
+      ...{ ...record, order_type: 1 },
+      goods: [{ name: driver?.nickName, mobile: driver?.mobile, total_num: 1 }],
     },
   }
 }

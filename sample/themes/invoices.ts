@@ -1,6 +1,8 @@
 import type { Invoice } from '../../src/pages/subPages/order/invoice/api.ts'
 import { DAY, HOUR, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
+import { money } from '../prices.ts'
+import { parkings } from '../records/parking.ts'
 import { Done, needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { UPLOADS } from './uploads.ts'
 
@@ -21,7 +23,10 @@ const find = ({ shop, params }: Call) => {
 const orderOf = ({ shop }: Call, { invoice_id }: KeptInvoice) =>
   shop.orders.find(({ more }) => more?.invoice?.[0]?.invoice_id === invoice_id)
 
-const create = (call: Call) => {
+const parkingOf = ({ shop }: Call, { invoice_id }: KeptInvoice) =>
+  parkings(shop).find(({ invoice }) => invoice[0]?.invoice_id === invoice_id)
+
+export const createInvoice = (call: Call) => {
   const { buyer_type, buyer, email } = call.params
   if (!buyer || !email) throw new Refusal('请填写完整的开票信息')
   const all = invoices(call.shop)
@@ -36,8 +41,11 @@ const pass = (call: Call) => {
   if (!file_id) throw new Refusal('请先上传发票图片')
   const file_path = `${call.origin ?? ''}${UPLOADS}${file_id}`
   const invoice = Object.assign(find(call), { status: 1, file_id, file_path })
+  const issued = [{ invoice_id: invoice.invoice_id, status: 1 }]
   const order = orderOf(call, invoice)
-  if (order) order.more = { ...order.more, invoice: [{ invoice_id: invoice.invoice_id, status: 1 }] }
+  if (order) order.more = { ...order.more, invoice: issued }
+  const parking = parkingOf(call, invoice)
+  if (parking) parking.invoice = issued
   return new Done('已开具')
 }
 
@@ -51,13 +59,14 @@ export default {
       )
       if (!order?.paid) throw new Refusal('订单付款后才能申请发票')
       if (order.more?.invoice?.length) throw new Refusal('该订单已申请过发票')
-      const invoice_id = create(call)
+      const invoice_id = createInvoice(call)
       order.more = { ...order.more, invoice: [{ invoice_id, status: 0 }] }
       return invoice_id
     },
     'user.order/invoiceDetail': (call) => {
       const invoice = find(call)
-      return [{ ...invoice, price: orderOf(call, invoice)?.pay_price }]
+      const parking = parkingOf(call, invoice)
+      return [{ ...invoice, price: parking ? money(parking.price) : orderOf(call, invoice)?.pay_price }]
     },
     'user.order/invoicePass': pass,
     'parking.merchant/invoicePass': pass,

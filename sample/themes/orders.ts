@@ -5,9 +5,11 @@ import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } f
 import { createOrderHistory } from '../records/orderHistory.ts'
 import { sortedCodes, TIME_TO_PAY, type Order } from '../records/orders.ts'
 import { finishPayment } from '../payments.ts'
+import { findParking, moveCar } from '../records/parking.ts'
 import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import { backOffice, clerkName, postsOf } from './backOffice.ts'
+import { payParking } from './parking.ts'
 import { CARDS, pay, settle } from './purchases.ts'
 
 /** The sample's warehouse is quick. */
@@ -256,6 +258,7 @@ const routes: Routes = {
   },
   'user.order/getOrderKammi': (call) => ({ data: cardsOf(find(call)) }),
   'user.order/pay': (call) => {
+    if (call.params.order_no?.startsWith('P')) return payParking(call)
     const order = find(call)
     if (order.paid || order.closed) throw new Refusal('订单已付款或已关闭')
     return pay(call, order)
@@ -273,7 +276,9 @@ const routes: Routes = {
   },
   /** What the QR code of an order opens. */
   'sample/scan': (call) => {
-    if (!writeOff(call, call.params.code ?? '')) throw new Refusal('券码无效或已使用')
+    const parking = findParking(call, call.params.code)
+    if (parking) moveCar(parking)
+    else if (!writeOff(call, call.params.code ?? '')) throw new Refusal('券码无效或已使用')
     return new Done('核销成功')
   },
   'order/getRefundShowText': () => ({

@@ -5,6 +5,7 @@ import { getParams, safeDecode, scene_decode } from '@/common/util'
 import { isMissing, isSame, toNumber } from '@/common/values'
 import type { Line } from '@/components/content/LineList.vue'
 import { payMethod, statusOf } from '@/components/order/states'
+import { isStated, PARKING_STATES, slotOf } from '@/components/parking/states'
 import type { Desk, DeskOrder, DeskQuery } from './api'
 
 /** A QR code names mode, merchant, order and code by their order, whatever it calls them. */
@@ -25,9 +26,6 @@ export const readQuery = ({ q, scene, ...options }: LoadOptions): DeskQuery => {
 export const isWriteOff = ({ express_type: kind }: Desk) => isSame(kind, 3) || isSame(kind, 4)
 
 export const isParking = (order?: DeskOrder) => String(order?.order_no ?? '').startsWith('P')
-
-/** "0.00" counts, the number 0 doesn't. */
-const isStated = (amount: Numeric | undefined) => !isMissing(amount) && amount !== 0
 
 const amountsOf = ({ pay_price, total_price, parking_fee }: DeskOrder) => [
   pay_price,
@@ -64,8 +62,6 @@ export const formOf = (desk: Desk, { isBuyer, storeId, ids, password }: DeskForm
   return { check_type: desk.express_type, user_id, vercode_id: ids.join(','), ...store, ...secret }
 }
 
-const PARKING_STATES = ['取消', '已预约', '已入场', '已离场']
-
 const time = (value: Numeric | undefined, format: string) => dateFormat(value, { format, fallback: '' })
 
 /** Rows without a value that the desk only shows when there is one. */
@@ -83,12 +79,12 @@ const parkingLines = (order: DeskOrder, { currency = '¥', balance = '余额' }:
   const { parking_fee: fee, pay_type: payment } = order
   const amount = amountsOf(order).find(isStated)
   const free = amount === undefined && toNumber(fee?.free_hours) ? `(${fee?.free_hours}小时内免费)` : ''
-  const [from, to] = [time(order.book_start_time, 'MM-DD HH:mm'), time(order.book_end_time, 'HH:mm')]
+  const { start, end } = slotOf(order)
   const moment = 'YYYY-MM-DD HH:mm:ss'
   return [
     row('订单状态', PARKING_STATES[order.status as number]),
     row('下单时间', order.create_time),
-    row('预约时段', `${from}~${to}`),
+    row('预约时段', `${start}~${end}`),
     ...optional('入场时间', time(order.begin_time, moment)),
     ...optional('停放时间', fee?.stay_time),
     ...optional('支付时间', time(order.pay_time, moment)),

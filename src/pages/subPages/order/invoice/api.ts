@@ -1,18 +1,16 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
-import { expectRecord, withLists } from '@/common/values'
+import { expectRecord } from '@/common/values'
 import { fetchOrder, type Order } from '@/components/order/api'
+import { fetchParkingOrder } from '@/components/parking/api'
 
 /** Parking has routes of its own. */
 const isParking = (type: string) => type === 'parking'
 
 export type InvoicedOrder = Pick<Order, 'order_no' | 'pay_price'> & Partial<Pick<Order, 'goods' | 'invoice'>>
 
-export const fetchInvoicedOrder = async (type: string, order_id: string): Promise<InvoicedOrder> => {
-  if (!isParking(type)) return fetchOrder(order_id)
-  const { data } = await app._getP<InvoicedOrder>('parking.index/orderDetail', { order_id })
-  return withLists(expectRecord(data), 'goods', 'goods.image', 'invoice')
-}
+export const fetchInvoicedOrder = (type: string, order_id: string): Promise<InvoicedOrder> =>
+  isParking(type) ? fetchParkingOrder(order_id) : fetchOrder(order_id)
 
 export interface InvoiceForm {
   type: 1

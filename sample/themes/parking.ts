@@ -1,0 +1,181 @@
+import { DAY, dayText, HOUR, now, startOf } from '../clock.ts'
+import { payFor } from '../payments.ts'
+import { picture } from '../pictures.ts'
+import { qrCode } from '../qrCodes.ts'
+import type { Store } from '../records/businesses.ts'
+import {
+  carParks,
+  createParking,
+  feeOf,
+  parkingRecord,
+  parkings,
+  tariffOf,
+  type Parking,
+} from '../records/parking.ts'
+import { distanceTo } from '../records/places.ts'
+import { Done, needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
+import { postsOf } from './backOffice.ts'
+import { createInvoice } from './invoices.ts'
+import { shownCode } from './orders.ts'
+import { REGIONS } from './site.ts'
+
+const HOURS = [8, 10, 12, 14, 16, 18, 20, 22, 23, 24].map((hour) => `${String(hour).padStart(2, '0')}:00`)
+const SLOTS = HOURS.slice(1).map((end, index) => [HOURS[index], end])
+
+/** Stores where cars can stand. */
+const storesWithSpaces = ({ shop }: Call) => {
+  const { areas } = carParks(shop)
+  const stores = shop.businesses.flatMap(({ store }) => store)
+  return stores.filter(({ id }) => areas.some(({ store_id }) => store_id === id))
+}
+
+const needCarPark = (call: Call) => {
+  const store = storesWithSpaces(call).find(({ id }) => String(id) === call.params.store_id)
+  if (!store) throw new Refusal('停车场不存在或已关闭', 2)
+  return store
+}
+
+const worksAt = (call: Call, { store_id }: Parking) => {
+  const business = call.shop.businesses.find(({ store }) => store.some(({ id }) => id === store_id))
+  return postsOf(call.shop, needUser(call).user_id).some(({ bus_id }) => bus_id === business?.id)
+}
+
+const findOrder = (call: Call) => {
+  const { user_id } = needUser(call)
+  const parking = parkings(call.shop).find(({ order_id: id }) => String(id) === call.params.order_id)
+  if (!parking || (parking.user_id !== user_id && !worksAt(call, parking))) throw new Refusal('订单不存在')
+  return parking
+}
+
+const cancel = (call: Call) => {
+  const parking = findOrder(call)
+  if (parking.status !== 1) throw new Refusal('车辆已入场或订单已取消')
+  parking.status = 0
+  const area = carParks(call.shop).areas.find(({ id }) => id === parking.area_id)
+  if (area) area.remain++
+  return new Done('已取消')
+}
+
+const listOf = (call: Call, isShown: (parking: Parking) => boolean) => {
+  const { number = '', status, start_time: day } = call.params
+  const rows = parkings(call.shop)
+    .filter(isShown)
+    .filter((one) => one.number.includes(number) && (!status || String(one.status) === status))
+    .filter(({ book_start_time: start }) => !day || dayText(start) === day)
+  return pageOf(
+    rows.map((one) => parkingRecord(call, one)),
+    { ...call.params, listRow: '10' },
+  )
+}
+
+export const payParking = (call: Call) => {
+  const parking = findOrder(call)
+  if (parking.paid) throw new Refusal('订单已支付，请勿重复支付')
+  const price = feeOf(call, parking)
+  const settle = () =>
+    Object.assign(parking, { price, paid: now(), pay_type: call.params.pay_type ?? 'balance' })
+  return payFor(call, price, `停车费 ${parking.number}`, settle, parking.order_id)
+}
+
+const row = (call: Call, store: Store) => ({
+  ...{ id: store.id, name: `${store.name}停车场`, distance_format: `${distanceTo(call, store)}km` },
+})
+
+/** Finding a space for the car, and what becomes of it. */
+export default {
+  routes: {
+    'parking.Index/lists': (call) => {
+      const { name = '', district = '' } = call.params
+      const rows = storesWithSpaces(call)
+        .filter((store) => store.name.includes(name) && store.address.startsWith(REGIONS[district] ?? ''))
+        .map((store) => row(call, store))
+        .sort((one, other) => parseFloat(one.distance_format) - parseFloat(other.distance_format))
+      return pageOf(rows, { ...call.params, listRow: '10' })
+    },
+    'parking.Index/store': (call) => {
+      const store = needCarPark(call)
+      const tariff = tariffOf(call, store.id)
+      return {
+        ...row(call, store),
+        quaimg: ['🅿️🚗', '🚙', '🚕'].map((motif) => picture(motif, { width: 750, height: 400 })),
+        template: tariff ? { ...tariff, rules: JSON.stringify(tariff.rules) } : null,
+        book_time_list: SLOTS,
+      }
+    },
+    'parking.index/getParkingSpace': (call) => {
+      const { id: store } = needCarPark(call)
+      return carParks(call.shop)
+        .areas.filter(({ store_id }) => store_id === store)
+        .map(({ id, name, remain }) => ({ area_id: id, name, remain: String(remain) }))
+    },
+    'parking.index/book': (call) => {
+      const { user_id } = needUser(call)
+      const { number, area_id, time } = call.params
+      const { id: store_id } = needCarPark(call)
+      const area = carParks(call.shop).areas.find(({ id }) => String(id) === area_id)
+      if (!area?.remain) throw new Refusal('该区域已约满，请选择其他区域')
+      const [day, hour] = time.split(' ')
+      const [from, to] = SLOTS.find(([one]) => one === hour) ?? []
+      if (!from) throw new Refusal('该时段不可预约')
+      const at = (text: string) => startOf(day) + parseInt(text) * HOUR
+      area.remain--
+      const book = { book_start_time: at(from), book_end_time: at(to) }
+      const parking = createParking({ user_id, number, store_id, area_id: area.id, ...book })
+      parkings(call.shop).unshift(parking)
+      return { id: parking.order_id }
+    },
+    'parking.index/orderDetail': (call) => parkingRecord(call, findOrder(call)),
+    'parking.index/qrcode': (call) => {
+      const { order_id, code } = findOrder(call)
+      return qrCode(shownCode(order_id, code, call.origin))
+    },
+    'parking.index/orderList': (call) => {
+      const { user_id } = needUser(call)
+      return listOf(call, (one) => one.user_id === user_id)
+    },
+    'parking.merchant/orders': (call) => {
+      const { store_id: store } = call.params
+      return listOf(
+        call,
+        (one) => worksAt(call, one) && (!(Number(store) > 0) || String(one.store_id) === store),
+      )
+    },
+    'parking.index/cancel': cancel,
+    'parking.merchant/patchOrderCancel': cancel,
+    'parking.index/invoiceApply': (call) => {
+      const parking = findOrder(call)
+      if (!parking.paid) throw new Refusal('订单付款后才能申请发票')
+      if (parking.invoice.length) throw new Refusal('该订单已申请过发票')
+      const invoice_id = createInvoice(call)
+      parking.invoice = [{ invoice_id, status: 0 }]
+      return invoice_id
+    },
+  },
+  compose({ homeIcons }) {
+    homeIcons.push({ title: '预约停车', motif: '🅿️', tone: 215, route: 'pages/subPages/parking/index' })
+  },
+  history(shop) {
+    const [{ user_id }] = shop.users
+    const [, cafe] = shop.businesses
+    const own = { user_id, store_id: cafe.store[0].id, area_id: 2 }
+    const stay = (days: number, hours: number) => {
+      const begin_time = now() - days * DAY - hours * HOUR
+      return {
+        created: begin_time - HOUR,
+        book_start_time: begin_time,
+        book_end_time: begin_time + 2 * HOUR,
+        begin_time,
+      }
+    }
+    const left = Array.from({ length: 12 }, (_, index) => {
+      const times = stay(index * 3 + 2, 2)
+      const [paid, end_time] = [times.begin_time + 2 * HOUR, times.begin_time + 2.2 * HOUR]
+      return createParking({ ...own, ...times, end_time, paid, status: 3, pay_type: 'wechat', price: 1000 })
+    })
+    parkings(shop).push(
+      createParking({ ...own, ...stay(0, 3), status: 2, number: '浙AD12345' }),
+      createParking({ ...own, ...stay(1, 0), status: 0, begin_time: 0 }),
+      ...left,
+    )
+  },
+} satisfies Theme

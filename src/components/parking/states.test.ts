@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import type { ParkingOrder } from './api'
+import { movementOf, stateOf, stateText } from './states'
+
+const order = (given: ParkingOrder = {}): ParkingOrder => ({
+  ...{
+    status: '2',
+    pay_status: 10,
+    order_status: [
+      { value: '0', text: '已预约' },
+      { value: '1', text: '已入场' },
+    ],
+  },
+  ...{ stay_time: '40分钟', parking_fee: { free_hours: '2' }, store: { after_pay_expire: 20 } },
+  ...given,
+})
+
+test.each<[ParkingOrder, string, string, string]>([
+  [{}, '已入场', '已入场', '2小时内离场免费'],
+  [{ total_price: '10.00' }, '已入场', '已入场', '停放时间：40分钟'],
+  [{ parking_fee: { free_hours: '0' } }, '已入场', '已入场', '停放时间：40分钟'],
+  [{ parking_fee: undefined, stay_time: undefined }, '已入场', '已入场', ''],
+  [{ pay_status: { value: '20' } }, '已支付(请尽快离场)', '已支付', '请在支付后20分钟内离场'],
+  [{ pay_status: 20, leave_status: '1' }, '已支付(已超时)', '已支付', '支付凭证已失效，请补齐费用后离场'],
+  [{ pay_status: 20, status: 3, order_status: [{ value: 1, text: '已完成' }] }, '已离场', '已完成', ''],
+  [{ status: 7, order_status: undefined }, '7', '', ''],
+])('%o reads "%s" in a list, "%s" and "%s" on its page', (given, inList, state, hint) => {
+  expect([stateText(order(given)), ...stateOf(order(given))]).toEqual([inList, state, hint])
+})
+
+test('the row tells where the car is', () => {
+  const [start, end] = [new Date(2026, 4, 1, 8), new Date(2026, 4, 1, 10)].map((time) => time.getTime())
+  const booked = { book_start_time: String(start / 1000), book_end_time: end }
+  expect(movementOf(booked)).toBe('05-01 08:00~10:00预约')
+  expect(movementOf({ ...booked, begin_time: start })).toBe('2026-05-01 08:00:00入场')
+  expect(movementOf({ ...booked, begin_time: start, end_time: '刚刚' })).toBe('刚刚离场')
+  expect(movementOf({ begin_time: '0' })).toBe('')
+})

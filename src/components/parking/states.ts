@@ -1,0 +1,81 @@
+import { dateFormat } from '@/common/dates'
+import type { Numeric } from '@/common/records'
+import { isMissing, isOn, isSame, toNumber, wholeText } from '@/common/values'
+import type { ActionButton, OrderCode } from '@/components/order/api'
+import { statusOf } from '@/components/order/states'
+import type { ParkingOrder } from './api'
+
+/** What follows from the states of a parking order. */
+
+export const idOf = ({ order_id, id }: ParkingOrder) => order_id || id || ''
+
+export const PARKING_STATES = ['取消', '已预约', '已入场', '已离场']
+
+/** "0.00" counts, the number 0 doesn't. */
+export const isStated = (amount: Numeric | undefined) => !isMissing(amount) && amount !== 0
+
+export const priceOf = ({ pay_price: paid, total_price: total }: ParkingOrder) => [paid, total].find(isStated)
+
+/** Paid for, and still there. */
+export const isToLeave = ({ pay_status: state, status }: ParkingOrder) =>
+  statusOf(state) === 20 && !isSame(status, 3)
+
+/** Hours for which a car that has come in pays nothing, while nothing is owed. */
+export const freeHours = (order: ParkingOrder) => {
+  const hours = order.parking_fee?.free_hours
+  return isSame(order.status, 2) && toNumber(hours) > 0 && !priceOf(order) ? hours : undefined
+}
+
+/** In a list. */
+export const stateText = (order: ParkingOrder) => {
+  if (isToLeave(order)) return `已支付(${isSame(order.leave_status, 1) ? '已超时' : '请尽快离场'})`
+  return PARKING_STATES[toNumber(order.status)] ?? String(order.status ?? '')
+}
+
+/** On the order's own page: how it stands, and until when. */
+export const stateOf = (order: ParkingOrder): [state: string, hint: string] => {
+  const { store, stay_time: stay } = order
+  if (isToLeave(order)) {
+    const isLate = isSame(order.leave_status, 1)
+    const deadline = wholeText`请在支付后${store?.after_pay_expire}分钟内离场`
+    return ['已支付', isLate ? '支付凭证已失效，请补齐费用后离场' : deadline]
+  }
+  const words = (order.order_status ?? []).filter(({ value }) => isOn(value)).map(({ text }) => text)
+  const hint = wholeText`${freeHours(order)}小时内离场免费` || wholeText`停放时间：${stay}`
+  return [words.join(' '), isSame(order.status, 2) ? hint : '']
+}
+
+/** A moment as it is to be read; what is none is shown as it came. */
+export const momentText = (time: Numeric | undefined) =>
+  isOn(time) ? dateFormat(time, { fallback: String(time) }) : ''
+
+const shortTime = (time: Numeric | undefined, format: string) => dateFormat(time, { format, fallback: '' })
+
+export const slotOf = ({ book_start_time: from, book_end_time: to }: ParkingOrder) => ({
+  start: shortTime(from, 'MM-DD HH:mm'),
+  end: shortTime(to, 'HH:mm'),
+})
+
+/** Where the car is by now, or when it is expected. */
+export const movementOf = (order: ParkingOrder) => {
+  const [came, left] = [momentText(order.begin_time), momentText(order.end_time)]
+  if (left) return `${left}离场`
+  if (came) return `${came}入场`
+  const { start, end } = slotOf(order)
+  return start && `${start}~${end}预约`
+}
+
+const CODE_STATES = ['未核销', '已核销', '已退款', '已失效']
+
+export const codesOf = ({ vercode = [] }: ParkingOrder): (OrderCode & { state: string })[] =>
+  vercode.map((code, index) => ({
+    ...{ is_refund: 0, vercode_id: code.code ?? index, ...code },
+    check_status: code.check_status ?? '',
+    state: CODE_STATES[toNumber(code.check_status)] ?? '',
+  }))
+
+/** What the back end lets the driver do. */
+export const buttonsOf = ({ app_show_button: buttons = [] }: ParkingOrder): ActionButton[] =>
+  buttons.filter(({ value }) => isSame(value, 1))
+
+export const offersPayment = (order: ParkingOrder) => buttonsOf(order).some(({ event }) => event === 'pay')

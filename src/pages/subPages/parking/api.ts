@@ -1,0 +1,88 @@
+import { app } from '@/common/app'
+import { untilShort } from '@/common/pagedList'
+import type { Numeric, PageOf } from '@/common/records'
+import { expectRecord, isRecord, listOf, pageWithLists, toNumber, withLists } from '@/common/values'
+
+export interface ListedCarPark {
+  id: Numeric
+  name?: string
+  /** As it is to be read: "1.2km". */
+  distance_format?: string
+}
+
+export const fetchCarParks = async ({ page, ...search }: { page: number } & Record<string, unknown>) => {
+  const { data } = await app._getP<PageOf<ListedCarPark> | null>('parking.Index/lists', { ...search, page })
+  const { data: rows, per_page: size } = pageWithLists(expectRecord(data))
+  return untilShort(rows, page, toNumber(size) || Infinity)
+}
+
+/** What the hours of a stay cost. */
+export interface ChargingRule {
+  /** The first hour, and the last one; without it for every further hour. */
+  min?: Numeric
+  max?: Numeric
+  price?: Numeric
+  /** 1 for each hour, 2 for all of them together. */
+  type?: Numeric
+}
+
+interface Tariff {
+  free_time?: Numeric
+  free_hours?: Numeric
+  rules: ChargingRule[]
+}
+
+/** "08:00" to "10:00". */
+export type Slot = [start: string, end: string]
+
+export interface CarPark {
+  id: Numeric
+  name?: string
+  quaimg?: string[]
+  template?: Tariff
+  book_time_list?: Slot[]
+}
+
+/** They come as JSON; one that can't be read says nothing of the prices. */
+const readRules = (rules: unknown) => {
+  try {
+    return listOf(
+      typeof rules === 'string' ? (JSON.parse(rules) as ChargingRule[]) : (rules as ChargingRule[]),
+    )
+  } catch {
+    return []
+  }
+}
+
+export const fetchCarPark = async (store_id: Numeric): Promise<CarPark> => {
+  const { data } = await app._getP<CarPark | null>('parking.Index/store', { store_id })
+  const { template, ...park } = withLists(expectRecord(data), 'quaimg', 'book_time_list')
+  if (!isRecord(template)) return park
+  return { ...park, template: { ...template, rules: readRules(template.rules).filter(isRecord) } }
+}
+
+export interface ParkingArea {
+  area_id: Numeric
+  name?: string
+  /** Free spaces in the slot. */
+  remain?: Numeric
+}
+
+export const fetchAreas = async (store_id: Numeric, day: string, [start, end]: Slot) => {
+  const time = `${day} ${start}-${end}`
+  const { data } = await app._getP<ParkingArea[] | null>('parking.index/getParkingSpace', { time, store_id })
+  return listOf(data)
+}
+
+export interface Booking {
+  store_id: Numeric
+  /** Of the car. */
+  number: string
+  area_id: Numeric
+  /** "2026-05-01 08:00". */
+  time: string
+}
+
+/** Gives the id of the new order. */
+export const bookSpace = async (booking: Booking) =>
+  (await app._postP<{ id?: Numeric } | null>('parking.index/book', { ...booking })).data?.id ?? ''

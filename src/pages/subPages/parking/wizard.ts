@@ -1,0 +1,37 @@
+import { isMissing, isSame, toNumber } from '@/common/values'
+import type { ChargingRule, ParkingArea, Slot } from './api'
+
+export const PLATE_LENGTH = 7
+
+/** One line of the price list: "第1-3小时:5元/小时". */
+export const ruleText = ({ min, max, price, type }: ChargingRule) => {
+  const hours = isMissing(max) ? `第${min}小时以后:` : `第${min}-${max}小时:`
+  return `${hours}${isSame(type, 2) ? '共' : ''}${price}${isSame(type, 2) ? '元' : '元/小时'}`
+}
+
+export interface Moment {
+  /** "2026-05-01". */
+  today: string
+  hour: number
+}
+
+/** It has begun in an earlier hour. */
+export const isPast = ([start]: Slot, day: string, { today, hour }: Moment) =>
+  day === today && parseInt(start) < hour
+
+export const isFull = ({ remain }: ParkingArea) => toNumber(remain) <= 0
+
+export interface Choice {
+  step: number
+  slot: Slot | null
+  area: ParkingArea | null
+  plate: string
+}
+
+/** What is missing before the next step; empty when nothing is. */
+export const missingIn = ({ step, slot, area, plate }: Choice) => {
+  if (step === 0) return slot ? '' : '请选择要预约的时段'
+  if (step === 1) return area ? '' : '请选择停车的区域'
+  if (!plate) return '请输入车牌号'
+  return plate.length === PLATE_LENGTH ? '' : '请输入正确的车牌号'
+}

@@ -1,0 +1,98 @@
+import { expect, test } from 'vitest'
+import { HOUR, now } from '../sample/clock.ts'
+import { createParking, parkings } from '../sample/records/parking.ts'
+import { member, openApp, shop } from './browser.ts'
+
+const WIZARD = 'pages/subPages/parking/reservation'
+const LIST = 'pages/subPages/order/parking/list'
+const DETAIL = 'pages/subPages/order/parking/detail'
+
+const [cafe] = shop.businesses[1].store
+
+const twice = (button: HTMLElement) => (button.click(), button.click())
+
+test('a driver who hears nothing of the reservation is led to it, and holds one space', async () => {
+  const { page, see, tap, arrive, back } = await openApp('pages/subPages/parking/index', { user: member })
+  await tap('跃动空间·黄龙店停车场')
+  await arrive(WIZARD)
+  await tap('下一步')
+  await see('请选择要预约的时段')
+  await tap('确定')
+  // It begins in the last hour of the day: there is always time.
+  await tap('23:00-24:00')
+  const next = page.getByRole('button', { name: '下一步' })
+  await next.evaluate(twice)
+  await see('请选择区域')
+  await page.getByRole('radio', { name: /东门地面/ }).tap({ force: true })
+  await tap('下一步')
+  await see('请选择停车的区域')
+  await tap('确定')
+  await tap('地下二层')
+  await tap('下一步')
+  await page.getByRole('button', { name: /^车牌号/ }).tap()
+  for (const key of '浙B66R0') await page.getByRole('button', { name: key, exact: true }).tap()
+  await tap('下一步')
+  await see('请输入正确的车牌号')
+  await tap('确定')
+  for (const key of '8Y9') await page.getByRole('button', { name: key, exact: true }).tap()
+  await page.route(/parking\.index\/book/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await next.evaluate(twice)
+  await see('车位可能已经预约成功')
+  await tap('取消')
+  await tap('下一步')
+  await tap('去查看')
+  await arrive(LIST)
+  await see('浙B66R08')
+  expect(parkings(shop).filter(({ number }) => number === '浙B66R08')).toHaveLength(1)
+  await back()
+  await arrive(WIZARD)
+})
+
+test('a reserved space leads to its code, and can be given back', async () => {
+  const { page, see, tap, arrive } = await openApp(`${WIZARD}?id=${cafe.id}`, { user: member })
+  await tap('23:00-24:00')
+  await tap('下一步')
+  await tap('地下一层')
+  await tap('下一步')
+  await page.getByRole('button', { name: /^车牌号/ }).tap()
+  for (const key of '沪AD1234') await page.getByRole('button', { name: key, exact: true }).tap()
+  await tap('下一步')
+  await arrive('pages/subPages/parking/success')
+  await see(/\d\d-\d\d 23:00~00:00/)
+  await tap('查看预约')
+  await arrive(DETAIL)
+  await page.getByAltText('核销二维码').waitFor()
+  await tap('取消预约')
+  await tap('确定')
+  await see('已取消')
+  expect(parkings(shop)[0]).toMatchObject({ number: '沪AD1234', status: 0 })
+  expect(await page.getByAltText('核销二维码').count()).toBe(0)
+})
+
+test('a car that has come in is paid for once, also while the back end has not heard of it', async () => {
+  const times = { begin_time: now() - 3.5 * HOUR, status: 2 }
+  const parking = createParking({
+    ...{ user_id: member.user_id, store_id: cafe.id, area_id: 1, number: '浙A55555', ...times },
+  })
+  parkings(shop).unshift(parking)
+  const road = await openApp('pages/mainPages/user/index', { user: member })
+  const { page, see, miss, tap, arrive } = road
+  let posts = 0
+  page.on('request', (request) => (posts += Number(request.url().includes('order/pay'))))
+  await road.answer('user.order/selfCheckOrder', { code: 1, data: null })
+  await tap('停车订单')
+  await arrive(LIST)
+  await tap('浙A55555')
+  await arrive(DETAIL)
+  await page.getByRole('button', { name: '去支付' }).evaluate(twice)
+  await page.getByRole('button', { name: '确认支付' }).evaluate(twice)
+  await tap('演练：支付成功')
+  await miss('去支付')
+  await page.waitForTimeout(500)
+  expect(await page.getByRole('button', { name: '去支付' }).count()).toBe(0)
+  Object.assign(parking, { paid: now(), price: 2000, pay_type: 'wechat' })
+  await see('请在支付后20分钟内离场')
+  expect(posts).toBe(1)
+  await tap('申请发票')
+  await arrive('pages/subPages/order/invoice/invoice')
+})

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 
 export interface ModalOptions {
   title?: string
@@ -66,6 +66,20 @@ export const showModal = (options: ModalOptions) =>
       layers.modals.find((waiting) => isSameNotice(options, waiting))?.settle(result)
     }
     layers.modals.push({ showCancel: true, ...options, id, settle })
+  })
+
+/** Fulfilled once the person has closed every dialog: what a refusal leads to waits until it has been read. */
+export const dialogsClosed = () =>
+  new Promise<void>((resolve) => {
+    if (!layers.modals.length) return resolve()
+    const stop = watch(
+      () => layers.modals.length,
+      (open) => {
+        if (open) return
+        stop()
+        resolve()
+      },
+    )
   })
 
 let toastTimer = 0

@@ -1,0 +1,238 @@
+import { app } from '@/common/app'
+import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
+import { fetchDistributor, type Distributor, type LevelWays } from '@/components/dealer/api'
+import type { FormField } from '@/components/page/form/fields'
+import type { OrderGoods } from '@/components/template/ListGoodsItem.vue'
+
+export interface TeamLevels {
+  /** The place of the last level that shows. */
+  lv?: Numeric
+  user_count?: Numeric
+  dealer_count?: Numeric
+  is_move_protect?: unknown
+}
+
+export const fetchTeamLevels = async (query: { is_refresh?: 1 } = {}) =>
+  expectRecord((await app._getP<TeamLevels | null>('user.dealer.User/getDealerLv', query)).data)
+
+export interface Centre {
+  dealer: Distributor
+  levels: TeamLevels
+}
+
+/** Both questions have ended when this does: whoever is no distributor is told so twice, in the same words. */
+export const fetchCentre = async (isRefresh: boolean): Promise<Centre> => {
+  const query = isRefresh ? { is_refresh: 1 as const } : {}
+  const answers = [fetchTeamLevels(query), fetchDistributor(query)] as const
+  await Promise.allSettled(answers)
+  const [levels, dealer] = await Promise.all(answers)
+  return { dealer, levels }
+}
+
+export interface Level {
+  leave_id?: Numeric
+  leave?: Numeric
+  leave_title?: string
+}
+
+export interface LevelList {
+  data: Level[]
+  /** The `leave` of the person's own level. */
+  self_leave?: Numeric
+}
+
+export const fetchLevels = async () => {
+  const { data } = await app._getP<LevelList | null>('user.dealer.Leave/LeaveList')
+  const list = expectRecord(withLists(data, 'data'))
+  return { ...list, data: list.data ?? [] }
+}
+
+export interface LevelDetail {
+  leave_commission_1?: Numeric
+  leave_commission_2?: Numeric
+  leave_commission_3?: Numeric
+  /** "10" or empty: in percent; anything else: in yuan. */
+  dealer_money_type?: Numeric
+  /** 1: any of the conditions will do. */
+  leave_type?: Numeric
+  leave_where?: LevelWays
+}
+
+export const fetchLevel = async (leave_id: Numeric) => {
+  const { data } = await app._getP<LevelDetail | null>('user.dealer.Leave/Leave', { leave_id })
+  return expectRecord(withLists(data, 'leave_where', 'leave_where.introduction.goods'))
+}
+
+/** What the operator asks of applicants. */
+export interface ApplicationForm {
+  form_id: Numeric
+  value: FormField[]
+}
+
+/** Without it people apply with their name alone. */
+export const fetchApplicationForm = async (): Promise<ApplicationForm> => {
+  const answer = await app
+    ._postP<Partial<ApplicationForm> | null>('form.form/formDetail', { type: 4 })
+    .catch(() => undefined)
+  const { form_id = '', value } = answer?.data ?? {}
+  return { form_id, value: listOf(value) }
+}
+
+export interface ApplicationState {
+  apply_status?: Numeric
+  real_name?: string
+  mobile?: string
+  referee_name?: string
+  /** HTML. */
+  license?: string
+  /** The text "1": who has been approved goes on to the user centre. */
+  user_diy?: unknown
+  reject_reason?: string
+  /** 1: new distributors are to follow the operator's account. */
+  is_dealer_wechat?: Numeric
+  wechat_image?: string
+}
+
+export const fetchApplicationState = async (referee_id: Numeric) =>
+  expectRecord(
+    (await app._getP<ApplicationState | null>('user.dealer.Apply/is_distributor', { referee_id })).data,
+  )
+
+export interface DealerApplication {
+  real_name: string
+  mobile: string
+  referee_id: Numeric
+  form_submit_id: Numeric
+}
+
+export const sendApplication = async (application: DealerApplication) => {
+  const { data } = await app._getP<object | null>('user.dealer.Apply/submit', { ...application })
+  return { isApproved: !Object.keys(data ?? {}).length }
+}
+
+/** Goods that make whoever buys them a distributor. */
+export interface EntryGoods {
+  goods_id: Numeric
+  image?: ImageRecord[]
+  goods_name?: string
+  sku?: { goods_price?: Numeric }[]
+}
+
+export const fetchEntryGoods = async (page: number) => {
+  const query = { status: 1, page }
+  const { data } = await app._getP<PageOf<EntryGoods> | null>('user.dealer.goods/bedealerGoods', query)
+  return pageWithLists(expectRecord(data), 'image', 'sku')
+}
+
+export interface CommissionOrder {
+  order_id?: Numeric
+  /** Above 0: commission for a membership card. */
+  member_order_id?: Numeric
+  order_no?: string
+  avatarUrl?: string
+  nickName?: string
+  mobile?: string
+  /** 0 not yet, 1 settled, else on its way. */
+  is_settled?: Numeric
+  pay_price?: Numeric
+  create_time?: string
+  rebate_commission?: Numeric
+  /** Its second entry names the kind of income; missing for what somebody has bought himself. */
+  referee?: string[]
+}
+
+export interface Assets extends PageOf<CommissionOrder> {
+  settled_money?: Numeric
+  notSettled_money?: Numeric
+}
+
+export const fetchAssets = async (page: number, is_settled: Numeric) => {
+  const query = { is_settled, page }
+  const { data } = await app._getP<Assets | null>('user.dealer.User/getMyAssets', query)
+  return pageWithLists(expectRecord(data))
+}
+
+export interface CommissionDetail {
+  is_show_user?: Numeric
+  name?: string
+  mobile?: string
+  /** 1 delivered, anything else collected at a store; empty: neither. */
+  express_type?: Numeric
+  address?: { detail?: string }
+  store?: { address?: string }
+  goods?: OrderGoods
+  total_pay_price?: Numeric
+  rebate_commission?: Numeric
+  order_no?: string
+  app_state_text?: string
+  /** Unix seconds. */
+  pay_time?: Numeric
+  settle_time?: Numeric
+}
+
+export const fetchCommission = async (dealer_id: string) => {
+  const { data } = await app._getP<CommissionDetail | null>('user.dealer.Order/detail', { dealer_id })
+  return expectRecord(withLists(data, 'goods.image' as never))
+}
+
+interface TaskFigures {
+  order_num?: Numeric
+  order_money?: Numeric
+}
+
+export interface TeamMember {
+  id?: Numeric
+  avatarUrl?: string
+  nickName?: string
+  /** 1, 2 or 3: a distributor too. */
+  level?: Numeric
+  total_order?: Numeric
+  /** What he has brought. */
+  rebate_money?: Numeric
+  /** Whom he has invited. */
+  referee_num?: Numeric
+  create_time?: string
+  /** What is asked of him, and what is missing of it. */
+  work?: { work?: TaskFigures; have_work?: TaskFigures } | null
+  work_status?: unknown
+  release_time?: string
+}
+
+export interface TeamSheet extends PageOf<TeamMember> {
+  total_team?: Numeric
+  order_team?: Numeric
+  notOrder_team?: Numeric
+}
+
+export const fetchTeam = async (query: Record<string, unknown>) => {
+  const { data } = await app._getP<TeamSheet | null>('user.dealer.User/getStaffNum', query)
+  return pageWithLists(expectRecord(data))
+}
+
+export interface MemberDetail extends TeamMember {
+  referee?: { total_team?: Numeric }
+  order?: PageOf<CommissionOrder>
+}
+
+export const fetchMember = async (id: string, page: number, is_settled: Numeric) => {
+  const query = { id, page, is_settled }
+  const { data } = await app._getP<MemberDetail | null>('user.dealer.User/getStaffDetail', query)
+  return expectRecord(data)
+}
+
+export interface ShopLink {
+  my_shop_is_copy?: Numeric
+  shop_copy_text?: string
+}
+
+export const fetchShopLink = async () =>
+  (await app._postP<{ dealer_basic?: ShopLink } | null>('setting/index')).data?.dealer_basic ?? {}
+
+export interface Poster {
+  qrcode?: string
+  words?: { qrcode?: { title?: { value?: string } } }
+}
+
+export const fetchPoster = async () =>
+  expectRecord((await app._getP<Poster | null>('user.dealer.qrcode/poster')).data)

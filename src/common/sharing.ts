@@ -148,6 +148,7 @@ export const keyedShareData = (
 export const shareWithFriend = async (card: ShareCard) => {
   const setting = store.getters.getappSetting
   const program = String(deepGet(setting, 'share.miniProgramId', ''))
-  if ((await shareMiniProgram(card, program)) !== 'failed') return
-  await shareMiniProgram({ ...card, imageUrl: firstImage(setting?.app_logo) }, program)
+  const result = await shareMiniProgram(card, program)
+  if (result !== 'failed') return result
+  return shareMiniProgram({ ...card, imageUrl: firstImage(setting?.app_logo) }, program)
 }

@@ -10,6 +10,8 @@ export interface ModalOptions {
   compulsory?: boolean
   /** A line to type into, with this placeholder. */
   input?: string
+  /** What stands in that line at first. */
+  typed?: string
   /** Names and routes of pages that the person may want to read before choosing. */
   reads?: Record<string, string>
 }

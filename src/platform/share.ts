@@ -4,7 +4,8 @@ import { showToast } from './dialogs'
 import type { ShareCard } from './pages'
 import { isPhone } from './system'
 
-export type ShareResult = 'shared' | 'cancelled' | 'failed'
+/** "copied": the person has the link; whether anybody gets it, nobody knows. */
+export type ShareResult = 'shared' | 'copied' | 'cancelled' | 'failed'
 
 /** The address under which anybody can open a shared page. Escaped, since a blank would end it in a chat. */
 export const shareAddress = (path: string) => {
@@ -26,7 +27,7 @@ export const shareCard = async ({ title = '', desc = '', path }: ShareCard): Pro
   }
   if (!(await copyText(url))) return 'failed'
   showToast('链接已复制，快去分享吧')
-  return 'shared'
+  return 'copied'
 }
 
 /** Sends a card to a chat that opens the operator's mini program; without the chat app or a program, its link. */

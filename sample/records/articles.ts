@@ -7,6 +7,10 @@ export interface Article {
   /** HTML. */
   content: string
   cover_image: { file_path: string }[]
+  author?: string
+  cover?: string
+  videoUrl?: string
+  update_time?: string
 }
 
 /** Everything that can be opened by its id; themes add theirs, each with ids of its own. */

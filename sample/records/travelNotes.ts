@@ -1,6 +1,8 @@
 import { DAY, minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { themeMemory } from '../theme.ts'
+import type { Article } from './articles.ts'
+import type { User } from './user.ts'
 
 /** A travel note of the friend circle. */
 export interface TravelNote {
@@ -18,6 +20,8 @@ export interface TravelNote {
   update_time: string
   /** The scenic spot that it tells of, 0 for none. */
   attraction_id: number
+  /** When it was sent in, in Unix seconds. */
+  at: number
 }
 
 /** Title, author, motif, the spot, and whether there is a film. */
@@ -34,7 +38,7 @@ const WRITTEN: [title: string, author: string, motif: string, spot: number, hasF
 
 export const createNote = (given: Partial<TravelNote> & { article_id: number }): TravelNote => ({
   ...{ title: '', author: '', cover: '', cover_image: [], videoUrl: '', content: '' },
-  ...{ read_count: 0, share_count: 0, zan_count: 0, update_time: minuteText(), attraction_id: 0 },
+  ...{ read_count: 0, share_count: 0, zan_count: 0, update_time: minuteText(), attraction_id: 0, at: 0 },
   ...given,
 })
 
@@ -67,3 +71,71 @@ const diary = (day: number): (typeof WRITTEN)[number] => [
   MOTIFS[day % MOTIFS.length],
   1,
 ]
+
+/** Whoever likes which note: "user note". */
+export const likes = themeMemory(() => new Set<string>())
+
+export interface NoteComment {
+  id: number
+  article_id: number
+  avatar: string
+  nickname: string
+  mobile: string
+  content: string
+  update_time: string
+  /** When it was sent in, in Unix seconds. */
+  at: number
+}
+
+let nextComment = 1
+
+export const createComment = (
+  given: Pick<NoteComment, 'article_id' | 'content' | 'at'>,
+  { avatarUrl: avatar, nickName: nickname, mobile }: Pick<User, 'avatarUrl' | 'nickName' | 'mobile'>,
+): NoteComment => ({
+  ...{ id: nextComment++, avatar, nickname, mobile: mobile.replace(/(?<=^\d{3})\d{4}/, '****') },
+  update_time: minuteText(given.at),
+  ...given,
+})
+
+const WORDS = [
+  '照片拍得真好，周末就去。',
+  '请问停车方便吗？上次去找了半小时。',
+  '哈哈，那只猫我也见过，它每天早上都在桥头等人，喂过一次就认得你了。',
+  '收藏了，谢谢分享！',
+]
+const READERS = ['阿芷', '慢慢走', '湖滨夜跑团的副队长兼摄影师兼司机', '小鹿']
+
+/** The first note is the one that people talk about. The newest first. */
+export const comments = themeMemory(() =>
+  Array.from({ length: 13 }, (_, place) =>
+    createComment(
+      { article_id: 1, content: WORDS[place % WORDS.length], at: now() - (place + 0.3) * DAY },
+      {
+        avatarUrl: place % 3 ? picture('👩', { tone: place * 40 }) : '',
+        ...{ nickName: READERS[place % READERS.length], mobile: `1380000${1000 + place * 37}` },
+      },
+    ),
+  ),
+)
+
+/** What the operator tells, with the title, author and motif of each. */
+const STORIES: [title: string, author: string, motif: string, hasFilm?: boolean][] = [
+  ['一碗片儿川的二十四小时', '拾光编辑部', '🍜'],
+  ['湖上的船工：他划了三十年，没看过一次完整的日落', '', '🛶🌅', true],
+  ['西湖边还能安静喝茶的七个地方', '茶客老周', '🍵🌿'],
+  ['冬至，去老街买一只汤圆', '拾光编辑部', '🥣'],
+]
+
+export const featuredArticles = themeMemory((): Article[] =>
+  Array.from({ length: 22 }, (_, index) => {
+    const [title, author, motif, hasFilm] = STORIES[index % STORIES.length]
+    const file_path = picture(motif, { width: 750, height: 420 })
+    return {
+      ...{ id: 9001 + index, title: index < STORIES.length ? title : `${title}（${index + 1}）`, author },
+      ...{ cover: file_path, cover_image: [{ file_path }], videoUrl: hasFilm ? '/sample/video.mp4' : '' },
+      content: `<p>这座城市的故事，大多发生在清晨。</p><p><img src="${file_path}"></p><p>如果你也有想讲的故事，欢迎发到 <b>e友圈</b>。</p>`,
+      update_time: minuteText(now() - (index * 3 + 1) * DAY),
+    }
+  }),
+)

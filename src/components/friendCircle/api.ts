@@ -1,7 +1,8 @@
 import { app } from '@/common/app'
 import { untilTotal } from '@/common/pagedList'
-import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import { expectRecord, firstImage, pageWithLists } from '@/common/values'
+import type { AppSetting, ImageRecord, Numeric, PageOf } from '@/common/records'
+import { deepGet } from '@/common/util'
+import { expectRecord, firstImage, isSame, pageWithLists } from '@/common/values'
 
 /** A travel note as the lists show it. */
 export interface TravelNote {
@@ -19,11 +20,17 @@ export interface TravelNote {
 export const coverOf = ({ cover_image, cover }: Partial<TravelNote>) =>
   firstImage(cover_image) || String(cover ?? '')
 
-const ROWS = 10
+/** Whether people may post notes, comment on them, like and share them. */
+export const isCircleOpen = (setting: AppSetting) => isSame(deepGet(setting, 'share.arraign.is_arraign'), 1)
 
-/** Everybody's notes, or those of one scenic spot with its `attraction_id`. */
-export const fetchNotes = async (page: number, search: { attraction_id?: Numeric } = {}) => {
-  const query = { page, list_rows: ROWS, ...search }
+interface NoteSearch {
+  /** The notes of one scenic spot; everybody's without it. */
+  attraction_id?: Numeric
+  rows?: number
+}
+
+export const fetchNotes = async (page: number, { rows = 10, ...search }: NoteSearch = {}) => {
+  const query = { page, list_rows: rows, ...search }
   const { data } = await app._postP<PageOf<TravelNote> | null>('article/list', query)
-  return untilTotal(pageWithLists(expectRecord(data), 'cover_image'), ROWS)
+  return untilTotal(pageWithLists(expectRecord(data), 'cover_image'), rows)
 }

@@ -18,16 +18,6 @@ export const fetchQuestions = async () => {
   return listOf(withLists(data?.data, 'child'))
 }
 
-export interface Article {
-  title?: string
-  /** HTML */
-  content?: string
-  cover_image?: ImageRecord[]
-}
-
-export const fetchArticle = async (id: string) =>
-  withLists(expectRecord((await app._getP<Article>('platformArticle/detail', { id })).data), 'cover_image')
-
 export interface Message {
   user_id: Numeric
   /** HTML */

@@ -1,0 +1,55 @@
+import { app } from '@/common/app'
+import {
+  hideLoadingIndicator,
+  showActionSheet,
+  showLoadingIndicator,
+  showModal,
+  showToast,
+} from '@/platform/dialogs'
+import { pickFiles } from '@/platform/media'
+import type { SourceKind } from './components/NoteEditor.vue'
+
+const MOST_PICTURES = 9
+
+/** The address of a web page, or nothing: a link must not run anything. */
+export const webAddress = (typed: string) => {
+  const text = typed.trim()
+  const address = /^[a-z][a-z\d+.-]*:(?!\d)/i.test(text) ? text : `https://${text}`
+  return /^https?:\/\/[^\s/]+/i.test(address) ? address : ''
+}
+
+const askAddress = async (current: string) => {
+  const dialog = { title: '链接地址', input: 'https://', typed: current }
+  const { confirm, text } = await showModal(dialog)
+  const typed = text || current
+  if (!confirm || !typed) return []
+  const address = webAddress(typed)
+  if (!address) showToast('请输入网页地址')
+  return address ? [address] : []
+}
+
+const choosePictures = (count: number) =>
+  new Promise<string[]>((resolve) => {
+    app.chooseImage({
+      count,
+      success: ({ tempFilePaths }) => resolve(tempFilePaths),
+      fail: () => resolve([]),
+    })
+  })
+
+const chooseFilm = async () =>
+  (await pickFiles('video/*')).slice(0, 1).map((file) => URL.createObjectURL(file))
+
+/** What the person wants to put into a note, stored where others can see it; empty when there is nothing. */
+export const findSource = async (kind: SourceKind, current = '') => {
+  if (kind === 'link') return askAddress(current)
+  if ((await showActionSheet(['本地选取'])) < 0) return []
+  const paths = await (kind === 'img' ? choosePictures(current ? 1 : MOST_PICTURES) : chooseFilm())
+  if (!paths.length) return []
+  showLoadingIndicator('上传中')
+  try {
+    return (await app._upLoadAll(paths)).map(({ file_path: path }) => path)
+  } finally {
+    hideLoadingIndicator()
+  }
+}

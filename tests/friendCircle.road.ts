@@ -1,0 +1,112 @@
+import { expect, test } from 'vitest'
+import { createNote, comments, travelNotes } from '../sample/records/travelNotes.ts'
+import { member, openApp, shop } from './browser'
+
+const CIRCLE = 'pages/subPages/firendCircle'
+
+// The operator lets people take part.
+shop.asksPosition = true
+
+test('a note outlives a login and a lost connection, and stands in the feed once', async () => {
+  const road = await openApp('pages/mainPages/user/index', { user: member })
+  const { page, see, tap, arrive } = road
+  const choose = async (open: () => Promise<void>, names: string[]) => {
+    const chooser = page.waitForEvent('filechooser')
+    await open()
+    const files = names.map((name) => ({ name, mimeType: 'image/png', buffer: Buffer.from(name) }))
+    await (await chooser).setFiles(files)
+  }
+  await tap('e友圈')
+  await arrive(`${CIRCLE}/index`)
+  await tap('发布游记')
+  await arrive(`${CIRCLE}/release`)
+  await tap('保存')
+  await see('请输入文章标题')
+  await page.getByPlaceholder('给游记起个名字').fill('雨后的九溪')
+  await choose(() => page.getByRole('button', { name: '添加图片' }).tap(), ['cover'])
+  const text = page.getByRole('textbox', { name: '正文' })
+  await text.tap()
+  await page.keyboard.type('水很凉。')
+  await tap('图片')
+  await choose(() => tap('本地选取'), ['one', 'two', 'three'])
+  await expect.poll(() => text.locator('img').count()).toBe(3)
+  await page.keyboard.type('下次再来。')
+
+  // The login has run out meanwhile.
+  shop.tokens.clear()
+  await tap('保存')
+  await arrive('pages/mainPages/login/newlogin')
+  await road.logIn(member)
+  await arrive(`${CIRCLE}/release`)
+  expect(await page.getByPlaceholder('给游记起个名字').inputValue()).toBe('雨后的九溪')
+  expect(await text.innerText()).toMatch(/水很凉。[^]*下次再来。/)
+  expect(await text.locator('img').count()).toBe(3)
+
+  await road.cutConnection()
+  await tap('保存')
+  await see('可能没有提交成功')
+  await tap('确定')
+  await road.mendConnection()
+  await page.getByRole('button', { name: '保存' }).dblclick()
+  await see('文章已提交审核')
+  await tap('完成')
+  await arrive(`${CIRCLE}/index`)
+  const posted = travelNotes(shop).filter(({ title }) => title === '雨后的九溪')
+  expect(posted).toHaveLength(1)
+  expect(posted[0].cover).toBe('1')
+  const pictures = [...posted[0].content.matchAll(/<img src="([^"]+)"/g)].map(([, src]) =>
+    src.split('/').at(-1),
+  )
+  expect(pictures).toEqual(['2', '3', '4'])
+
+  posted[0].at = 0
+  await road.back()
+  await tap('e友圈')
+  await see('雨后的九溪')
+  expect(await page.getByText('雨后的九溪').filter({ visible: true }).count()).toBe(1)
+})
+
+test('a note shows its words and pictures, and runs nothing', async () => {
+  const evil = [
+    '<p>好看的湖</p><img src="/sample/picture?motif=🌉" onload="window.hacked = 1">',
+    '<script>window.hacked = 2</script><img src="none" onerror="window.hacked = 3">',
+    '<a href="javascript:window.hacked = 4">点这里</a><iframe srcdoc="<script>top.hacked = 5</script>"></iframe>',
+  ]
+  travelNotes(shop).unshift(createNote({ article_id: 900, title: '小心', content: evil.join('') }))
+  const road = await openApp(`${CIRCLE}/main?article_id=900`, { user: member })
+  const { page, see, tap } = road
+  await see('好看的湖')
+  expect(await page.locator('.rich-text img').count()).toBe(2)
+  await tap('点这里')
+  expect(await page.evaluate(() => (window as { hacked?: number }).hacked)).toBeUndefined()
+})
+
+test('readers like a note once, and find their comment after the review', async () => {
+  const road = await openApp(`${CIRCLE}/main?article_id=1`, { user: member })
+  const { page, see, tap, arrive } = road
+  const [note] = travelNotes(shop).filter(({ article_id: id }) => id === 1)
+  await see('最新评论（13）')
+  await see('阅读 62')
+  const likes = note.zan_count
+  await page.getByRole('button', { name: '点赞' }).tap()
+  await page.locator('.liked').waitFor()
+  await page.getByRole('button', { name: '点赞' }).tap()
+  expect(note.zan_count).toBe(likes + 1)
+
+  await tap('发表你的评论...')
+  await arrive(`${CIRCLE}/comment`)
+  await page.getByPlaceholder('发表你的评论...').fill('明早就去')
+  await see('4/500')
+  shop.tokens.clear()
+  await tap('发表')
+  await arrive('pages/mainPages/login/newlogin')
+  await road.logIn(member)
+  await arrive(`${CIRCLE}/comment`)
+  expect(await page.getByPlaceholder('发表你的评论...').inputValue()).toBe('明早就去')
+  await tap('发表')
+  await see('平台审核通过即可发布')
+  comments(shop)[0].at = 0
+  await arrive(`${CIRCLE}/main`)
+  await see('最新评论（14）')
+  await see('明早就去')
+})

@@ -55,8 +55,8 @@ test('what stands on the screen is paid, a spent coupon goes, and a lost answer 
   expect(topUps(shop)).toHaveLength(2)
 })
 
-test('without its price nothing is paid', async () => {
-  const road = await openApp(TOP_UP, { user: member })
+test('without its price nothing is paid, and whoever showed the code is told of the payment', async () => {
+  const road = await openApp(`${TOP_UP}?scene=a%3D77`, { user: member })
   const { page, see, tap, miss } = road
   await page.getByPlaceholder('请输入手机号码').fill('13800138000')
   await see('29.88')
@@ -71,4 +71,9 @@ test('without its price nothing is paid', async () => {
   await tap('立即充值')
   await see('确认支付')
   await see('199.20')
+  const sent = page.waitForRequest(/payBill$/)
+  await page.locator('[value=balance]').tap()
+  await tap('确认支付')
+  expect(new URLSearchParams((await sent).postData() ?? '').get('referee_id')).toBe('77')
+  await see('充值成功')
 })

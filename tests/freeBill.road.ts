@@ -116,3 +116,41 @@ test('quick taps ask once for the last choice; every item of the campaign shows 
   await see('已购买')
   expect(asked).toEqual(['getShareList'])
 })
+
+test('the same is bought once more as soon as the app knows what it was', async () => {
+  const road = await openApp(`${SUCCESS}?goods_id=181&free_id=801`, { user: member })
+  const { page, see, tap, arrive } = road
+  await see('桂花拿铁两杯')
+  await page.route(/getToPromote/, (call) => call.abort(), { times: 1 })
+  await page.reload()
+  await tap('再来一单')
+  await see('桂花拿铁两杯')
+  await tap('再来一单')
+  await arrive('pages/subPages/flow/checkout')
+  expect(await road.url()).toContain(
+    'goods_id=181&free_id=801&goods_num=1&order_type=7&transport_type=10&bus_id=2',
+  )
+  await see('38.00元')
+})
+
+test('a visitor finds his purchases after the login, and the code of one shows no code of another', async () => {
+  const road = await openApp(HOME)
+  const { page, tap, arrive, see } = road
+  await see('桂花拿铁两杯')
+  await tap('我的免单')
+  await arrive('pages/mainPages/login/newlogin')
+  await road.logIn(member)
+  await arrive(HOME)
+  await tap('我的免单')
+  await see('暂无数据')
+  await tap('免单商品')
+  await tap('帮TA加速')
+  const code = page.getByAltText('下单码')
+  await code.waitFor()
+  await tap('我在想想')
+  await page.route(/freeGoodsQRCode/, (call) => call.abort())
+  await page.getByText('帮TA加速').nth(1).tap()
+  await see('糖糖妈妈:')
+  await see('内容没有加载出来')
+  expect(await code.count()).toBe(0)
+})

@@ -120,3 +120,17 @@ test.each([
   const sheet = untilShort(rows as string[], 3, 2)
   expect([sheet.last_page, Array.isArray(sheet.data)]).toEqual([last, true])
 })
+
+test('choices that are made while a list is busy are asked for once, after its rest', async () => {
+  const { asked, load } = createBackend()
+  const list = pagedList<string>(20)
+  list.open(load)
+  list.renew()
+  await asked[0].answer(['a'])
+  list.renew()
+  expect([asked.length, list.busy]).toEqual([1, true])
+  await expect.poll(() => asked.length).toBe(2)
+  await asked[1].answer(['b'])
+  await expect.poll(() => list.busy).toBe(false)
+  expect([asked.length, list.rows]).toEqual([2, ['b']])
+})

@@ -53,6 +53,8 @@ export class PagedList<Row> {
   isFull = false
   /** The page that was asked for last, and its size if it has one of its own. */
   private asked: [page: number, size?: number] = [0]
+  /** The first page is wanted as soon as the list has rested. */
+  private isDue = false
   private newest = new Newest()
   private load: Load<Sheet<Row>> = () => Promise.resolve(null)
   private take?: Take<unknown>
@@ -74,6 +76,11 @@ export class PagedList<Row> {
     Object.assign(this, { rows: [], loaded: false, loading: false, failed: false, page: 0, total: 0 })
   }
 
+  /** A request is on its way, or has just ended. */
+  get busy() {
+    return this.loading || this.resting
+  }
+
   /** Another list: another tab, another search. Its rows come from `load`. */
   open<Answer extends Sheet<Row>>(load: Load<Answer>, take?: Take<Answer>) {
     this.clear()
@@ -90,6 +97,12 @@ export class PagedList<Row> {
   /** Asks for the first page again; the rows stay until it is here. */
   refresh() {
     return this.fetch(1)
+  }
+
+  /** The same for a list that rests: what is chosen while it is busy is asked for once, right afterwards. */
+  renew() {
+    if (!this.busy) return this.refresh()
+    this.isDue = true
   }
 
   /** Asks again for all rows that stand there, in one request: the person keeps their place in the list. */
@@ -110,6 +123,7 @@ export class PagedList<Row> {
     this.loading = true
     this.failed = false
     this.resting = false
+    this.isDue &&= page !== 1
     try {
       const answer = await this.load(page, size)
       if (!isNewest()) return
@@ -131,14 +145,21 @@ export class PagedList<Row> {
       // The old rows still stand there, as if they were what has just been asked for.
       if (page === 1 && this.rows.length) tellIfLost(failure)
     } finally {
-      if (isNewest()) this.loading = false
+      if (isNewest()) this.settle()
     }
+  }
+
+  private settle() {
+    this.loading = false
+    if (this.isDue && !this.resting) this.refresh()
   }
 
   private pause(isNewest: () => boolean) {
     this.resting = true
     setTimeout(() => {
-      if (isNewest()) this.resting = false
+      if (!isNewest()) return
+      this.resting = false
+      this.settle()
     }, this.rest)
   }
 }

@@ -134,6 +134,13 @@ const tiers = Object.fromEntries(
   ]),
 )
 
+/** Lies under two tabs, the one at `chosen` raised. */
+const tabs = (chosen: 'left' | 'right') =>
+  `<svg xmlns="http://www.w3.org/2000/svg" width="700" height="100" viewBox="0 0 700 100"><g${chosen === 'left' ? '' : ' transform="matrix(-1 0 0 1 700 0)"'}>
+<path d="M0 100V40q0-24 24-24h652q24 0 24 24v60z" fill="#eef0f3"/><path d="M0 100V24Q0 0 24 0h300c34 0 34 100 76 100z" fill="#fff"/></g></svg>`
+
+const crosshair = `<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" viewBox="0 0 64 64" fill="none" stroke="#51565e" stroke-width="4" stroke-linecap="round"><circle cx="32" cy="32" r="18"/><path d="M32 6v12M32 46v12M6 32h12M46 32h12"/><circle cx="32" cy="32" r="5" fill="#51565e"/></svg>`
+
 const DRAWINGS: Record<string, () => string> = {
   ...tiers,
   'vip-icon.png': () => label('权益', [120, 52], '#3a3d48', '#f2d0a5', 12),
@@ -174,6 +181,9 @@ const DRAWINGS: Record<string, () => string> = {
   '52.png': () => advert('幸运抽奖', '去抽奖', [497, 86, 87]),
   '53.png': () => advert('限时好物', '马上抢', [554, 108, 29]),
   '7.png': () => done,
+  'hotel/hotel-index-tag.png': () => tabs('left'),
+  'hotel/hotel-index-tag2.png': () => tabs('right'),
+  'hotel/icon-location.png': () => crosshair,
   '80.png': () => bin,
   '81.png': () => label('未通过', [120, 44], '#fdeceb', '#c62f26', 8),
   '82.png': () => label('已通过', [120, 44], '#e8f6ee', '#1d7a46', 8),

@@ -30,6 +30,7 @@ export interface Store {
   time: [number, number, string?][]
   start_time: number
   end_time: number
+  labels?: string[]
 }
 
 let nextBusiness = 1
@@ -53,7 +54,10 @@ const createBusiness = (
   }
 }
 
-export type Business = ReturnType<typeof createBusiness>
+export type Business = ReturnType<typeof createBusiness> & {
+  /** Of the merchants that themes add. */
+  trade?: [name: string, motif: string]
+}
 
 const openBusinesses = (): Business[] => [
   createBusiness('青禾小馆', '🍚', 20, '杭帮家常菜，食材当天从菜场来', [

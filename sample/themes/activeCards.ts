@@ -91,8 +91,8 @@ const buy = (call: Call) => {
   })
 }
 
-const banner = (motif: string, text: string, tone: number, link: string) => ({
-  image_url: picture(motif, { width: 750, height: 280, tone, text, banner: true }),
+const banner = (motif: string, text: string, tone: number, link: string, height = 280) => ({
+  image_url: picture(motif, { width: 750, height, tone, text, banner: true }),
   link,
 })
 
@@ -109,8 +109,8 @@ export default {
             banner('🎁', '卡片可以转赠亲友', 340, ''),
           ]
         : [
-            banner('🏨', '推窗是湖，出门是山', 205, 'pages/subPages/goods/index/index?goods_id=7'),
-            banner('🛏️', '连住两晚立减 60 元', 260, 'pages/subPages/integral/index'),
+            banner('🏨', '推窗是湖，出门是山', 205, '', 460),
+            banner('🛏️', '连住两晚立减 60 元', 260, '', 460),
           ],
     'activityCard/list': ({ shop, params }) => {
       const { kinds } = memory(shop)

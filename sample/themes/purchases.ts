@@ -9,6 +9,7 @@ import type { Listing } from '../records/goods.ts'
 import { couponsOf } from '../records/coupons.ts'
 import { createCode, createOrder, type Order, type OrderLine } from '../records/orders.ts'
 import { CLUB_CARD, memberCards, memberSaving } from '../records/membership.ts'
+import { comingNights, freeRooms } from '../records/hotels.ts'
 import { createHolder } from '../records/purchases.ts'
 import { findListing } from './goods.ts'
 import { buyCard } from './membership.ts'
@@ -49,11 +50,27 @@ export const lineOf = (
 
 const dayPrice = (day: number) => (isWeekend(day) ? 78 : 58)
 
-/** Tickets cost what their day costs, a stay what its nights do. The days come in milliseconds. */
-const bookedPrice = (line: OrderLine, { travel_date: from, travel_date_end: to }: Record<string, string>) => {
-  if (line.transport_type === 80) {
-    const nights = from && to ? Math.round((Number(to) - Number(from)) / 1000 / DAY) : 1
-    return money(cents(line.price) * Math.max(1, nights))
+const STAY = 80
+
+/** The days of a stay come in milliseconds, the first one under another name when it is an appointment too. */
+const nightsOf = ({ travel_date, time, travel_date_end: to }: Record<string, string>) => {
+  const from = travel_date || time
+  return from && to ? { from: Number(from) / 1000, to: Number(to) / 1000 } : undefined
+}
+
+const isBookedUp = ({ shop, params }: Call, line: OrderLine) => {
+  const nights = line.transport_type === STAY && nightsOf(params)
+  return nights && freeRooms(shop, { goodsId: line.goods_id, ...nights }) < line.count
+}
+
+const BOOKED_UP = '所选日期的房间已订完，请更换日期或房型'
+
+/** Tickets cost what their day costs, a stay what its nights do. */
+const bookedPrice = (line: OrderLine, params: Record<string, string>) => {
+  const { travel_date: from } = params
+  if (line.transport_type === STAY) {
+    const nights = nightsOf(params)
+    return money(cents(line.price) * (nights ? Math.max(1, Math.round((nights.to - nights.from) / DAY)) : 1))
   }
   return from && [60, 90, 110].includes(line.transport_type)
     ? money(dayPrice(Number(from) / 1000) * 100)
@@ -270,6 +287,7 @@ const previewSingle = (call: Call) => {
   const isBooking = BOOKINGS.includes(String(goods.transport_type))
   return {
     ...previewOf(call, [line]),
+    ...(isBookedUp(call, line) && { has_error: true, error_msg: BOOKED_UP }),
     goods_list: [
       {
         ...goods,
@@ -360,7 +378,8 @@ export const settle = (call: Pick<Call, 'shop'>, order: Order, method: string) =
   for (const line of order.lines) {
     const { goods } = findListing(call, line.goods_id)
     const sku = goods.sku.find(({ spec_sku_id: id }) => String(id) === line.spec_sku_id)
-    if (sku) sku.stock_num = Math.max(0, Number(sku.stock_num) - line.count)
+    // Rooms are free again the next day.
+    if (sku && line.transport_type !== STAY) sku.stock_num = Math.max(0, Number(sku.stock_num) - line.count)
   }
   for (const listener of call.shop.onPaid) listener(order)
 }
@@ -385,6 +404,14 @@ export const pay = (call: Call, order: Order) => {
   return { order_id, payment: { rehearsal: true } }
 }
 
+/** What an order says of its nights. */
+const stayRecord = (lines: OrderLine[], params: Record<string, string>) => {
+  const nights = lines.some((line) => line.transport_type === STAY) && nightsOf(params)
+  if (!nights) return undefined
+  const [reserve_date, reserve_date_end] = [nights.from, nights.to].map(dayText)
+  return { industy_type: 3, reserve_date, reserve_date_end, real_name: params.user_name }
+}
+
 const place = (call: Call) => {
   const user = needUser(call)
   const { params, shop } = call
@@ -394,6 +421,7 @@ const place = (call: Call) => {
     const { stock_num: stock } = skuOf(findListing(call, goods_id), spec_sku_id)
     if (Number(stock) < count) throw new Refusal(`${goods_name}库存不足`)
   }
+  if (lines.some((line) => isBookedUp(call, line))) throw new Refusal(BOOKED_UP)
   const isSent = lines.some(({ transport_type: type }) => type === 20)
   const isCard = lines.some(({ goods_id }) => findListing(call, goods_id).isCard)
   const express_type =
@@ -415,6 +443,7 @@ const place = (call: Call) => {
     remark: params.remark ?? '',
     asked: params,
     buyer: { name: params.user_name ?? user.nickName, phone: params.phone ?? user.mobile },
+    more: stayRecord(lines, params),
   })
   const discount =
     total +
@@ -434,7 +463,18 @@ const place = (call: Call) => {
   return answer
 }
 
-const pricedDays = () =>
+const pricedNights = ({ shop }: Call, { goods }: Listing) =>
+  comingNights(shop, Number(goods.goods_id), 90).map(({ day, left }, index) => ({
+    ...{ calendar_id: left ? 9000 + index : '', date: dayText(day).replaceAll('-', '') },
+    ...{ salePrice: Number(goods.goods_price), remainNum: left, time_stamp: day },
+  }))
+
+const pricedDays = (call: Call) => {
+  const listing = call.shop.goods.find(({ goods }) => String(goods.goods_id) === call.params.goods_id)
+  return listing?.goods.transport_type === STAY ? pricedNights(call, listing) : ticketDays()
+}
+
+const ticketDays = () =>
   Array.from({ length: 45 }, (_, index) => {
     const day = dayOf() + index * DAY
     return {

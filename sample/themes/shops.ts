@@ -1,6 +1,6 @@
 import { HOUR, now } from '../clock.ts'
 import { createMenus } from '../records/deliveryMenu.ts'
-import { createStore, type Store } from '../records/businesses.ts'
+import { createStore, type Business, type Store } from '../records/businesses.ts'
 import type { Goods, Listing } from '../records/goods.ts'
 import { CLUB_CARD } from '../records/membership.ts'
 import { reviewMemory } from '../records/reviews.ts'
@@ -48,10 +48,12 @@ const merchantOf = (shop: Shop, { bus_id: id }: Store) => shop.businesses.find((
 /** "青禾小馆·武林店" is the store "武林店". */
 const ownName = ({ name }: Store) => name.split('·').at(-1)!
 
+const tradeOf = ({ id, trade }: Business) => trade ?? TRADES[id] ?? ['生活服务', '🏬']
+
 const rankedStore = (call: Call, store: Store) => {
   const { shop } = call
   const merchant = merchantOf(shop, store)
-  const [trade, motif] = TRADES[merchant.id] ?? ['生活服务', '🏬']
+  const [trade, motif] = tradeOf(merchant)
   const { id } = store
   return {
     ...{ id, bus_id: merchant.id, business_name: merchant.name, name: ownName(store) },
@@ -129,7 +131,7 @@ const detailOf = (call: Call) => {
   const rows = goodsOf(shop, ({ bus_id: owner }) => owner === merchant.id)
   const reviews = reviewMemory(shop).reviews.filter((one) => one.goods.bus_id === merchant.id)
   const { quaimg, ...ranked } = rankedStore(call, store)
-  const [, motif] = TRADES[merchant.id] ?? ['', '🏬']
+  const [, motif] = tradeOf(merchant)
   const photo = (signs: string, tone: number) => ({
     file: [{ file_path: picture(signs, { width: 750, height: 472, tone }) }],
   })
@@ -138,7 +140,7 @@ const detailOf = (call: Call) => {
     week_time: shopMemory(shop).resting.has(id) ? 0 : 1,
     time: time.length ? time : [[start_time * 1000, end_time * 1000]],
     quaimg: [photo(motif, 30), photo(`${motif}🪴`, 120), photo(`🏠${motif}`, 210)],
-    image: quaimg[0],
+    ...{ image: quaimg[0], store_label_arr: store.labels ?? [], detailed_address: '' },
     /** Runs along the top of the table menu. */
     describe: `${merchant.describe}，今天的菜单以店内供应为准，过敏请提前告诉服务员。`,
     video: id % 3 === 1 ? { file_path: '/sample/video.mp4' } : null,

@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest'
+import { bandsOf, boundsOf, rangeOf, thumbsOf } from './priceBands'
+
+const [whole, open] = bandsOf({
+  ...{ min_price: '0', max_price: '1000', transition: 50 },
+  list: [{ name: '500以上', min_price: '500', max_price: '-1' }],
+})
+
+test('a band without an upper bound stays open until the upper thumb is drawn below its price', () => {
+  expect([whole.name, boundsOf(whole, 50), boundsOf(open, 50)]).toEqual(['￥0-1000', [0, 1000], [0, 550]])
+  expect(rangeOf([0, 550], open)).toEqual([0, 500, -1])
+  expect(rangeOf([0, 400], open)).toEqual([0, 400])
+  expect(rangeOf([100, 1000], whole)).toEqual([100, 1000])
+})
+
+test('a range that was chosen before comes out of the filter as it went in', () => {
+  for (const range of [
+    [100, 500, -1],
+    [100, 500],
+  ])
+    expect(rangeOf(thumbsOf(range, 50), open)).toEqual(range)
+})

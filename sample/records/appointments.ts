@@ -1,7 +1,9 @@
 import { DAY, dayOf, dayText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { themeMemory } from '../theme.ts'
+import type { Shop } from '../shop.ts'
 import type { Store } from './businesses.ts'
+import type { Order } from './orders.ts'
 
 /** Somebody would like to come on a day. */
 export interface Appointment {
@@ -18,6 +20,8 @@ export interface Appointment {
   reserve_time: number
   remark: string
   refuse_cause: string
+  /** Of those that were made in the app. */
+  order_id?: number
 }
 
 const GOODS = [
@@ -44,3 +48,22 @@ export const appointments = themeMemory(({ businesses: [, cafe] }) =>
     reserve_time: index === 3 ? 0 : dayOf() + (index + 1) * DAY,
   })),
 )
+
+export const appointmentOf = (shop: Shop, order: Order) =>
+  appointments(shop).find(({ order_id: id }) => id === order.order_id)
+
+/** Bought first, and the day chosen later. */
+const isOpen = (shop: Shop, { lines: [line] }: Order) => {
+  const goods = shop.goods.find((one) => one.goods.goods_id === line?.goods_id)?.goods
+  return Number(goods?.is_reservation) === 1 && Number(goods?.is_pre_shopping) === 2
+}
+
+/** What an order offers about its day. */
+export const appointmentButtons = (shop: Shop, order: Order) => {
+  const isUsable = order.paid > 0 && !order.received && !order.closed
+  const isMade = Boolean(appointmentOf(shop, order))
+  return [
+    { event: 'appointment', text: '去预约', value: isUsable && !isMade && isOpen(shop, order) ? 1 : 0 },
+    { event: 'appointmentIfno', text: '查看预约', value: isMade ? 1 : 0 },
+  ]
+}

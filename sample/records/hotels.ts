@@ -66,6 +66,8 @@ const createRooms = (place: number, merchant: Business, lowest: number) =>
     const goods = createGoods({
       ...{ goods_id, goods_name: `${merchant.name} ${name}`, selling_point: '15 点后入住，12 点前退房' },
       ...{ motifs, goods_price: `${lowest + more}.00`, transport_type: 80, bus_id: merchant.id },
+      // The hotel confirms whoever takes the only one.
+      ...(count === 1 && { is_reservation: 1, is_pre_shopping: 1 }),
     })
     return { listing: { goods, more: {} }, facilities }
   })

@@ -90,7 +90,7 @@ export default {
       const rows = (hotel ? matchingRooms(call, hotel) : []).map(({ listing: { goods }, facilities }) => ({
         ...{ goods_id: goods.goods_id, goods_name: goods.goods_name, image: goods.image },
         serve: FACILITIES.filter(({ id }) => facilities.includes(id)),
-        ...{ goods_price: goods.goods_price, is_reservation: 0, transport_type: 80 },
+        ...{ goods_price: goods.goods_price, is_reservation: goods.is_reservation, transport_type: 80 },
       }))
       return pageOf(rows, { ...call.params, listRow: call.params.list_rows })
     },

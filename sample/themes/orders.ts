@@ -1,4 +1,5 @@
 import { DAY, now, timeText } from '../clock.ts'
+import { appointmentButtons } from '../records/appointments.ts'
 import { pointsFor } from '../records/purse.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
@@ -110,7 +111,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     is_refund: 10,
     is_abnormal: 2,
     app_state_text: stateText(order),
-    app_show_button: buttonsOf(order),
+    app_show_button: [...buttonsOf(order), ...appointmentButtons(shop, order)],
     create_time: timeText(order.created),
     createtime: order.created,
     delivery_time: order.shipped,

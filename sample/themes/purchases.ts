@@ -538,7 +538,9 @@ const routes: Routes = {
     }
   },
   'form.form/goodsFormDetail': () => ({ form_id: '', value: [] }),
-  'goods/getVerificationTimeRange': () => ({ daily_limit: 8 }),
+  'goods/getVerificationTimeRange': () => ({
+    ...{ daily_limit: 8, limit_start_time: '10:00', limit_end_time: '21:00' },
+  }),
   'member.Member/getOrderCard': (call) => {
     const { goods_id } = call.params
     const listing = goods_id ? findListing(call, goods_id) : undefined

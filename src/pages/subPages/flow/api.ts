@@ -158,6 +158,9 @@ export const fetchGoodsForm = async (goods_id: string) =>
 
 export interface VerificationRange {
   daily_limit?: Numeric
+  /** "10:00": codes are taken from then on, and until. */
+  limit_start_time?: string
+  limit_end_time?: string
 }
 
 export const fetchVerificationRange = async (goods_id: string) =>

@@ -1,0 +1,127 @@
+import { DAY, dayOf, dayText, startOf } from '../clock.ts'
+import { appointmentOf, appointments } from '../records/appointments.ts'
+import type { Store } from '../records/businesses.ts'
+import { createGoods } from '../records/goods.ts'
+import { comingNights } from '../records/hotels.ts'
+import type { Order } from '../records/orders.ts'
+import { sellersOf } from '../records/places.ts'
+import type { Shop } from '../shop.ts'
+import { Done, needUser, Refusal, type Call, type Theme } from '../theme.ts'
+import { findListing } from './goods.ts'
+
+const PLACES = 6
+
+const placesAt = (shop: Shop, day: number) => {
+  if (Math.floor(day / DAY) % 7 === 3) return 0
+  return PLACES - appointments(shop).filter((one) => one.order_id && one.reserve_time === day).length
+}
+
+const daysOf = (shop: Shop, goodsId: number) => {
+  const listing = findListing({ shop }, goodsId)
+  if (listing.goods.transport_type === 80) return comingNights(shop, goodsId, 60)
+  return Array.from({ length: 40 }, (_, index) => {
+    const day = dayOf() + (index + 1) * DAY
+    return { day, left: placesAt(shop, day) }
+  })
+}
+
+const ownOrder = (call: Call) => {
+  const { user_id } = needUser(call)
+  const order = call.shop.orders.find(
+    (one) => String(one.order_id) === call.params.order_id && one.user_id === user_id,
+  )
+  if (!order) throw new Refusal('订单不存在')
+  return order
+}
+
+/** Of those that sell what was bought. */
+const storeOf = (shop: Shop, { lines: [line] }: Order, storeId: string) =>
+  sellersOf(shop, findListing({ shop }, line.goods_id)).find(({ id }) => String(id) === storeId)
+
+interface Wish {
+  /** Milliseconds. */
+  time: string
+  store: Store
+  remark?: string
+}
+
+const appoint = (shop: Shop, order: Order, { time, store, remark = '' }: Wish) => {
+  const [{ goods_name, price, image, bus_id }] = order.lines
+  const rows = appointments(shop)
+  const before = appointmentOf(shop, order)
+  if (before) rows.splice(rows.indexOf(before), 1)
+  rows.unshift({
+    ...{ apply_id: 8000 + order.order_id, order_id: order.order_id, order_no: order.order_no, bus_id },
+    ...{ nickName: order.buyer.name, audit_status: 2, remark, refuse_cause: '', store: [store] },
+    goods: { goods_name, goods_price: price, image: image[0]?.file_path },
+    reserve_time: startOf(dayText(Number(time) / 1000)),
+  })
+}
+
+const reserve = (call: Call) => {
+  const { shop, params } = call
+  const order = ownOrder(call)
+  if (!order.paid || order.received) throw new Refusal('该订单不能预约')
+  const before = appointmentOf(shop, order)
+  if (before && before.audit_status !== 3) throw new Refusal('该订单已经预约过了')
+  const day = startOf(dayText(Number(params.time) / 1000))
+  const place = daysOf(shop, order.lines[0].goods_id).find((one) => one.day === day)
+  if (!place?.left) throw new Refusal('这一天已经约满，请选择其他日期')
+  const store = storeOf(shop, order, params.id)
+  if (!store) throw new Refusal('请选择预约门店')
+  appoint(shop, order, { time: params.time, store, remark: params.remark })
+  return new Done('预约成功')
+}
+
+/** Somebody wants to come on a day: with the purchase, or later. The merchant sees it in the back office. */
+export default {
+  routes: {
+    'Goods/getReservationAll': ({ shop, params }) =>
+      daysOf(shop, Number(params.goods_id)).map(({ day, left }, index) => ({
+        ...{ id: 7001 + index, ymd: dayText(day).replaceAll('-', ''), ymd_c: day },
+        ...{ text: '余', kucun: left, pay_text: left ? '' : '约满' },
+      })),
+    'user.Order/getCode': (call) =>
+      call.params.order_id ? ownOrder(call).codes.map(({ code }) => ({ code })) : [],
+    'Goods/setReserve': reserve,
+    'user.Order/getReserveInfo': (call) => {
+      const order = ownOrder(call)
+      const found = appointmentOf(call.shop, order)
+      if (!found) return null
+      const { apply_id, audit_status, reserve_time, refuse_cause, remark, store } = found
+      return {
+        ...{ apply_id, audit_status, reserve_time, refuse_cause, remark },
+        store: store.map((one) => ({ ...one, detailed_address: one.address })),
+        order_goods: order.lines.map(({ goods_name, goods_attr }) => ({ goods_name, goods_attr })),
+      }
+    },
+    'Goods/cancelReserve': (call) => {
+      needUser(call)
+      const rows = appointments(call.shop)
+      const place = rows.findIndex(({ apply_id: id }) => String(id) === call.params.apply_id)
+      if (place < 0) throw new Refusal('预约已经取消')
+      rows.splice(place, 1)
+      return new Done('取消成功')
+    },
+  },
+  compose(shop) {
+    const dinner = { transport_type: 10, is_reservation: 1, bus_id: 1, goods_category: [{ category_id: 11 }] }
+    const add = (given: Parameters<typeof createGoods>[0]) =>
+      shop.goods.push({ goods: createGoods({ ...dinner, ...given }), more: {} })
+    add({
+      ...{ goods_id: 141, goods_name: '青禾小馆 主厨品鉴餐 先买后约', is_pre_shopping: 2 },
+      ...{ selling_point: '八道时令菜，三家店都能约', motifs: ['👨‍🍳🍲', '🍲'], goods_price: '328.00' },
+    })
+    add({
+      ...{ goods_id: 142, goods_name: '青禾小馆 包厢家宴 下单时约好日子', is_pre_shopping: 1 },
+      ...{ selling_point: '十人一桌，包厢免费', motifs: ['🥘🐟', '🐟'], goods_price: '1288.00' },
+    })
+    shop.onPaid.push((order) => {
+      const { time, id, remarks: remark } = order.asked
+      const isChosen =
+        time && Number(findListing({ shop }, order.lines[0].goods_id).goods.is_pre_shopping) === 1
+      const store = isChosen && storeOf(shop, order, id)
+      if (store) appoint(shop, order, { time, store, remark })
+    })
+  },
+} satisfies Theme

@@ -1,0 +1,55 @@
+import { app } from '@/common/app'
+import type { Numeric } from '@/common/records'
+import { isRecord, listOf, withLists } from '@/common/values'
+import type { StorePlace } from '@/components/template/StoreNav.vue'
+
+/** A day on which something can be booked. */
+export interface ReservationDay {
+  /** Missing where it can't. */
+  id?: Numeric
+  /** "20260501". */
+  ymd?: Numeric
+  /** The same in Unix seconds. */
+  ymd_c?: Numeric
+  /** Stands before the stock. */
+  text?: string
+  /** Stock; none when it is 0 or empty. */
+  kucun?: Numeric
+  pay_text?: string
+}
+
+/** The route is asked by GET for an appointment, and by POST for a day alone. */
+export const fetchDays = async (goods_id = '', attr_id = '', ask = app._getP) =>
+  listOf((await ask<ReservationDay[] | null>('Goods/getReservationAll', { goods_id, attr_id })).data)
+
+export interface ReservingStore {
+  id: Numeric
+  name?: string
+}
+
+export const fetchStores = async (bus_id?: string, goods_id?: string) =>
+  listOf((await app._postP<ReservingStore[] | null>('Business/lists', { bus_id, goods_id })).data)
+
+export const fetchCodes = async (order_id?: string) =>
+  listOf((await app._postP<{ code?: string }[] | null>('user.Order/getCode', { order_id })).data)
+
+export const reserve = (appointment: Record<string, unknown>) => app._postP('Goods/setReserve', appointment)
+
+export interface ReserveInfo {
+  apply_id?: Numeric
+  /** 1 booked, 2 under review, 3 refused. */
+  audit_status?: Numeric
+  /** Unix seconds. */
+  reserve_time?: Numeric
+  refuse_cause?: string
+  remark?: string
+  store?: (StorePlace & { mobile?: string; detailed_address?: string })[]
+  order_goods?: { goods_name?: string; goods_attr?: string }[]
+}
+
+export const fetchReserveInfo = async (order_id: string) => {
+  const { data } = await app._postP<ReserveInfo | null>('user.Order/getReserveInfo', { order_id })
+  return isRecord(data) ? withLists(data as ReserveInfo, 'store', 'order_goods') : {}
+}
+
+export const cancelReserve = (apply_id?: Numeric) => app._postP('Goods/cancelReserve', { apply_id })

@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest'
+import { calendarDays, dayTile, rangeLimits, slashedDay } from './days'
+
+const stamp = (day: number) => new Date(2025, 0, day).getTime() / 1000
+const row = (day: number, given = {}) => ({
+  ...{ id: day, ymd: `202501${String(day).padStart(2, '0')}`, ymd_c: stamp(day), text: '余', kucun: 3 },
+  ...given,
+})
+const daysOf = (limits: ReturnType<typeof rangeLimits>) =>
+  [limits.min, limits.max].map((day) => day && slashedDay(day.getTime()))
+
+test('days with stock or a price stand in the calendar; a range may end on the day after the last free one', () => {
+  const rows = [
+    row(4, { kucun: '0' }),
+    row(5),
+    row(6, { kucun: 0, pay_text: '已约满' }),
+    row(7, { id: '' }),
+    row(8, { kucun: '2' }),
+    row(9, { kucun: '' }),
+    row(10, { kucun: '0' }),
+  ]
+  expect(calendarDays(rows).map(({ id, priceStr, payText }) => [id, priceStr, payText])).toEqual([
+    ['20250105', '余: 3', undefined],
+    ['20250106', '余: 0', '已约满'],
+    ['20250108', '余: 2', undefined],
+  ])
+  expect(daysOf(rangeLimits(rows))).toEqual(['2025/01/05', '2025/01/09'])
+  expect(rangeLimits([row(4, { kucun: 0 })])).toEqual({})
+})
+
+test('a tile names the day as people write it', () => {
+  expect(dayTile(row(5))).toEqual({ date: '2025/1/5', weekday: '星期日', kucun: 3 })
+})

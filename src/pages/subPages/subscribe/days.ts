@@ -1,0 +1,44 @@
+import { dateFormat, toMilliseconds } from '@/common/dates'
+import { isOn } from '@/common/values'
+import type { DayRecord } from '@/components/page/calendar'
+import type { ReservationDay } from './api'
+
+/** A row whose price alone is told stands in the calendar too, although nobody can take it. */
+const isUsable = ({ id, ymd, kucun, pay_text }: ReservationDay) =>
+  isOn(id) && isOn(ymd) && (isOn(kucun) || isOn(pay_text))
+
+export const calendarDays = (rows: ReservationDay[]): DayRecord[] =>
+  rows.filter(isUsable).map((row) => ({
+    id: String(row.ymd),
+    priceStr: `${row.text ?? ''}: ${row.kucun ?? ''}`,
+    kucun: row.kucun,
+    payText: row.pay_text,
+    timeStamp: toMilliseconds(row.ymd_c),
+  }))
+
+/** First and last day of a range. It may end on the day after the last one with stock: nobody stays that night. */
+export const rangeLimits = (rows: ReservationDay[]) => {
+  const days = rows
+    .filter((row, place) => isUsable(row) || (place > 0 && isOn(rows[place - 1].kucun)))
+    .map(({ ymd_c: day }) => toMilliseconds(day))
+  return days.length ? { min: new Date(Math.min(...days)), max: new Date(Math.max(...days)) } : {}
+}
+
+/** "2026/05/01"; nothing for what is no day. */
+export const slashedDay = (stamp: unknown) => dateFormat(stamp, { format: 'YYYY/MM/DD', fallback: '' })
+
+export interface DayTile {
+  /** "2026/5/1". */
+  date: string
+  weekday: string
+  kucun: ReservationDay['kucun']
+}
+
+export const dayTile = ({ ymd_c: seconds, kucun }: ReservationDay): DayTile => {
+  const day = new Date(toMilliseconds(seconds))
+  return {
+    date: [day.getFullYear(), day.getMonth() + 1, day.getDate()].join('/'),
+    weekday: `星期${'日一二三四五六'[day.getDay()]}`,
+    kucun,
+  }
+}

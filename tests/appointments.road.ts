@@ -1,0 +1,94 @@
+import { expect, test } from 'vitest'
+import { now } from '../sample/clock'
+import { appointments } from '../sample/records/appointments'
+import { createCode, createOrder } from '../sample/records/orders'
+import { findListing } from '../sample/themes/goods'
+import { lineOf } from '../sample/themes/purchases'
+import { member, openApp, shop, type Road } from './browser'
+
+const CONFIRM = 'pages/subPages/subscribe/confirm'
+const ORDER = 'pages/subPages/order/detail'
+const THIRD = '青禾小馆·西溪店'
+
+const chooseDay = async ({ page, tap }: Road) => {
+  await tap('请选择使用日期')
+  await page.locator('.calendar .months button').nth(1).tap()
+  await page.locator('.calendar .days button:not(.is-out)').nth(2).tap()
+  await tap('确认')
+}
+
+const chooseStore = async ({ page, tap }: Road, name: string) => {
+  await tap('选择预约门店')
+  await page.getByRole('radio', { name }).tap()
+}
+
+const lookElsewhere = async ({ page }: Road) => {
+  const stores = page.waitForResponse(/Business\/lists/)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await (await stores).finished()
+}
+
+const twice = (road: Road, name: string) =>
+  road.page
+    .getByRole('button', { name, exact: true })
+    .last()
+    .evaluate((button: HTMLElement) => [button.click(), button.click()])
+
+test('an order is bought for a day in the third store, although the buyer looks at another app meanwhile', async () => {
+  const query = 'goods_id=142&order_type=1&transport_type=10&bus_id=1&is_reservation=1&isPreShopping=1'
+  const road = await openApp(`pages/subPages/flow/checkout?${query}`, { user: member })
+  const { tap, see, arrive } = road
+  await tap('选择预约门店')
+  await arrive(CONFIRM)
+  await see('10:00-21:00')
+  await chooseDay(road)
+  await chooseStore(road, THIRD)
+  await lookElsewhere(road)
+  await see(THIRD)
+  await twice(road, '立即预约')
+  await arrive('pages/subPages/flow/checkout')
+  await see(THIRD)
+  await tap('提交订单')
+  await tap('确认支付')
+  await tap('演练：支付成功')
+  await arrive('pages/subPages/flow/success')
+  expect(appointments(shop)[0]).toMatchObject({ audit_status: 2, store: [{ name: THIRD }] })
+})
+
+test('a bought dinner gets its day later, once; a cancellation that is tapped twice closes one page', async () => {
+  const order = createOrder({
+    ...{ user_id: member.user_id, express_type: 3, pay_price: '328.00', paid: now(), codes: [createCode()] },
+    lines: [lineOf(findListing({ shop }, 141), undefined, 1)],
+  })
+  shop.orders.unshift(order)
+  const own = () => appointments(shop).filter(({ order_id: id }) => id === order.order_id)
+  const road = await openApp(`${ORDER}?order_id=${order.order_id}`, { user: member })
+  const { tap, see, arrive, cutConnection, mendConnection } = road
+  await tap('去预约')
+  await arrive(CONFIRM)
+  await see(order.codes[0].code)
+  await tap('立即预约')
+  await see('请选择预约时间')
+  await tap('确定')
+  await chooseDay(road)
+  await chooseStore(road, THIRD)
+  await lookElsewhere(road)
+  await cutConnection()
+  await tap('立即预约')
+  await see('没有收到结果，请再试一次确认')
+  await mendConnection()
+  await twice(road, '立即预约')
+  await arrive(ORDER)
+  expect(own()).toMatchObject([{ store: [{ name: THIRD }] }])
+
+  const merchant = await openApp('pages/subPages/business/appointment?bus_id=1', { user: member })
+  await merchant.see(THIRD)
+
+  await tap('查看预约')
+  await see('预约审核中')
+  await twice(road, '取消预约')
+  await see('取消成功')
+  await arrive(ORDER)
+  await see('去预约')
+  expect(own()).toEqual([])
+})

@@ -73,7 +73,8 @@ export class PagedList<Row> {
   /** Another list, which will be asked for in a moment; what is still on its way no longer counts. */
   clear() {
     this.newest.drop()
-    Object.assign(this, { rows: [], loaded: false, loading: false, failed: false, page: 0, total: 0 })
+    Object.assign(this, { rows: [], loaded: false, failed: false, page: 0, total: 0 })
+    Object.assign(this, { loading: false, resting: false })
   }
 
   /** A request is on its way, or has just ended. */

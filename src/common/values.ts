@@ -120,3 +120,6 @@ export const firstImage = (images: unknown) => {
   const path = (first as { file_path?: unknown } | null | undefined)?.file_path
   return typeof path === 'string' ? path : ''
 }
+
+/** The same where the address may come by itself, as a text. */
+export const pictureOf = (picture: unknown) => (typeof picture === 'string' ? picture : firstImage(picture))

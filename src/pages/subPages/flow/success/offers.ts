@@ -1,5 +1,5 @@
 import type { Numeric } from '@/common/records'
-import { firstImage, toNumber } from '@/common/values'
+import { firstImage, pictureOf, toNumber } from '@/common/values'
 import type { OfferItem as Item, PayMarketing } from '../api'
 
 /** What a card of the lists shows. */
@@ -61,7 +61,7 @@ const goodsItem = (type: number, item: Item): OfferItem => {
 
 const lotteryItem = (item: Item): OfferItem => ({
   id: item.luck_id,
-  imgUrl: typeof item.image === 'string' ? item.image : firstImage(item.image),
+  imgUrl: pictureOf(item.image),
   label: '抽奖',
   title: item.luck_title,
   num: item.num ?? 0,

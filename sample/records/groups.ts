@@ -22,7 +22,7 @@ export interface Group {
 }
 
 /** Members of the groups that are under way for each of the goods. */
-const BEGUN = [FRIENDS.slice(0, 2), FRIENDS.slice(1, 2), FRIENDS.slice(2)]
+const BEGUN = [FRIENDS.slice(0, 2), FRIENDS.slice(1, 2), FRIENDS.slice(2, 4)]
 
 const FIRST = 7001
 

@@ -1,0 +1,177 @@
+import { DAY, minuteText, now } from '../clock.ts'
+import { picture } from '../pictures.ts'
+import { FRIENDS, type Friend } from '../records/friends.ts'
+import type { Shop } from '../shop.ts'
+import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { drawPoster } from './posters.ts'
+
+interface Entrant {
+  friend: Friend
+  /** Unix seconds. */
+  likes: { friend: Friend; time: number }[]
+}
+
+interface Contest {
+  id: number
+  title: string
+  motif: string
+  start_time: number
+  end_time: number
+  /** 1 prizes by place, 2 by likes. */
+  type: 1 | 2
+  /** People have to follow the operator's account first. */
+  isForFollowers: boolean
+  entrants: Entrant[]
+  winners: Friend[]
+  looks: number
+  forwards: number
+}
+
+const between = (friends: Friend[], count: number) =>
+  Array.from({ length: count }, (_, place) => ({
+    friend: friends[place % friends.length],
+    time: now() - place * 900,
+  }))
+
+const enter = (friend: Friend, place: number): Entrant => ({
+  friend,
+  likes: between(FRIENDS, 12 - place * 2),
+})
+
+const createContest = (id: number, given: Partial<Contest>): Contest => ({
+  ...{ id, title: '晒出你的城市周末', motif: '📸🌇', type: 2, isForFollowers: false },
+  ...{ start_time: now() - 2 * DAY, end_time: now() + 3 * DAY },
+  ...{ entrants: FRIENDS.slice(0, 5).map(enter), winners: [], looks: 1286, forwards: 94 },
+  ...given,
+})
+
+export const contests = themeMemory(() => [
+  createContest(1, {}),
+  createContest(2, {
+    ...{ title: '秋日桂花摄影赛', motif: '🌼📷', type: 1, end_time: now() - DAY },
+    winners: between(FRIENDS, 27).map(({ friend }) => friend),
+  }),
+  createContest(3, { title: '公众号粉丝专场', motif: '🎁', isForFollowers: true }),
+])
+
+/** Who has been shown the account: the sample takes him for a follower from then on. */
+const shown = themeMemory(() => new Set<number | undefined>())
+
+const find = ({ shop, params }: Call) => {
+  const contest = contests(shop).find(({ id }) => String(id) === params.praise_id)
+  if (!contest) throw new Refusal('没有找到这个活动')
+  return contest
+}
+
+const PRIZES = [
+  ['西湖游船双人票', '🚤', '128.00'],
+  ['桂花龙井礼盒', '🍵🎁', '98.00'],
+  ['手冲咖啡体验课', '☕', '68.00'],
+] as const
+
+const detail = (call: Call) => {
+  const contest = find(call)
+  const { shop, user } = call
+  contest.looks += 1
+  const followers = shown(shop)
+  const isFollower = !contest.isForFollowers || followers.has(user?.user_id)
+  if (contest.isForFollowers) followers.add(user?.user_id)
+  return {
+    ...{
+      title: contest.title,
+      start_time: contest.start_time,
+      end_time: contest.end_time,
+      type: contest.type,
+    },
+    praise_img: picture(contest.motif, { width: 750, height: 420, banner: true }),
+    ...{ look_num: contest.looks, forward_num: contest.forwards },
+    prize: PRIZES.map(([title, motif, prize_money], place) => ({
+      ...{ title, prize_money, image: picture(motif), bus_name: shop.businesses[place].name },
+      ...{ number: place + 1, praise_num: 30 - place * 10, prize_num: 5 + place * 10 },
+    })),
+    community: '',
+    goods: shop.goods.slice(0, 3).map(({ goods }) => ({
+      ...{ goods_id: goods.goods_id, goods_name: goods.goods_name, image: goods.goods_image },
+      ...{ goods_price: goods.goods_price, line_price: goods.line_price },
+    })),
+    content: '<p>1. 报名后把页面分享给朋友，请他们为你点赞。</p><p>2. 每人可以为每位参与者点赞一次。</p>',
+    ...{ is_subscribe: contest.isForFollowers ? 1 : 0, have_in_wechat: isFollower ? 1 : 2, user_group: 1 },
+  }
+}
+
+const dataOf = ({ friend, likes }: Entrant) => ({ ...friend, praise_num: likes.length })
+
+const entryOf = (call: Call) => {
+  const entrant = find(call).entrants.find(({ friend }) => String(friend.user_id) === call.params.referee_id)
+  if (!entrant) return { user_data: null, help_data: '', is_help: false }
+  return {
+    user_data: dataOf(entrant),
+    help_data: entrant.likes.map(({ friend, time }) => ({ ...friend, create_time: minuteText(time) })),
+    is_help: entrant.likes.some(({ friend }) => friend.user_id === call.user?.user_id),
+  }
+}
+
+const needRunning = ({ start_time, end_time }: Contest) => {
+  if (start_time > now()) throw new Refusal('活动还没有开始')
+  if (end_time <= now()) throw new Refusal('活动已经结束')
+}
+
+const friendOf = (call: Call): Friend => {
+  const { user_id, nickName, avatarUrl } = needUser(call)
+  return { user_id, nickName, avatarUrl }
+}
+
+const contestOf = (shop: Shop, id: number) =>
+  `pages/subPages/fabulous/index?praise_id=${contests(shop)[id].id}`
+
+/** People collect likes from their friends. */
+export default {
+  routes: {
+    'praise.Praise/detail': detail,
+    'praise.Praise/praiseJoinInfo': entryOf,
+    'praise.Praise/joinUser': (call) => {
+      const rows = find(call).entrants.map(dataOf)
+      const order_lists = [...rows].sort((one, other) => other.praise_num - one.praise_num)
+      return { join_count: rows.length, join_data: rows, order_lists }
+    },
+    'praise.Praise/hasPrizeUser': (call) => {
+      const rows = find(call).winners.map((winner, place) => ({
+        ...{ nickName: winner.nickName, avatarUrl: winner.avatarUrl },
+        create_time: minuteText(now() - DAY + place * 60),
+      }))
+      return pageOf(rows, { ...call.params, listRow: call.params.list_rows })
+    },
+    'praise.Praise/join': (call) => {
+      const [contest, friend] = [find(call), friendOf(call)]
+      needRunning(contest)
+      if (contest.entrants.some((one) => one.friend.user_id === friend.user_id))
+        throw new Refusal('您已经参与了')
+      contest.entrants.push({ friend, likes: [] })
+      return new Done('参与成功')
+    },
+    'praise.Praise/praise': (call) => {
+      const [contest, friend] = [find(call), friendOf(call)]
+      needRunning(contest)
+      const entrant = contest.entrants.find((one) => String(one.friend.user_id) === call.params.referee_id)
+      if (!entrant) throw new Refusal('TA还没有参与活动')
+      if (entrant.likes.some((one) => one.friend.user_id === friend.user_id))
+        throw new Refusal('不能重复点赞')
+      entrant.likes.unshift({ friend, time: now() })
+      return new Done('点赞成功')
+    },
+    'praise.Praise/forward': (call) => {
+      find(call).forwards += 1
+      return new Done('')
+    },
+    'praise.Praise/poster': (call) => {
+      const { id, title, motif } = find(call)
+      return drawPoster(call, {
+        ...{ pictures: [picture(motif)], title, page: `pages/subPages/fabulous/index?praise_id=${id}` },
+        entry: ['fabulou', `a=${id}&b=${call.user?.user_id ?? ''}`],
+      })
+    },
+  },
+  compose(shop) {
+    shop.homeIcons.push({ title: '点赞有礼', motif: '👍', tone: 20, route: contestOf(shop, 0) })
+  },
+} satisfies Theme

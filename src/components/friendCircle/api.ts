@@ -2,7 +2,7 @@ import { app } from '@/common/app'
 import { untilTotal } from '@/common/pagedList'
 import type { AppSetting, ImageRecord, Numeric, PageOf } from '@/common/records'
 import { deepGet } from '@/common/util'
-import { expectRecord, firstImage, isSame, pageWithLists } from '@/common/values'
+import { expectRecord, firstImage, isOn, isSame, pageWithLists } from '@/common/values'
 
 /** A travel note as the lists show it. */
 export interface TravelNote {
@@ -18,7 +18,7 @@ export interface TravelNote {
 }
 
 export const coverOf = ({ cover_image, cover }: Partial<TravelNote>) =>
-  firstImage(cover_image) || String(cover ?? '')
+  firstImage(cover_image) || (isOn(cover) ? String(cover) : '')
 
 /** Whether people may post notes, comment on them, like and share them. */
 export const isCircleOpen = (setting: AppSetting) => isSame(deepGet(setting, 'share.arraign.is_arraign'), 1)

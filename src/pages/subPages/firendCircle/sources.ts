@@ -40,16 +40,23 @@ const choosePictures = (count: number) =>
 const chooseFilm = async () =>
   (await pickFiles('video/*')).slice(0, 1).map((file) => URL.createObjectURL(file))
 
-/** What the person wants to put into a note, stored where others can see it; empty when there is nothing. */
-export const findSource = async (kind: SourceKind, current = '') => {
-  if (kind === 'link') return askAddress(current)
-  if ((await showActionSheet(['本地选取'])) < 0) return []
-  const paths = await (kind === 'img' ? choosePictures(current ? 1 : MOST_PICTURES) : chooseFilm())
-  if (!paths.length) return []
+/** Puts files of the phone where others can see them. */
+export const storeFiles = async (paths: string[]) => {
   showLoadingIndicator('上传中')
   try {
     return (await app._upLoadAll(paths)).map(({ file_path: path }) => path)
   } finally {
     hideLoadingIndicator()
   }
+}
+
+/**
+ * What the person wants to put into a note, empty when there is nothing. Some phones don't tell that nothing was chosen:
+ * this may never end, and nothing else should wait for it.
+ */
+export const findSource = async (kind: SourceKind, current: string, store: typeof storeFiles) => {
+  if (kind === 'link') return askAddress(current)
+  if ((await showActionSheet(['本地选取'])) < 0) return []
+  const paths = await (kind === 'img' ? choosePictures(current ? 1 : MOST_PICTURES) : chooseFilm())
+  return paths.length ? store(paths) : []
 }

@@ -35,6 +35,7 @@ export interface Marks {
 
 /** The operator may have taken something off sale meanwhile: what was chosen stays chosen, or nothing is. */
 export const keepMarks = (marks: Marks, before: TopUpKind[], now: TopUpKind[]): Marks => {
+  if (!before.length) return marks
   const chosen = before[marks.kind]
   const kind = now.findIndex(({ id }) => id === chosen?.id)
   const value = chosen?.values[marks.value]?.value

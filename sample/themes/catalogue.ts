@@ -1,4 +1,5 @@
 import { cents } from '../prices.ts'
+import { ticketsOf } from '../records/attractions.ts'
 import { createCityGoods } from '../records/cityGoods.ts'
 import type { Goods } from '../records/goods.ts'
 import { CIRCLES, goodsNearby, isInCircle, sellersOf } from '../records/places.ts'
@@ -34,7 +35,13 @@ const speaksOf = (text: string, word = '') => text.toLowerCase().includes(word.t
 
 const findGoods = (call: Call) => {
   const { shop, params } = call
-  const { category_id: category, search, circle_id: circle, transport_type: way } = params
+  const {
+    category_id: category,
+    search,
+    circle_id: circle,
+    transport_type: way,
+    attraction_id: spot,
+  } = params
   const rows = shop.goods
     .filter(isOnSale)
     .filter((listing) => !circle || sellersOf(shop, listing).some((store) => isInCircle(store, circle)))
@@ -42,6 +49,7 @@ const findGoods = (call: Call) => {
     .filter((goods) => isIn(goods, category))
     .filter(({ goods_name: name, selling_point: point = '' }) => speaksOf(`${name} ${point}`, search))
     .filter(({ transport_type: own }) => !way || String(own) === way)
+    .filter(({ goods_id: id }) => !spot || ticketsOf(shop, spot).includes(Number(id)))
   if (params.newest === '1') rows.sort((one, other) => Number(other.goods_id) - Number(one.goods_id))
   if (params.isNeibor === '1') rows.sort((one, other) => Number(one.width) - Number(other.width))
   return params.is_integral === '1' ? inPoints(rows) : rows

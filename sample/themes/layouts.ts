@@ -28,8 +28,11 @@ const PROVINCES = [
   ['北京', '晴', '☀️', '-2', '🏯', 15],
 ] as const
 
+const PROVINCE_CODES: Record<string, string> = { 浙江: '330000000', 上海: '310000000', 江苏: '320000000' }
+
 const province = ([name, words, sign, temperature, motif, tone]: (typeof PROVINCES)[number]) => ({
   province_name: name,
+  province_code: PROVINCE_CODES[name],
   weather: words,
   weather_image: picture(sign, { width: 120, height: 120, tone: 210 }),
   temperature,
@@ -55,7 +58,12 @@ const routes: Routes = {
     },
   }),
   'live.live/addLivePV': () => null,
-  'province/lists': ({ params }) => pageOf(PROVINCES.map(province), { ...params, listRow: params.list_rows }),
+  'province/lists': ({ params }) => {
+    const rows = PROVINCES.map(province)
+    return params.whole
+      ? rows.filter(({ province_code: code }) => code)
+      : pageOf(rows, { ...params, listRow: params.list_rows })
+  },
   weather: () => [{ weather: '多云 8℃', city: '杭州' }],
 }
 

@@ -303,7 +303,8 @@ const previewSingle = (call: Call) => {
     ],
     ...(goods.limit_buy === 10 && { max_buy_num: goods.surplus_quantity }),
     bus_id: line.bus_id,
-    is_reservation_many: goods.transport_type === 80 ? 1 : '',
+    // A ticket that is asked for with its day is a stay of one day.
+    is_reservation_many: goods.transport_type === 80 || call.params.travel_date_end ? 1 : '',
     store: business?.store[0],
     ...(more.groupData && {
       groups: { ...more.groupData, is_commander: call.params.groups_group_id ? 0 : 1 },

@@ -1,5 +1,7 @@
 import { app } from '@/common/app'
+import { untilTotal } from '@/common/pagedList'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { SpotVideo } from '@/components/attraction/api'
 import type { BusinessStore } from '@/components/shop/stores'
 import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
 import type { BusinessGoods } from '@/components/merchant/api'
@@ -70,23 +72,32 @@ export const fetchChainStores = async (query: Record<string, unknown>) => {
   return pageWithLists(expectRecord(data), 'image', 'store_image', 'store_image.file')
 }
 
-export interface StoreVideo {
-  id: Numeric
-  remark?: string
-  file?: (ImageRecord & { visit_num?: Numeric })[]
-}
-
 export interface ChainStoreDetail {
   name?: string
   /** HTML. */
   store_introduce?: string
   platform_name?: string
-  video?: StoreVideo[]
+  video?: SpotVideo[]
 }
 
 export const fetchChainStore = async (store_id: Numeric) => {
   const { data } = await app._postP<ChainStoreDetail | null>('businessstore/index/detail', { store_id })
-  return withLists(expectRecord(data), 'video', 'video.file')
+  return withLists(expectRecord(data), 'video')
+}
+
+/** What is sold for a scenic spot. */
+export interface SpotGoods {
+  goods_id: Numeric
+  goods_name?: string
+  desc?: string
+  goods_min_price?: Numeric
+  image?: ImageRecord[]
+}
+
+export const fetchSpotGoods = async (attraction_id: Numeric, page: number) => {
+  const search = { list_rows: PAGE, page, attraction_id }
+  const { data } = await app._postP<{ list?: PageOf<SpotGoods> } | null>('goods/lists', search)
+  return untilTotal(pageWithLists(expectRecord(data?.list), 'image'), PAGE)
 }
 
 /** Counts a view of a film. */

@@ -405,12 +405,13 @@ export const pay = (call: Call, order: Order) => {
   return { order_id, payment: { rehearsal: true } }
 }
 
-/** What an order says of its nights. */
+/** What an order says of its nights, or of the day of a ticket. */
 const stayRecord = (lines: OrderLine[], params: Record<string, string>) => {
-  const nights = lines.some((line) => line.transport_type === STAY) && nightsOf(params)
+  const nights = nightsOf(params)
   if (!nights) return undefined
+  const industy_type = lines.some((line) => line.transport_type === STAY) ? 3 : 0
   const [reserve_date, reserve_date_end] = [nights.from, nights.to].map(dayText)
-  return { industy_type: 3, reserve_date, reserve_date_end, real_name: params.user_name }
+  return { industy_type, reserve_date, reserve_date_end, real_name: params.user_name }
 }
 
 const place = (call: Call) => {

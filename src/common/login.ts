@@ -43,7 +43,7 @@ const forgetOwner = () => {
   store.commit('addressData', null)
   store.commit('storeData', null)
   store.commit('orderPay', null)
-  store.commit('cgp/SET_CART_GOODS_LIST_RES', { goods_rows: [] })
+  store.commit('cgp/FORGET_CART')
   // The reward of a visit names his bargain.
   storage.remove('bargainvisit')
 }

@@ -14,7 +14,10 @@ type Actions = typeof actions & ModuleActions
 export interface AppStore extends Omit<Store<State & ModuleState>, 'commit' | 'dispatch' | 'getters'> {
   readonly getters: { readonly [Name in keyof typeof getters]: ReturnType<(typeof getters)[Name]> }
   commit<Name extends keyof Mutations>(name: Name, ...payload: Tail<Mutations[Name]>): void
-  dispatch<Name extends keyof Actions>(name: Name, ...payload: Tail<Actions[Name]>): Promise<void>
+  dispatch<Name extends keyof Actions>(
+    name: Name,
+    ...payload: Tail<Actions[Name]>
+  ): Promise<Awaited<ReturnType<Actions[Name]>>>
 }
 
 const vuex = createStore({

@@ -37,16 +37,57 @@ const emptyCart = (): CgpCart => ({ goods_rows: [] })
 const goodsUpdateQueue = new Map<string, CartChange>()
 const byGoods = (one: CartChange, other: CartChange) => Number(one.goods_id) - Number(other.goods_id)
 
-const sendChanges = debounceNew(async (context: Context) => {
+/** Fetches of the cart are counted: each knows what it can know. */
+let asked = 0
+let stored = 0
+/** Quantities that the stored cart does not hold yet; `since`: a fetch with a higher number has heard of it. */
+const openChanges = new Map<string, CartChange & { since?: number }>()
+const underWay = new Set<Promise<void>>()
+/** Since this fetch something did not get to the back end, or nobody knows; `undefined` once a newer cart has come. */
+let doubted: number | undefined
+
+const sendBatch = async () => {
   const goods = [...goodsUpdateQueue.values()].sort(byGoods)
   goodsUpdateQueue.clear()
   const answer = await postP<{ error?: string[] } | undefined>('cgp.Cart/add', {
     goods: JSON.stringify(goods),
   }).catch(() => null)
-  if (!answer) return
-  listOf(answer.data?.error).forEach((text) => showError(text))
-  context.dispatch('fetchCartGoodsListRes').catch(() => undefined)
-}, 200)
+  const errors = listOf(answer?.data?.error)
+  errors.forEach((text) => showError(text))
+  if (!answer || errors.length) doubted = asked
+  for (const change of goods) {
+    const key = String(change.goods_id)
+    if (openChanges.get(key) === change) openChanges.set(key, { ...change, since: asked })
+  }
+  return Boolean(answer)
+}
+
+const send = async (context: Context, refetches: boolean) => {
+  if (!goodsUpdateQueue.size) return
+  const batch = sendBatch().then((isTaken) => {
+    if (isTaken && refetches) context.dispatch('fetchCartGoodsListRes').catch(() => undefined)
+  })
+  underWay.add(batch)
+  await batch
+  underWay.delete(batch)
+}
+
+const sendSoon = debounceNew((context: Context) => send(context, true), 200)
+
+/** What has been tapped since shows on top of a cart that does not know it. */
+const withOpenChanges = (cart: CgpCart, number: number): CgpCart => {
+  for (const [key, { since = Infinity }] of openChanges) if (since < number) openChanges.delete(key)
+  const rows = listOf(cart.goods_rows).map((row) => {
+    const change = openChanges.get(String(row.goods_id))
+    return change ? { ...row, goods_num: change.all_num } : row
+  })
+  const known = new Set(rows.map((row) => String(row.goods_id)))
+  const added = [...openChanges.values()].filter((one) => one.all_num && !known.has(String(one.goods_id)))
+  return {
+    ...cart,
+    goods_rows: [...rows, ...added.map(({ goods_id, all_num }) => ({ goods_id, goods_num: all_num }))],
+  }
+}
 
 export const cgp = {
   namespaced: true as const,
@@ -64,6 +105,14 @@ export const cgp = {
       if (row) row.goods_num = num
       else rows.push({ goods_id: id, goods_num: num })
     },
+    /** Another person's cart. */
+    FORGET_CART(state: CgpState) {
+      goodsUpdateQueue.clear()
+      openChanges.clear()
+      doubted = undefined
+      stored = asked
+      state.cartGoodsListRes = emptyCart()
+    },
   },
   actions: {
     async fetchSetting({ commit }: Context) {
@@ -72,19 +121,39 @@ export const cgp = {
       return answer
     },
     async fetchCartGoodsListRes({ commit }: Context) {
+      const number = ++asked
       const answer = await getP<CgpCart>('cgp.Cart/cartIndex')
-      commit('SET_CART_GOODS_LIST_RES', withLists(answer.data, 'goods_rows'))
+      if (number <= stored) return answer
+      stored = number
+      if (doubted !== undefined && doubted < number) doubted = undefined
+      commit('SET_CART_GOODS_LIST_RES', withOpenChanges(withLists(answer.data, 'goods_rows') ?? {}, number))
       return answer
     },
     async clearCartGoodsListRes({ commit }: Context) {
       const answer = await getP<unknown>('cgp.Cart/clear')
+      stored = asked
       commit('SET_CART_GOODS_LIST_RES', emptyCart())
       return answer
     },
     doUpdateCart(context: Context, change: CartChange) {
+      const key = String(change.goods_id)
       context.commit('SET_CART_GOODS_NUM_BY_ID', { id: change.goods_id, num: change.all_num })
-      goodsUpdateQueue.set(String(change.goods_id), change)
-      sendChanges(context)
+      goodsUpdateQueue.set(key, change)
+      openChanges.set(key, change)
+      sendSoon(context)
+    },
+    /**
+     * Before the cart is bought: everything that was tapped is with the back end, and what shows is what it holds.
+     * False when something did not get there: people look at the cart once more.
+     */
+    async settleCart(context: Context) {
+      if (!openChanges.size && doubted === undefined) return true
+      await Promise.all([...underWay, send(context, false)])
+      const wasTaken = doubted === undefined
+      return context.dispatch('fetchCartGoodsListRes').then(
+        () => wasTaken,
+        () => false,
+      )
     },
   },
 }

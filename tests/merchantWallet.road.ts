@@ -10,6 +10,7 @@ const { cash } = merchantWallet(shop, CAFE)
 
 test('the typed amount is withdrawn once, whatever happens on the way', async () => {
   const before = cash.withdrawals.length
+  const left = (Number(cash.balance) - 100).toFixed(2)
   const route = `pages/subPages/withdraw/apply/withdraw?bus_id=${CAFE}`
   const { page, tap, see } = await openApp(route, { user: member })
   const lookElsewhere = async () => {
@@ -28,7 +29,7 @@ test('the typed amount is withdrawn once, whatever happens on the way', async ()
   await button.evaluate((one: HTMLElement) => (one.click(), one.click()))
   await see('没有收到提现结果')
   await tap('确定')
-  await see('¥1760.40')
+  await see(`¥${left}`)
   expect(await page.getByLabel('提现金额').inputValue()).toBe('100')
   await page.getByRole('tab', { name: '提现' }).tap()
   await see('100.00')
@@ -36,8 +37,8 @@ test('the typed amount is withdrawn once, whatever happens on the way', async ()
 })
 
 test('after a withdrawal without an answer nobody withdraws before the new amounts are here', async () => {
-  const { balance } = cash
   const wallet = merchantWallet(shop, CAFE)
+  const sum = Number(cash.balance) + Number(wallet.balance)
   const route = `pages/subPages/withdraw/store/store?bus_id=${CAFE}`
   const { page, tap, see, ...network } = await openApp(route, { user: member })
   await tap('提现至余额')
@@ -54,7 +55,7 @@ test('after a withdrawal without an answer nobody withdraws before the new amoun
   await see('暂无可提现金额')
   await tap('确定')
   await tap('余额')
-  await see(`¥${(Number(balance) + 1268.4).toFixed(2)}`)
+  await see(`¥${sum.toFixed(2)}`)
   expect(wallet.balance).toBe('0.00')
 })
 

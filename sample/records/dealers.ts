@@ -106,7 +106,7 @@ export const circleOf = (shop: Shop, userId: number) => {
   return circle
 }
 
-export const isSettled = ({ at }: Commission) => at < now() - SETTLING
+export const isSettled = ({ at }: Commission, time = now()) => at < time - SETTLING
 
 export const earnedFrom = (commissions: Commission[]) =>
   money(commissions.reduce((total, { earned }) => total + earned, 0))

@@ -35,10 +35,33 @@ export interface MerchantWallet extends Purse {
 export const sum = (rows: { money: string }[]) =>
   money(rows.reduce((total, row) => total + cents(row.money), 0))
 
-/** Days from now, the money, and how it stands. */
-const withdrawal = ([days, amount, status]: number[]): Withdrawal => {
-  const at = now() - days * DAY
-  return { money: money(amount * 100), status, at, updated: at + Math.min(days, 1) * 20 * HOUR }
+/** Some days after a sale nobody returns it any more, and its money can be taken out. */
+const SETTLING = 3 * DAY
+
+/** In cents, what has arrived until a moment. */
+type Arrived = (at?: number) => number
+
+/**
+ * Every so many days a part of what has arrived is taken out, in whole tens: the newest first, with what it comes to.
+ * The three states are those of the newest, of the finished ones and of one that was refused.
+ */
+export const takeOut = (arrived: Arrived, every: number, [newest, done, refused]: number[], part = 0.7) => {
+  const withdrawals: Withdrawal[] = []
+  let taken = 0
+  for (let place = Math.floor(170 / every); place >= 0; place -= 1) {
+    const at = now() - (place * every + 2) * DAY
+    const amount = Math.floor(((arrived(at) - taken) * part) / 1000) * 1000
+    const status = place === 3 ? refused : place ? done : newest
+    if (!amount) continue
+    if (status !== refused) taken += amount
+    withdrawals.unshift({ money: money(amount), status, at, updated: at + 20 * HOUR })
+  }
+  return { withdrawals, taken }
+}
+
+const purseOf = (incomes: Income[], arrived: Arrived, every: number, states: number[]): Purse => {
+  const { withdrawals, taken } = takeOut(arrived, every, states)
+  return { incomes, withdrawals, balance: money(arrived() - taken) }
 }
 
 /** Nobody buys at night: a moment of the day becomes one between nine and nine, though none that is still to come. */
@@ -59,29 +82,20 @@ const createIncomes = (goods: Pick<Goods, 'goods_name' | 'goods_price'>[]): Inco
     }
   })
 
-const createWallet = (goods: Parameters<typeof createIncomes>[0]): MerchantWallet => ({
-  ...{ balance: '1268.40', frozen: '86.00' },
-  incomes: createIncomes(goods),
-  withdrawals: [
-    [3, 800, 3],
-    [11, 1260, 3],
-    [26, 500, 4],
-    [47, 2400, 3],
-  ].map(withdrawal),
-  cash: {
-    balance: '1860.40',
-    incomes: [3, 11, 47].map((days, place) => ({
-      ...{ name: '商家钱包提现至余额', money: money([80000, 126000, 240000][place]) },
-      at: now() - days * DAY,
-    })),
-    withdrawals: [
-      [2, 300, 2],
-      [9, 1000, 4],
-      [30, 200, 3],
-      [45, 1299.6, 4],
-    ].map(withdrawal),
-  },
-})
+const createWallet = (goods: Parameters<typeof createIncomes>[0], states = [3, 3, 4]): MerchantWallet => {
+  const incomes = createIncomes(goods)
+  const arrived: Arrived = (at = now()) => cents(sum(incomes.filter((one) => one.at < at - SETTLING)))
+  const purse = purseOf(incomes, arrived, 9, states)
+  const released = purse.withdrawals
+    .filter(({ status }) => status === 3)
+    .map(({ money: amount, at }) => ({ name: '商家钱包提现至余额', money: amount, at }))
+  const reached: Arrived = (at = now()) => cents(sum(released.filter((one) => one.at < at)))
+  return {
+    ...purse,
+    frozen: money(cents(sum(incomes)) - arrived()),
+    cash: purseOf(released, reached, 14, [2, 4, 3]),
+  }
+}
 
 const wallets = themeMemory(() => new Map<string, MerchantWallet>())
 
@@ -99,37 +113,28 @@ export const merchantWallet = (shop: Shop, busId: number) =>
 
 /** What a neighbour earns who collects the orders of the others. */
 export const leaderWallet = (shop: Shop, userId: number) =>
-  kept(shop, `leader ${userId}`, () => ({
-    ...createWallet([
-      { goods_name: '团购佣金：建德草莓 3 斤装', goods_price: '4.80' },
-      { goods_name: '团购佣金：临安小香薯', goods_price: '2.60' },
-      { goods_name: '团购佣金：现烤吐司', goods_price: '1.90' },
-    ]),
-    ...{
-      balance: '126.80',
-      frozen: '12.00',
-      withdrawals: [withdrawal([9, 88, 2]), withdrawal([31, 150, 3])],
-    },
-  }))
+  kept(shop, `leader ${userId}`, () =>
+    createWallet(
+      [
+        { goods_name: '团购佣金：建德草莓 3 斤装', goods_price: '4.80' },
+        { goods_name: '团购佣金：临安小香薯', goods_price: '2.60' },
+        { goods_name: '团购佣金：现烤吐司', goods_price: '1.90' },
+      ],
+      [2, 3, 4],
+    ),
+  )
 
 /** What somebody earns when his friends buy: each commission can be withdrawn once it is settled. */
 export const dealerWallet = (shop: Shop, userId: number) =>
   kept(shop, `dealer ${userId}`, () => {
     const { commissions } = circleOf(shop, userId)
-    const withdrawals = [
-      [6, 120, 3],
-      [38, 160, 3],
-      [69, 80, 3],
-    ].map(withdrawal)
-    const settled = cents(earnedFrom(commissions.filter(isSettled)))
     return {
       ...createWallet([]),
       incomes: commissions.map(({ goods, isCard, earned, at }) => ({
         ...{ name: `推广佣金：${isCard ? '会员卡' : goods.goods_name}`, money: money(earned), at },
       })),
-      balance: money(settled - cents(sum(withdrawals))),
+      balance: earnedFrom(commissions.filter((one) => isSettled(one))),
       frozen: earnedFrom(commissions.filter((one) => !isSettled(one))),
-      withdrawals,
     }
   })
 

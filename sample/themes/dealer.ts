@@ -16,6 +16,7 @@ import {
 import { menuEntry } from '../records/userMenu.ts'
 import { dealerWallet, earningsOf } from '../records/wallets.ts'
 import { needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { reviewedApplication } from './dealerApplications.ts'
 
 /** How the operator runs his distribution. */
 export const programme = themeMemory(() => ({
@@ -31,6 +32,7 @@ export const programme = themeMemory(() => ({
 /** Everybody else is sent to the application. */
 export const needDealer = (call: Call) => {
   const user = needUser(call)
+  reviewedApplication(call.shop, user)
   if (!user.dealer_user) throw new Refusal('您还不是推广员，请先提交申请', 0, { code: 10 })
   return { user, ...circleOf(call.shop, user.user_id) }
 }
@@ -137,7 +139,7 @@ export default {
     'user.dealer.User/getMyAssets': (call) => {
       const { commissions } = needDealer(call)
       const { is_settled: kind } = call.params
-      const settled = commissions.filter(isSettled)
+      const settled = commissions.filter((one) => isSettled(one))
       const open = commissions.filter((one) => !isSettled(one))
       const rows = kind === '0' ? open : kind === '1' ? settled : commissions
       return {

@@ -36,10 +36,16 @@ const approve = (user: User, application?: DealerApplication) => {
   if (application) application.status = 20
 }
 
+/** Somebody's newest application, after the operator has had his time for it. */
+export const reviewedApplication = (shop: Shop, user: User) => {
+  const own = dealerApplications(shop).all.find(({ user_id: id }) => id === user.user_id)
+  if (own?.status === 10 && now() > own.at + REVIEW) approve(user, own)
+  return own
+}
+
 const stateOf = ({ shop, user }: Call) => {
-  const { all, condition } = dealerApplications(shop)
-  const own = all.find(({ user_id: id }) => id === user?.user_id)
-  if (user && own?.status === 10 && now() > own.at + REVIEW) approve(user, own)
+  const { condition } = dealerApplications(shop)
+  const own = user && reviewedApplication(shop, user)
   if (user?.dealer_user) return { apply_status: 20 }
   return { apply_status: own?.status ?? condition, reject_reason: own?.reason ?? '', real_name: own?.name }
 }

@@ -1,7 +1,8 @@
-import { DAY, minuteText, now } from '../clock.ts'
+import { minuteText, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
+import { circleOf, earnedFrom, isSettled } from '../records/dealers.ts'
 import { service } from '../records/operator.ts'
-import { dealerWallet, sum } from '../records/wallets.ts'
+import { dealerWallet, sum, takeOut } from '../records/wallets.ts'
 import { needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { backOffice, needAdmin } from './backOffice.ts'
 
@@ -123,12 +124,15 @@ export default {
   },
   history(shop) {
     const [{ user_id }] = shop.users
-    const states = [40, 40, 30, 40, 20, 40]
-    for (let place = 25; place >= 0; place -= 1) {
+    const { commissions } = circleOf(shop, user_id)
+    const settled = (at?: number) => cents(earnedFrom(commissions.filter((one) => isSettled(one, at))))
+    const { withdrawals: rows, taken } = takeOut(settled, 5, [10, 40, 30], 0.2)
+    const purse = dealerWallet(shop, user_id)
+    purse.balance = money(cents(purse.balance) - taken)
+    for (const [place, { money: amount, status: apply_status, at }] of [...rows.entries()].reverse()) {
       const pay_type = [10, 30, 10, 20][place % 4]
       apply(withdrawals(shop).applications, {
-        ...{ user_id, pay_type, money: money(2000 + ((place * 1370) % 26_000)) },
-        ...{ apply_status: place < 2 ? 10 : states[place % 6], at: now() - (place * 9 + 1) * DAY },
+        ...{ user_id, pay_type, money: amount, apply_status, at },
         ...(pay_type === 30 && { bank_card: '6217001540012382608', bank_card_id: '2' }),
         ...(pay_type === 20 && { alipay_account: '13800000000' }),
       })

@@ -1,0 +1,105 @@
+import { expect, test } from 'vitest'
+import { DAY } from '../sample/clock.ts'
+import { createUser } from '../sample/records/user.ts'
+import { programme } from '../sample/themes/dealer.ts'
+import { dealerApplications } from '../sample/themes/dealerApplications.ts'
+import { member, openApp, shop } from './browser.ts'
+
+const HOME = 'pages/mainPages/user/index'
+const CENTRE = 'pages/subPages/dealer/index/index'
+const APPLY = 'pages/subPages/dealer/apply/apply'
+
+test('the fee of an application is paid once although its answer gets lost, and the approved one sees his team', async () => {
+  const { page, tap, see, arrive, back } = await openApp(HOME, { user: member })
+  const before = Number(member.balance)
+  await tap('推广中心')
+  await see('您还不是推广员')
+  await tap('确定')
+  await arrive(APPLY)
+  // Refused again, the centre lets people out.
+  await back()
+  await arrive(CENTRE)
+  await tap('确定')
+  await arrive(HOME)
+  await tap('推广中心')
+  await tap('确定')
+  await arrive(APPLY)
+
+  const submit = page.getByRole('button', { name: '付费申请（￥9.90）' })
+  await submit.tap()
+  await see('打算怎么推广不能为空')
+  await tap('确定')
+  await tap('微信群')
+  await submit.evaluate((one: HTMLElement) => (one.click(), one.click()))
+  await page.locator('[value=balance]').tap()
+  await page.route(/dealer\.Apply\/submit/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await tap('确认支付')
+  await see('暂时没有收到支付结果')
+  await tap('确定')
+  await submit.tap()
+  await page.getByRole('button', { name: '等待审核' }).tap()
+  await see('等待审核')
+  const { all } = dealerApplications(shop)
+  expect(all).toHaveLength(1)
+  expect((before - Number(member.balance)).toFixed(2)).toBe('9.90')
+
+  all[0].at -= DAY
+  await back()
+  await arrive(CENTRE)
+  await see('可提现金额(元)')
+  await tap('一级团队')
+  await arrive('pages/subPages/dealer/team/team')
+  await see('全部人员')
+  await tap('看普通用户')
+  await tap('运河边的老陈')
+  await see('推荐绑定时间')
+})
+
+test('whoever applies free of charge is a distributor at once, where nobody looks at applications', async () => {
+  const newcomer = createUser({ mobile: '13900000021', password: 'secret1', nickName: '阿遥' })
+  shop.users.push(newcomer)
+  shop.setting.become = 1
+  const rules = dealerApplications(shop)
+  rules.isOpenToAll = true
+  const before = rules.all.length
+  const { page, tap, see, arrive } = await openApp(APPLY, { user: newcomer })
+  await tap('朋友圈')
+  const submit = page.getByRole('button', { name: '申请成为推广员' })
+  await submit.evaluate((one: HTMLElement) => (one.click(), one.click()))
+  await arrive(CENTRE)
+  await see('可提现金额(元)')
+  // The way back that follows an application belongs to the page that has made room.
+  await page.waitForTimeout(1800)
+  await arrive(CENTRE)
+  expect(rules.all).toHaveLength(before + 1)
+})
+
+test('customers are counted and searched for, and one tab never shows the rows of another', async () => {
+  member.dealer_user = 1
+  Object.assign(programme(shop), { team_diy: '2', is_move_protect: 1 })
+  const road = await openApp(CENTRE, { user: member })
+  const { page, tap, see, miss, arrive } = road
+  await see('销售')
+  await miss('客户')
+  Object.assign(programme(shop), { is_move_protect: 0 })
+  await tap('点击刷新!')
+  await see('刷新成功')
+  await tap('客户')
+  await arrive('pages/subPages/dealer/team/team')
+  await see('已绑定')
+  await page.getByPlaceholder('请输入用户昵称').fill('猫')
+  await page.keyboard.press('Enter')
+  await see('梧桐树下的猫')
+  await miss('小鹿')
+
+  await page.goto('#/pages/subPages/dealer/order/order')
+  await see('已结算(元)')
+  await see('未结算')
+  await road.slowDown(600)
+  await tap('未结算订单')
+  await tap('已结算订单')
+  await road.mendConnection()
+  await see(/^已结算$/)
+  await page.waitForTimeout(700)
+  await miss(/^未结算$/)
+})

@@ -56,7 +56,7 @@ const detailOf = (call: Call) => {
   const price = priceOf(bargain)
   return {
     ...{ status: stateOf(bargain), recommend: isOwn ? 2 : 1 },
-    is_use_bargain: isOwn ? 0 : 1,
+    is_use_bargain: isOwn || !isRunning(bargain) ? 0 : 1,
     is_help: bargain.cuts.some(({ friend }) => friend.user_id === user_id) ? 1 : 2,
     ...{ me_to: 0, buy_setting: '2', is_buy: 10, buy_price: price, pay_price: price },
     low_price: bargain.low_price,

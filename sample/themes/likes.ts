@@ -3,6 +3,7 @@ import { picture } from '../pictures.ts'
 import { FRIENDS, type Friend } from '../records/friends.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { qrCode } from '../qrCodes.ts'
 import { drawPoster } from './posters.ts'
 
 interface Entrant {
@@ -69,6 +70,11 @@ const PRIZES = [
   ['手冲咖啡体验课', '☕', '68.00'],
 ] as const
 
+const PHOTO_GROUP = {
+  headimg: [{ file_path: qrCode('shiguang-photo') }],
+  ...{ title: '城市摄影群', des: '每周一个主题，晒图有礼', community_type: 1 },
+}
+
 const detail = (call: Call) => {
   const contest = find(call)
   const { shop, user } = call
@@ -89,7 +95,7 @@ const detail = (call: Call) => {
       ...{ title, prize_money, image: picture(motif), bus_name: shop.businesses[place].name },
       ...{ number: place + 1, praise_num: 30 - place * 10, prize_num: 5 + place * 10 },
     })),
-    community: '',
+    community: contest.isForFollowers ? '' : [PHOTO_GROUP],
     goods: shop.goods.slice(0, 3).map(({ goods }) => ({
       ...{ goods_id: goods.goods_id, goods_name: goods.goods_name, image: goods.goods_image },
       ...{ goods_price: goods.goods_price, line_price: goods.line_price },

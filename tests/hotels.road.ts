@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { appointments } from '../sample/records/appointments'
 import { comingNights, hotels } from '../sample/records/hotels'
 import { DAY, dayText, now } from '../sample/clock'
 import { member, openApp, shop, type Road } from './browser'
@@ -10,8 +11,8 @@ const CHECKOUT = 'pages/subPages/flow/checkout'
 const hotelNamed = (name: string) => hotels(shop).find(({ merchant }) => merchant.name === name)!
 
 /** Days from today on which so many nights in a row are free. */
-const freeStays = (goodsId: number, length: number) => {
-  const nights = comingNights(shop, goodsId, 25).map(({ left }) => left > 1)
+const freeStays = (goodsId: number, length: number, rooms = 1) => {
+  const nights = comingNights(shop, goodsId, 25).map(({ left }) => left >= rooms)
   return nights.flatMap((_, first) =>
     first + length < nights.length && nights.slice(first, first + length).every(Boolean) ? first : [],
   )
@@ -61,7 +62,10 @@ test('two rooms in another city: checkout and order name the nights that were ch
   await see('外滩源上酒店')
   await page.getByRole('button', { name: '增加' }).tap()
   await tap('请选择入住时间')
-  const [early, late] = [freeStays(Number(room.goods_id), 1)[0], freeStays(Number(room.goods_id), 2).at(-1)!]
+  const [early, late] = [
+    freeStays(Number(room.goods_id), 1, 2)[0],
+    freeStays(Number(room.goods_id), 2, 2).at(-1)!,
+  ]
   await chooseNights(road, early, 1)
   await see('共1晚')
   await tap('查找酒店')
@@ -79,9 +83,24 @@ test('two rooms in another city: checkout and order name the nights that were ch
   await arrive(CHECKOUT)
   await see('共2晚')
   await tap('提交订单')
+  // The order arrives, and its answer gets lost.
+  await page.route(/order\/buyNow/, async (call) => {
+    if (call.request().method() === 'POST') await call.fetch()
+    await call.abort()
+  })
+  await tap('确认支付')
+  await see('以免重复支付')
+  await tap('确定')
+  await page.unroute(/order\/buyNow/)
+  await tap('提交订单')
+  await tap('查看订单')
+  await see(room.goods_name)
+  await tap('去支付')
   await tap('确认支付')
   await tap('演练：支付成功')
-  await arrive('pages/subPages/flow/success')
+  await see('待使用')
+  await road.back()
+  await see('您还没有订单信息哦')
   expect(shop.orders).toHaveLength(1)
   expect(shop.orders[0]).toMatchObject({
     lines: [{ goods_name: room.goods_name, count: 2 }],
@@ -89,7 +108,7 @@ test('two rooms in another city: checkout and order name the nights that were ch
     more: { reserve_date: dayAfter(late), reserve_date_end: dayAfter(late + 2) },
   })
   await road.back()
-  // One tap, one checkout.
+  // Two taps opened one checkout.
   await arrive(DETAIL)
 })
 
@@ -145,4 +164,45 @@ test('an open price and a facility narrow the results, further pages included', 
   await miss('临平星光商务酒店')
   await tap('价格筛选')
   await see('￥500~￥800')
+})
+
+test('the only suite is an appointment: its nights can be changed there, and are paid as they show', async () => {
+  const { merchant, rooms } = hotelNamed('钱塘潮酒店')
+  const suite = rooms[2].listing.goods
+  const road = await openApp(`${DETAIL}?id=${merchant.store[0].id}`, { user: member })
+  const { page, tap, see, arrive } = road
+  const stays = freeStays(Number(suite.goods_id), 2)
+  const [early, late] = [stays[0], stays.at(-1)!]
+  await tap('请选择入住时间')
+  await chooseNights(road, early, 1)
+  await page
+    .locator('.room')
+    .filter({ hasText: suite.goods_name })
+    .getByRole('button', { name: '预定' })
+    .tap()
+  await see('价格：')
+  await twice(road, '预定')
+  await arrive(CHECKOUT)
+  const daysFrom = (first: number, length: number) =>
+    [first, first + length].map((days) => dayAfter(days).replaceAll('-', '/')).join('~')
+  await tap(daysFrom(early, 1))
+  await arrive('pages/subPages/subscribe/confirm')
+  await see(merchant.name)
+  await tap(daysFrom(early, 1))
+  await chooseNights(road, late, 2)
+  await tap('立即预约')
+  await arrive(CHECKOUT)
+  await see('共2晚')
+  await see(daysFrom(late, 2))
+  const price = (Number(suite.goods_price) * 2).toFixed(2)
+  await see(`${price}元`)
+  await tap('提交订单')
+  await tap('确认支付')
+  await tap('演练：支付成功')
+  await arrive('pages/subPages/flow/success')
+  expect(shop.orders[0]).toMatchObject({
+    pay_price: price,
+    more: { reserve_date: dayAfter(late), reserve_date_end: dayAfter(late + 2) },
+  })
+  expect(appointments(shop)[0]).toMatchObject({ store: [{ name: merchant.name }] })
 })

@@ -206,3 +206,16 @@ test('the only suite is an appointment: its nights can be changed there, and are
   })
   expect(appointments(shop)[0]).toMatchObject({ store: [{ name: merchant.name }] })
 })
+
+test('the word for members is gone once one comes back from their page', async () => {
+  const { merchant, rooms } = hotelNamed('云栖竹径酒店')
+  const road = await openApp(`${DETAIL}?id=${merchant.store[0].id}`, { user: member })
+  const suite = road.page.locator('.room').filter({ hasText: rooms[2].listing.goods.goods_name })
+  await suite.getByRole('button', { name: '预定' }).tap()
+  await road.see('顶层套房留给拾光会员')
+  await road.tap('确定')
+  await road.arrive('pages/subPages/member/active/vip_detail')
+  await road.back()
+  await road.arrive(DETAIL)
+  await road.miss('顶层套房留给拾光会员')
+})

@@ -59,6 +59,12 @@ const ROOMS: [motifs: string[], name: string, more: number, count: number, facil
 /** How many rooms of a kind there are; others have ten. */
 const counts = new Map<number, number>()
 
+const FOR_MEMBERS = '云栖竹径酒店'
+const membersOnly = {
+  member_exclusive_remark: '顶层套房留给拾光会员，开通后立即可以预定',
+  member_exclusive_url: 'pages/subPages/member/active/vip_detail',
+}
+
 const createRooms = (place: number, merchant: Business, lowest: number) =>
   ROOMS.map(([motifs, name, more, count, facilities], index): Room => {
     const goods_id = 3001 + place * 10 + index
@@ -68,6 +74,7 @@ const createRooms = (place: number, merchant: Business, lowest: number) =>
       ...{ motifs, goods_price: `${lowest + more}.00`, transport_type: 80, bus_id: merchant.id },
       // The hotel confirms whoever takes the only one.
       ...(count === 1 && { is_reservation: 1, is_pre_shopping: 1 }),
+      ...(merchant.name === FOR_MEMBERS && count === 1 && membersOnly),
     })
     return { listing: { goods, more: {} }, facilities }
   })

@@ -1,13 +1,14 @@
-import { DAY, dayOf, dayText, startOf } from '../clock.ts'
+import { DAY, dayOf, dayText, MINUTE, now, startOf } from '../clock.ts'
 import { appointmentOf, appointments } from '../records/appointments.ts'
 import type { Store } from '../records/businesses.ts'
 import { createGoods } from '../records/goods.ts'
 import { comingNights } from '../records/hotels.ts'
-import type { Order } from '../records/orders.ts'
+import { createCode, createOrder, type Order } from '../records/orders.ts'
 import { sellersOf } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, Refusal, type Call, type Theme } from '../theme.ts'
 import { findListing } from './goods.ts'
+import { lineOf } from './purchases.ts'
 
 const PLACES = 6
 
@@ -123,5 +124,24 @@ export default {
       const store = isChosen && storeOf(shop, order, id)
       if (store) appoint(shop, order, { time, store, remark })
     })
+  },
+  /** One dinner without its day yet, one that the merchant expects, and one that he had to refuse. */
+  history(shop) {
+    const [{ user_id, nickName, mobile }] = shop.users
+    const line = lineOf(findListing({ shop }, 141), undefined, 1)
+    const dinners = [1, 2, 3].map((days) =>
+      createOrder({
+        ...{ user_id, lines: [line], express_type: 3, codes: [createCode()], pay_type: 'wechat' },
+        ...{ created: now() - days * DAY, paid: now() - days * DAY + MINUTE },
+        ...{ total_price: line.price, pay_price: line.price, buyer: { name: nickName, phone: mobile } },
+      }),
+    )
+    shop.orders.push(...dinners)
+    const [store] = sellersOf(shop, findListing({ shop }, 141))
+    const time = String((dayOf() + 5 * DAY) * 1000)
+    for (const order of dinners.slice(1)) appoint(shop, order, { time, store, remark: '靠窗的位置' })
+    const [refused, expected] = appointments(shop)
+    Object.assign(expected, { audit_status: 1 })
+    Object.assign(refused, { audit_status: 3, refuse_cause: '当天有包场，请改约其他日子' })
   },
 } satisfies Theme

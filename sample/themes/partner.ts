@@ -115,6 +115,12 @@ export default {
     },
   },
   compose(shop) {
+    const text = '年末推广季，佣金上浮 2%'
+    shop.setting.dealer_basic = {
+      ...(shop.setting.dealer_basic as object),
+      advertisement_image: picture('🎁', { width: 690, height: 200, tone: 350, text, banner: true }),
+      advertisement_link: { type: '99', path: 'pages/subPages/dealer/index/goods' },
+    }
     shop.userMenu.push(
       menuEntry(73, 'partner', '🪪', '合伙人中心', 'pages/subPages/partner/index'),
       menuEntry(75, 'dealerPoster', '🖼️', '推广海报', 'pages/subPages/dealer/qrcode/qrcode'),

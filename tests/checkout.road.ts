@@ -166,7 +166,8 @@ test('the nights of a stay are chosen in a calendar that the back key closes', a
   await road.back()
   await miss(/^选择入住时间$/)
   await tap('请选择入住时间')
-  const free = page.locator('.van-calendar__day:not(.van-calendar__day--disabled)')
+  // Before the month is drawn its days are blank.
+  const free = page.locator('.van-calendar__day:not(.van-calendar__day--disabled)', { hasText: /\d/ })
   await free.nth(3).tap()
   await free.nth(5).tap()
   await tap('确认')

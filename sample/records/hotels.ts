@@ -85,7 +85,7 @@ const createHotel = (city: string, text: string, place: number): Hotel => {
   const [north, east] = steps.split(' ').map(Number)
   const middle = cities.find((one) => one.name === city)!
   const id = 101 + place
-  const motif = ['🏨', '🏙️', '🏡', '🌉'][place % 4]
+  const motif = (head[0] === '1' ? ['🏨', '🏙️', '🌉'] : ['🏡', '🛖', '🌄'])[place % 3]
   const merchant: Business = {
     ...{ id, name, describe: `${area}的${head[0] === '1' ? '酒店' : '民宿'}，全天有人接待` },
     logo: picture(motif, { width: 200, height: 200, tone: place * 37 }),

@@ -1,5 +1,5 @@
 import { dateFormat, toMilliseconds } from '@/common/dates'
-import { isOn } from '@/common/values'
+import { isMissing, isOn } from '@/common/values'
 import type { DayRecord } from '@/components/page/calendar'
 import type { ReservationDay } from './api'
 
@@ -10,7 +10,7 @@ const isUsable = ({ id, ymd, kucun, pay_text }: ReservationDay) =>
 export const calendarDays = (rows: ReservationDay[]): DayRecord[] =>
   rows.filter(isUsable).map((row) => ({
     id: String(row.ymd),
-    priceStr: `${row.text ?? ''}: ${row.kucun ?? ''}`,
+    priceStr: [row.text, row.kucun].filter((part) => !isMissing(part)).join(': '),
     kucun: row.kucun,
     payText: row.pay_text,
     timeStamp: toMilliseconds(row.ymd_c),
@@ -21,6 +21,7 @@ export const rangeLimits = (rows: ReservationDay[]) => {
   const days = rows
     .filter((row, place) => isUsable(row) || (place > 0 && isOn(rows[place - 1].kucun)))
     .map(({ ymd_c: day }) => toMilliseconds(day))
+    .filter(Boolean)
   return days.length ? { min: new Date(Math.min(...days)), max: new Date(Math.max(...days)) } : {}
 }
 

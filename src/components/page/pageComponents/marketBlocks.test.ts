@@ -48,7 +48,7 @@ it('shows what can be bargained for above the bargains under way', async () => {
     'goods/index/index?goods_id=9&bargain_id=3',
     'bargain/index/index?group_id=40&goods_id=9&goods_sku_id=11_21',
   ])
-  expect(block.get('.bar i').attributes('style')).toContain('95%')
+  expect(block.get('.cut-progress i').attributes('style')).toContain('95%')
   await block.setProps({ itemData: [] })
   expect(block.findAll('article')).toHaveLength(1)
   block.unmount()

@@ -3,7 +3,7 @@ import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
-import type { Goods } from './goods.ts'
+import { isOnSale, type Goods } from './goods.ts'
 
 /** Somebody who came by a distributor's invitation, or by that of one of these people. */
 export interface TeamMember {
@@ -50,9 +50,9 @@ const RATES = [0, 8, 4, 2]
 
 /** Goods that distributors promote. */
 export const promotedGoods = ({ goods }: Shop) =>
-  goods.flatMap(({ goods: one }) =>
-    one.goods_status === 10 && Number(one.goods_price) >= 10 && Number(one.spike_id) < 0 ? one : [],
-  )
+  goods
+    .filter(isOnSale)
+    .flatMap(({ goods: one }) => (Number(one.goods_price) >= 10 && Number(one.spike_id) < 0 ? one : []))
 
 /** What the sale of these goods brings, in cents. */
 export const rewardFor = ({ dealer_money: fixed }: Goods, price: unknown, depth = 1) =>

@@ -132,8 +132,13 @@ export interface Listing {
   salePrices?: string[]
   /** Its flash sale comes every day, so many slots after the one that runs. */
   saleSlot?: number
+  /** Only in the lists of what neighbours buy together. */
+  isForNeighbours?: boolean
   /** Sold as numbers and passwords, which the buyer gets at once. */
   isCard?: boolean
   /** Ids of the stores that sell it, where not all of its merchant's do. */
   stores?: string[]
 }
+
+/** Stands in the lists of the city. */
+export const isOnSale = ({ goods, isForNeighbours }: Listing) => goods.goods_status === 10 && !isForNeighbours

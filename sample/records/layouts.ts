@@ -7,7 +7,7 @@ import type { Shop } from '../shop.ts'
 import type { Call } from '../theme.ts'
 import { bargains, doneOf, isRunning, progressOf, restOf } from './bargains.ts'
 import { offeredTo } from './coupons.ts'
-import type { Listing } from './goods.ts'
+import { isOnSale, type Listing } from './goods.ts'
 import { service } from './operator.ts'
 import { goodsNearby } from './places.ts'
 import type { Shortcut } from './shortcuts.ts'
@@ -38,6 +38,8 @@ export const navButton = ({ title, motif, route }: Shortcut) => ({
 const composed = (id: string) => `pages/mainPages/index/diypage?page_id=${id}`
 /** Composed pages of their own: what people buy together, and one for every category button. */
 const GROUPS_PAGE = '90'
+/** The home of what neighbours buy together. */
+export const COMMUNITY_PAGE = '91'
 const CATEGORY_PAGES = [
   { id: '101', title: '美食', motif: '🍜', category: '1', banner: ['🍱🍤', '今天吃点热乎的'] },
   { id: '102', title: '酒店', motif: '🏨', category: '2', banner: ['🏨', '推窗是湖，出门是山'] },
@@ -326,11 +328,28 @@ export const createPage = (shop: Shop, id: string): Layout => {
       block('marketgroup', { style: { display: '1' }, data: groupGoods(shop) }),
     )
   }
+  if (id === COMMUNITY_PAGE) {
+    const rows = shop.goods.filter(({ isForNeighbours }) => isForNeighbours).slice(0, 8)
+    return simplePage(
+      '邻里团购',
+      block('graphicimgs', {
+        data: [{ thumb: wide('🧺🍊', '今晚下单，明天楼下取'), link: page('pages/subPages/cgp/index/index') }],
+      }),
+      block('graphicgroup', {
+        name: '团购',
+        style: { margincol: '12', marginrow: '12', bgcolor: '#ffffff' },
+      }),
+      block('goodscol', {
+        style: { display: '3', goods_sales: '2', line_price: '2' },
+        data: rows.map((listing) => currentGoods(listing)),
+      }),
+    )
+  }
   const category = CATEGORY_PAGES.find((one) => one.id === id)
   if (!category) return shop.discovery
   const [motifs, text] = category.banner
   const rows = shop.goods
-    .filter(({ goods }) => goods.goods_status === 10)
+    .filter(isOnSale)
     .map((listing) => currentGoods(listing))
     .filter(({ goods_category: own }) =>
       own?.some(({ category_id: one }) => String(one).startsWith(category.category)),

@@ -6,7 +6,8 @@ import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import type { Shop } from '../shop.ts'
 import { openGroup } from './groups.ts'
-import { leaderOf } from './leaders.ts'
+import { createCommunityOrder } from './communityOrders.ts'
+import { leaders } from './leaders.ts'
 import { createCode, createOrder, type Order } from './orders.ts'
 
 const status = (value: number) => ({ value })
@@ -113,13 +114,23 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   })
   const { id: groups_group_id } = openGroup(shop, find(107), inGroup.order_id, shop.users[0])
   Object.assign(inGroup.more!, { groups_group_id })
-  const atLeader = bought(125, 1, {
-    ...{ express_type: 5, ...ago(9 * HOUR), address: home },
-    more: {
-      store: { name: nickName, phone: mobile },
-      bind_reg: leaderOf({ shop, user: shop.users[0], params: {} }),
+  const buyer = { name: nickName, phone: mobile }
+  const atLeader = createCommunityOrder(shop, {
+    ...{ user_id, buyer, leader: 8, address: home },
+    ...{
+      goods: [
+        [125, 1],
+        [3005, 2],
+      ],
+      paid: now() - 9 * HOUR,
+      shipped: now() - HOUR,
     },
   })
+  const fetched = createCommunityOrder(shop, {
+    ...{ user_id, buyer, leader: 8, address: home },
+    ...{ goods: [[3013, 2]], paid: now() - 5 * DAY, shipped: now() - 4 * DAY, received: now() - 3 * DAY },
+  })
+  leaders(shop).chosen.set(user_id, 8)
   const byRider = bought(118, 2, {
     express_type: 6,
     ...ago(HOUR),
@@ -182,7 +193,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   const dropped = bought(2, 1, { express_type: 3, created: now() - 15 * DAY, closed: true, pay_type: '' })
 
   return [
-    ...[toPay, inGroup, byRider, toFetch, tickets, atLeader, onItsWay, goingBack, finished, toUse],
+    ...[toPay, inGroup, byRider, toFetch, tickets, atLeader, onItsWay, goingBack, finished, fetched, toUse],
     ...[withGifts, numbers, stay, forFree, withCard, refused, dropped],
   ]
 }

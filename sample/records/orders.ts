@@ -43,7 +43,7 @@ export interface Order {
   order_no: string
   user_id: number
   lines: OrderLine[]
-  /** 1 sent, 2 picked up, 3 codes, 6 brought by a courier. */
+  /** 1 sent, 2 picked up, 3 codes, 5 fetched from a group leader, 6 brought by a courier. */
   express_type: number
   order_type: number
   total_price: string
@@ -62,6 +62,8 @@ export interface Order {
   codes: Code[]
   address: unknown
   store: Store | undefined
+  /** `reg_id` of the neighbour who collects it. */
+  leader?: number
   remark: string
   buyer: { name: string; phone: string }
   /** Who gave the buyer what he fetched himself. */

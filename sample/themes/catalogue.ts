@@ -1,10 +1,10 @@
 import { cents } from '../prices.ts'
 import { ticketsOf } from '../records/attractions.ts'
 import { createCityGoods } from '../records/cityGoods.ts'
-import type { Goods } from '../records/goods.ts'
+import { isOnSale, type Goods } from '../records/goods.ts'
+import { communityCategories } from '../records/communityGoods.ts'
 import { CIRCLES, goodsNearby, isInCircle, sellersOf } from '../records/places.ts'
 import { pageOf, type Call, type Routes, type Theme } from '../theme.ts'
-import { isOnSale } from './goods.ts'
 import { inPoints } from './points.ts'
 
 /** The first digit of a category's id is the category above it. */
@@ -68,7 +68,7 @@ const findShops = ({ shop, params }: Call) =>
 
 /** Categories, circles and the goods that can be found by them or by a word. */
 const routes: Routes = {
-  'Category/getCateList': () => categories,
+  'Category/getCateList': ({ params }) => (params.isCgp ? communityCategories : categories),
   'circle.Businesscircle/getBusinessCircle': () =>
     CIRCLES.map((circle_name, index) => ({ circle_id: index + 1, circle_name })),
   'goods/lists': (call) => {

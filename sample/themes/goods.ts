@@ -10,7 +10,7 @@ import { offeredTo, takeCoupon } from '../records/coupons.ts'
 import { helpedBy } from '../records/freeBill.ts'
 import { reviewMemory } from '../records/reviews.ts'
 import type { Store } from '../records/businesses.ts'
-import type { Listing } from '../records/goods.ts'
+import { isOnSale } from '../records/goods.ts'
 import { distanceTo, sellersOf } from '../records/places.ts'
 
 export const findListing = ({ shop }: Pick<Call, 'shop'>, goodsId: unknown) => {
@@ -18,8 +18,6 @@ export const findListing = ({ shop }: Pick<Call, 'shop'>, goodsId: unknown) => {
   if (!listing) throw new Refusal('商品不存在或已下架')
   return listing
 }
-
-export const isOnSale = ({ goods }: Listing) => goods.goods_status === 10
 
 const TEXTS = {
   collocation: '搭配推荐',

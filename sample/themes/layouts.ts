@@ -1,4 +1,3 @@
-import { leaderOf } from '../records/leaders.ts'
 import { pageOf, type Routes, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
 import { createHome, createPage } from '../records/layouts.ts'
@@ -50,7 +49,6 @@ const routes: Routes = {
   },
   'diy.Diy/getUserAdvertisement': () => true,
   'voucher.Voucher/VoucherCoupon': () => null,
-  'cgp.Reg/getBindReg': leaderOf,
   'live.live/getIndexLiveRoom': () => ({
     data: {
       living: [room(41, '茶农带你看今年的龙井', 1, '🍵', 95), room(42, '冬笋怎么挑，一次讲清', 2, '🎍', 120)],

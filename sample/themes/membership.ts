@@ -1,3 +1,4 @@
+import { isOnSale } from '../records/goods.ts'
 import { couponsOf, createUserCoupon } from '../records/coupons.ts'
 import {
   cardBought,
@@ -16,7 +17,6 @@ import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents, currentGoods } from '../prices.ts'
 import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
-import { isOnSale } from './goods.ts'
 
 const CODES: Record<string, number> = { SHIGUANG2026: 1, FAMILY2026: 3 }
 const usedCodes = themeMemory(() => new Set<string>())

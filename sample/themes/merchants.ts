@@ -1,12 +1,11 @@
 import { rewardVisit } from '../records/bargains.ts'
 import type { Business } from '../records/businesses.ts'
-import type { Goods } from '../records/goods.ts'
+import { isOnSale, type Goods } from '../records/goods.ts'
 import { distanceTo, neighbourhoods } from '../records/places.ts'
 import { picture } from '../pictures.ts'
 import { cents, currentGoods } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { pageOf, Refusal, themeMemory, type Routes, type Theme } from '../theme.ts'
-import { isOnSale } from './goods.ts'
 import { drawPoster } from './posters.ts'
 import { TRADES } from './shops.ts'
 

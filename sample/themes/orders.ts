@@ -1,5 +1,7 @@
 import { DAY, now, timeText } from '../clock.ts'
 import { appointmentButtons } from '../records/appointments.ts'
+import { BY_LEADER, pickupCode } from '../records/communityOrders.ts'
+import { findLeader, leaderRecord } from '../records/leaders.ts'
 import { pointsFor } from '../records/purse.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
@@ -26,7 +28,9 @@ const isSentByHand = (shop: Shop, { lines: [first] }: Order) =>
 export const age = (shop: Shop, order: Order) => {
   if (!order.paid && now() > order.created + TIME_TO_PAY) order.closed = true
   const isSent = (order.express_type === 1 || order.express_type === 6) && !isSentByHand(shop, order)
-  if (isSent && order.paid && !order.shipped && now() > order.paid + TIME_TO_SHIP) order.shipped = now()
+  const isCollected = order.express_type === BY_LEADER && !findLeader(shop, order.leader)?.user_id
+  const isLeaving = (isSent || isCollected) && order.paid > 0 && !order.shipped
+  if (isLeaving && now() > order.paid + TIME_TO_SHIP) order.shipped = now()
   return order
 }
 
@@ -44,8 +48,8 @@ const stateText = (order: Order) => {
   if (stage === 'closed') return '已取消'
   if (stage === 'payment') return '待付款'
   if (stage === 'comment' || stage === 'reviewed') return '已完成'
-  if (stage === 'received') return '待收货'
-  return { 1: '待发货', 2: '待自提', 3: '待使用' }[order.express_type] ?? '待配送'
+  if (stage === 'received') return order.express_type === BY_LEADER ? '待取货' : '待收货'
+  return { 1: '待发货', 5: '待发货', 2: '待自提', 3: '待使用' }[order.express_type] ?? '待配送'
 }
 
 const buttonsOf = (order: Order) => {
@@ -65,6 +69,11 @@ const buttonsOf = (order: Order) => {
     },
     { event: 'kammi', text: '查看卡密', value: shows(order.order_type === CARDS && order.paid > 0) },
     { event: 'check', text: '查看券码', value: shows(stage === 'delivery' && hasCode) },
+    {
+      event: 'check',
+      text: '提货码',
+      value: shows(stage === 'received' && order.express_type === BY_LEADER),
+    },
     { event: 'get', text: '确认收货', value: shows(stage === 'received') },
     { event: 'comment', text: '去评价', value: shows(stage === 'comment') },
     { event: 'comment', text: '查看评价', value: shows(stage === 'reviewed') },
@@ -93,6 +102,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
   const business = shop.businesses.find(({ id }) => id === first.bus_id)
   const stores = business?.store.map((store) => ({ ...store, detailed_address: store.address })) ?? []
   const isPickUp = order.express_type === 2
+  const leader = order.express_type === BY_LEADER && findLeader(shop, order.leader)
   const shares = sharesOf(order)
   return {
     order_id: order.order_id,
@@ -103,7 +113,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     bus_id: first.bus_id,
     order_status: order.closed ? 20 : 10,
     pay_status: status(order.paid ? 20 : 10),
-    delivery_status: status(order.shipped || order.received ? 20 : 10),
+    delivery_status: status((!leader && order.shipped) || order.received ? 20 : 10),
     receipt_status: status(order.received ? 20 : 10),
     validity_status: status(0),
     is_closed: status(order.closed ? 1 : 0),
@@ -163,14 +173,17 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
         ? { data: cardsOf(order), kammi_explain: '<p>在山茶听书的“我的”里输入卡号和密码，月卡立即生效。</p>' }
         : null,
     invoice: [],
-    address: order.address,
-    store: isPickUp
-      ? {
-          ...{ code: `T${order.order_id}`, ...order.buyer, create_time: timeText(order.created) },
-          check_time: String(order.received),
-          detail: order.store ? { ...order.store, detailed_address: order.store.address } : null,
-        }
-      : null,
+    address: order.address ?? (leader ? order.buyer : null),
+    bind_reg: leader ? leaderRecord({ params: {} }, leader) : null,
+    store: leader
+      ? { ...order.buyer, create_time: timeText(order.created), check_time: String(order.received) }
+      : isPickUp
+        ? {
+            ...{ code: `T${order.order_id}`, ...order.buyer, create_time: timeText(order.created) },
+            check_time: String(order.received),
+            detail: order.store ? { ...order.store, detailed_address: order.store.address } : null,
+          }
+        : null,
     merchat: { id: business?.id, name: business?.name, logo: { file_path: business?.logo }, store: stores },
     express_company: order.shipped ? '城市快递' : '',
     express_no: order.shipped ? `SG${order.order_no.slice(-10)}` : '',
@@ -273,7 +286,9 @@ const routes: Routes = {
   },
   'user.order/qrcode': (call) => {
     const order = find(call)
-    return qrCode(shownCode(order.order_id, call.params.code, call.origin))
+    const { order_id: id, user_id, express_type } = order
+    if (express_type === BY_LEADER) return qrCode(pickupCode(user_id, id, call.origin))
+    return qrCode(shownCode(id, call.params.code, call.origin))
   },
   /** What the QR code of an order opens. */
   'sample/scan': (call) => {

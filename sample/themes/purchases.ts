@@ -1,7 +1,8 @@
 import { DAY, dayOf, dayText, isWeekend, now } from '../clock.ts'
 import { bargains, priceOf } from '../records/bargains.ts'
 import { groupToJoin } from '../records/groups.ts'
-import { leaderOf } from '../records/leaders.ts'
+import { BY_LEADER } from '../records/communityOrders.ts'
+import { leaderOf, leaders } from '../records/leaders.ts'
 import { changeBalance, pointsToSpend } from '../records/purse.ts'
 import { Done, needUser, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { cents, currentGoods, money } from '../prices.ts'
@@ -342,8 +343,6 @@ const previewCart = (call: Call) => {
 
 /** Orders of card numbers and passwords. */
 export const CARDS = 4
-/** A neighbour collects it. */
-const BY_LEADER = 5
 const EXPRESS_TYPES: Record<string, number> = { 1: 1, 2: 2, 6: 6 }
 
 const decode = <Value>(text: string) => JSON.parse(Buffer.from(text, 'base64').toString()) as Value
@@ -428,6 +427,8 @@ const place = (call: Call) => {
   const isCard = lines.some(({ goods_id }) => findListing(call, goods_id).isCard)
   const express_type =
     params.cgp === '1' ? BY_LEADER : isSent ? (EXPRESS_TYPES[params.express_type] ?? 1) : isCard ? 4 : 3
+  const leader = express_type === BY_LEADER ? leaders(shop).chosen.get(user.user_id) : undefined
+  if (express_type === BY_LEADER && !leader) throw new Refusal('亲，您还没有绑定团长哦！')
   const receipt = placeOfReceipt(call)
   const total = totalOf(lines)
   const order = createOrder({
@@ -442,6 +443,7 @@ const place = (call: Call) => {
     points_money: money(isSent && params.is_integral_rebate === '1' ? pointsToSpend(user) : 0),
     address: shop.addresses.find(({ address_id: id }) => String(id) === receipt) ?? null,
     store: shop.businesses.flatMap(({ store }) => store).find(({ id }) => String(id) === receipt),
+    leader,
     remark: params.remark ?? '',
     asked: params,
     buyer: { name: params.user_name ?? user.nickName, phone: params.phone ?? user.mobile },

@@ -1,7 +1,7 @@
 import { HOUR, now } from '../clock.ts'
 import { createMenus } from '../records/deliveryMenu.ts'
 import { createStore, type Business, type Store } from '../records/businesses.ts'
-import type { Goods, Listing } from '../records/goods.ts'
+import { isOnSale, type Goods } from '../records/goods.ts'
 import { CLUB_CARD } from '../records/membership.ts'
 import { reviewMemory } from '../records/reviews.ts'
 import { circleOf, distanceTo, isInCircle, neighbourhoods, sellersOf } from '../records/places.ts'
@@ -86,8 +86,6 @@ const rankStores = (call: Call) => {
   if (filter === 'desc') by(({ per_capita: price }) => price)
   return filter === 'work' ? rows.filter(({ week }) => week === 1) : rows
 }
-
-const isOnSale = ({ goods }: Listing) => goods.goods_status === 10
 
 const goodsOf = (shop: Shop, isMeant: (goods: Goods) => boolean) =>
   shop.goods.filter((listing) => isOnSale(listing) && isMeant(listing.goods)).map((one) => currentGoods(one))

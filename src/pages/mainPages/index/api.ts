@@ -24,9 +24,6 @@ export const fetchVouchers = async (isFollowWechat: boolean) =>
     })
   ).data ?? null
 
-export const fetchGroupLeader = async () =>
-  (await app._postP<object | null>('cgp.Reg/getBindReg', { no_login: 1 })).data
-
 export const PAGE_SIZE = 20
 
 export const fetchCategoryGoods = async (categoryId: Numeric, page: number) => {

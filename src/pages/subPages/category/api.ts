@@ -44,6 +44,3 @@ export interface HeldRow {
 /** The person's ordinary cart, whatever its goods need to be sent with. */
 export const fetchHeldRows = async () =>
   listOf(withLists((await app._postP<HeldRow[] | null>('cart/cartAll', asVisitor())).data, 'category'))
-
-/** Makes the buyer a customer of this group leader. */
-export const bindLeader = (reg_id: string) => app._postP('cgp.Reg/bindReg', { reg_id })

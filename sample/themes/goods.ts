@@ -131,8 +131,10 @@ const routes: Routes = {
     const gifts = JSON.parse(params.store_ids || '[]') as number[]
     const listing = shop.goods.find(({ goods }) => String(goods.goods_id) === params.goods_id)
     const all = shop.businesses.flatMap(({ store }) => store)
+    // A won prize names its merchant in `param_s`.
+    const merchant = params.bus_id || params.param_s
     const isMeant = ({ id, bus_id }: Store) =>
-      gifts.length ? gifts.includes(id) : !params.bus_id || String(bus_id) === params.bus_id
+      gifts.length ? gifts.includes(id) : !merchant || String(bus_id) === merchant
     const isCard = Number(params.card_id) > 0
     const sellers = isCard ? storesTaking(shop, params.card_id) : listing && sellersOf(shop, listing)
     const stores = ((!gifts.length && sellers) || all).filter(isMeant)

@@ -1,6 +1,8 @@
 import { DAY, minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
+import { chip, hubTabs, sponsorsOf } from '../records/campaigns.ts'
 import { FRIENDS, type Friend } from '../records/friends.ts'
+import { prizes, wonPrize } from '../records/prizes.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { qrCode } from '../qrCodes.ts'
@@ -89,7 +91,7 @@ const detail = (call: Call) => {
       end_time: contest.end_time,
       type: contest.type,
     },
-    praise_img: picture(contest.motif, { width: 750, height: 420, banner: true }),
+    praise_img: banner(contest),
     ...{ look_num: contest.looks, forward_num: contest.forwards },
     prize: PRIZES.map(([title, motif, prize_money], place) => ({
       ...{ title, prize_money, image: picture(motif), bus_name: shop.businesses[place].name },
@@ -125,6 +127,30 @@ const needRunning = ({ start_time, end_time }: Contest) => {
 const friendOf = (call: Call): Friend => {
   const { user_id, nickName, avatarUrl } = needUser(call)
   return { user_id, nickName, avatarUrl }
+}
+
+const banner = ({ motif }: Contest) => picture(motif, { width: 750, height: 420, banner: true })
+
+/** What this person has won: each prize has a number in its contest. */
+const wonIn = ({ shop, user }: Call, { id }: Contest) =>
+  PRIZES.flatMap((_, k) => {
+    const prize = prizes(shop).find((one) => one.id === [id, k, user?.user_id].join('-'))
+    return prize ? [wonPrize(prize, { h: id, k, j: user!.user_id })] : []
+  })
+
+const hubItem = (call: Call, contest: Contest) => {
+  const { id, title, end_time: end, entrants } = contest
+  const won = wonIn(call, contest)
+  const state = end > now() ? chip('进行中', 'open') : chip('已结束', 'over')
+  return {
+    to_path: won.length
+      ? `pages/subPages/drawlotter/detail/newDetail?type=2&praise_id=${id}`
+      : `pages/subPages/fabulous/index?praise_id=${id}`,
+    ...{ type: 2, cover: banner(contest), title, price: '294.00', num: `${entrants.length}人参与` },
+    sub_title: contest.type === 1 ? '按名次领奖' : '集满就领奖',
+    status_text: won.length ? [chip('已中奖', 'won')] : [state],
+    stores: sponsorsOf(call, [1, 2, 3]),
+  }
 }
 
 const contestOf = (shop: Shop, id: number) =>
@@ -169,6 +195,20 @@ export default {
       find(call).forwards += 1
       return new Done('')
     },
+    'praise.Praise/lists': (call) =>
+      pageOf(
+        contests(call.shop).map((contest) => hubItem(call, contest)),
+        call.params,
+      ),
+    'praise.Praise/prizeDetail': (call) => {
+      needUser(call)
+      const contest = find(call)
+      const { title } = contest
+      return {
+        detail: { cover: banner(contest), tips: '集赞', title, price: '294.00' },
+        prize: wonIn(call, contest),
+      }
+    },
     'praise.Praise/poster': (call) => {
       const { id, title, motif } = find(call)
       return drawPoster(call, {
@@ -179,5 +219,10 @@ export default {
   },
   compose(shop) {
     shop.homeIcons.push({ title: '点赞有礼', motif: '👍', tone: 20, route: contestOf(shop, 0) })
+    hubTabs(shop).push({ key: 'praise', value: '集赞', api: 'praise.Praise/lists', sort: 2 })
+  },
+  history: (shop) => {
+    const id = `2-1-${shop.users[0].user_id}`
+    prizes(shop).push({ id, name: PRIZES[1][0], isUsed: false, bus_id: 2, end_time: now() + 20 * DAY })
   },
 } satisfies Theme

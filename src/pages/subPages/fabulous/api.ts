@@ -2,6 +2,7 @@ import { app } from '@/common/app'
 import type { Point } from '@/common/place'
 import type { ImageRecord, Numeric, PageOf, UserInfo } from '@/common/records'
 import { expectRecord, pageWithLists, withLists } from '@/common/values'
+import type { Contact } from '@/components/contact/ContactList.vue'
 
 export interface ContestPrize {
   image?: string | ImageRecord[]
@@ -14,16 +15,6 @@ export interface ContestPrize {
   prize_num?: Numeric
   prize_money?: Numeric
   bus_name?: string
-}
-
-/** A group or somebody to add as a contact. */
-export interface ContestContact {
-  headimg?: ImageRecord[]
-  title?: string
-  des?: string
-  community_type?: Numeric
-  mobile?: string
-  wechat?: string
 }
 
 export interface ContestGoods {
@@ -46,7 +37,7 @@ export interface Contest {
   /** 1 prizes by place, 2 by likes. */
   type?: Numeric
   prize?: ContestPrize[]
-  community?: ContestContact[]
+  community?: Contact[]
   goods?: ContestGoods[]
   /** HTML. */
   content?: string

@@ -75,6 +75,9 @@ const outcome = (color: string, sign: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="240" height="240" viewBox="0 0 240 240"><circle cx="120" cy="120" r="112" fill="${color}" opacity=".14"/><circle cx="120" cy="120" r="80" fill="${color}"/><path d="${sign}" fill="none" stroke="#fff" stroke-width="16" stroke-linecap="round" stroke-linejoin="round"/></svg>`
 const CHECK = 'm84 122 26 26 48-52'
 
+/** Three people who belong together. */
+const neighbours = `<svg xmlns="http://www.w3.org/2000/svg" width="96" height="96" viewBox="0 0 96 96" fill="none" stroke="#51565e" stroke-width="5" stroke-linecap="round"><circle cx="48" cy="34" r="13"/><path d="M24 76c0-15 10-24 24-24s24 9 24 24"/><path d="M22 30a9 9 0 1 0 4 16M10 66c0-8 3-13 9-16M74 30a9 9 0 1 1-4 16M86 66c0-8-3-13-9-16"/></svg>`
+
 const bin = `<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" viewBox="0 0 64 64" fill="none" stroke="#fff" stroke-width="4" stroke-linecap="round" stroke-linejoin="round"><path d="M12 18h40M25 18v-6h14v6M17 18l3 34h24l3-34M27 28v14M37 28v14"/></svg>`
 
 const pencil = `<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" viewBox="0 0 64 64" fill="none" stroke="#8a8f97" stroke-width="4" stroke-linejoin="round"><circle cx="32" cy="32" r="28"/><path d="m22 42 2-9 15-15 7 7-15 15z"/></svg>`
@@ -155,6 +158,8 @@ const DRAWINGS: Record<string, () => string> = {
   '60.png': () => ground([750, 900], '#ffd9c7', '#f0f0f0'),
   '84.png': () => ground([690, 360], '#ff8a5c', '#e23d2e'),
   '67.png': () => ground([750, 420], '#3a3128', '#b5853d'),
+  '69.png': () => ground([750, 420], '#2f9e6c', '#8cc04f'),
+  '72.png': () => neighbours,
   'member_buy_goods.png': () => label('买好物，送会员卡  ›', [690, 120], '#35322c', '#f7dfb0', 16),
   '45.png': () => ground([580, 130], '#ff7a52', '#f5533a'),
   '64.png': () =>

@@ -39,5 +39,6 @@ export const createUserMenu = () => [
   menuEntry(58, 'feedback', '💬', '问题与反馈', 'pages/subPages/feedback/index/index'),
   menuEntry(70, 'apply', '📣', '成为推广员', 'pages/subPages/dealer/apply/apply'),
   menuEntry(72, 'enter', '🏪', '商家入驻', 'pages/subPages/merchant/enter/enter'),
+  menuEntry(73, 'leader', '🧺', '社区团长', 'pages/subPages/cgp/center/center'),
   menuEntry(74, 'business', '🧾', '商家中心', 'pages/subPages/business/index'),
 ]

@@ -4,12 +4,18 @@ import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
 import { circleOf, earnedFrom, isSettled } from './dealers.ts'
 import type { Goods } from './goods.ts'
+import { findLeader } from './leaders.ts'
+import type { Order, OrderLine } from './orders.ts'
 
 interface Income {
   name: string
   money: string
   /** Unix seconds, here and below. */
   at: number
+  /** How many were sold. */
+  count?: number
+  /** Of an order that the shop still keeps. */
+  order_id?: number
 }
 
 interface Withdrawal {
@@ -37,6 +43,8 @@ export const sum = (rows: { money: string }[]) =>
 
 /** Some days after a sale nobody returns it any more, and its money can be taken out. */
 const SETTLING = 3 * DAY
+
+export const isSettledAt = (at: number) => at < now() - SETTLING
 
 /** In cents, what has arrived until a moment. */
 type Arrived = (at?: number) => number
@@ -76,7 +84,7 @@ const createIncomes = (goods: Pick<Goods, 'goods_name' | 'goods_price'>[]): Inco
     const { goods_name: name, goods_price: price } = goods[(place * 7) % goods.length]
     const count = 1 + (place % 3)
     return {
-      name,
+      ...{ name, count },
       money: money(cents(price) * count),
       at: whileOpen(now() - place * 0.49 * DAY - 2 * HOUR),
     }
@@ -111,18 +119,42 @@ export const merchantWallet = (shop: Shop, busId: number) =>
     createWallet(shop.goods.flatMap(({ goods }) => (goods.bus_id === busId ? goods : []))),
   )
 
-/** What a neighbour earns who collects the orders of the others. */
+/** In front of what was sold, in the wallet of whoever collects it for the neighbours. */
+export const COMMISSION = '团购佣金：'
+
+/** Eight percent. */
+export const commissionOn = ({
+  goods_name,
+  price,
+  count,
+}: Pick<OrderLine, 'goods_name' | 'price' | 'count'>) => ({
+  name: `${COMMISSION}${goods_name}`,
+  money: money(Math.round(cents(price) * count * 0.08)),
+  count,
+})
+
+/** What a neighbour earns who collects the orders of the others. Only the sample's shopper has done so for long. */
 export const leaderWallet = (shop: Shop, userId: number) =>
-  kept(shop, `leader ${userId}`, () =>
-    createWallet(
-      [
-        { goods_name: '团购佣金：建德草莓 3 斤装', goods_price: '4.80' },
-        { goods_name: '团购佣金：临安小香薯', goods_price: '2.60' },
-        { goods_name: '团购佣金：现烤吐司', goods_price: '1.90' },
-      ],
+  kept(shop, `leader ${userId}`, () => {
+    const sold = userId === shop.users[0].user_id ? shop.goods.filter((one) => one.isForNeighbours) : []
+    const earned = sold.map(({ goods: { goods_name, goods_price } }) =>
+      commissionOn({ goods_name, price: String(goods_price), count: 1 }),
+    )
+    return createWallet(
+      earned.map(({ name, money: price }) => ({ goods_name: name, goods_price: price })),
       [2, 3, 4],
-    ),
-  )
+    )
+  })
+
+/** Whoever collects a paid order earns by each of its lines. */
+export const earn = (shop: Shop, { order_id, lines, paid, leader }: Order) => {
+  const { user_id } = findLeader(shop, leader) ?? {}
+  if (!user_id) return
+  const wallet = leaderWallet(shop, user_id)
+  const earned = lines.map((line) => ({ ...commissionOn(line), at: paid, order_id }))
+  wallet.incomes = [...earned, ...wallet.incomes].sort((one, other) => other.at - one.at)
+  wallet.frozen = money(cents(wallet.frozen) + cents(sum(earned)))
+}
 
 /** What somebody earns when his friends buy: each commission can be withdrawn once it is settled. */
 export const dealerWallet = (shop: Shop, userId: number) =>

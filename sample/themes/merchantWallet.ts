@@ -90,9 +90,10 @@ export default {
     },
     'cgp.Reg/txDetail': (call) => {
       const wallet = ownWallet(call)
-      const last = Math.floor((now() - wallet.withdrawals[0].at) / DAY)
+      const [last] = wallet.withdrawals
+      const days = last ? Math.floor((now() - last.at) / DAY) : LEADER_RATE
       return sheetOf(wallet, call, {
-        ...{ money_type: 1, last_time: String(last), withdrawal_rate: String(LEADER_RATE) },
+        ...{ money_type: 1, last_time: String(days), withdrawal_rate: String(LEADER_RATE) },
       })
     },
     'cgp.Reg/tx': (call) => {

@@ -1,0 +1,268 @@
+import { DAY, dayText, HOUR, MINUTE, now, timeText } from '../clock.ts'
+import { picture } from '../pictures.ts'
+import { cents, money } from '../prices.ts'
+import { createCommunityOrder } from '../records/communityOrders.ts'
+import { FRIENDS } from '../records/friends.ts'
+import {
+  appointLeader,
+  confirmArrival,
+  countOf,
+  daysOf,
+  leaderDesk,
+  leadOf,
+  needLead,
+  paidAt,
+  reviewed,
+  rowOf,
+  stockOf,
+} from '../records/leaderDesk.ts'
+import type { Order } from '../records/orders.ts'
+import { COMMISSION, earn, isSettledAt, leaderWallet, sum } from '../records/wallets.ts'
+import { Done, needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
+import { drawPoster } from './posters.ts'
+import { REGIONS } from './site.ts'
+
+const RIGHTS = [
+  '<p>· 每单赚 8% 佣金，三天后即可提现</p>',
+  '<p>· 平台送货到您的自提点，不用压货</p>',
+  '<p>· 团长专属价，自己买菜也省钱</p>',
+].join('')
+
+const ofPage = ({ params }: Call, rows: unknown[], size = '10') =>
+  pageOf(rows, { ...params, listRow: params.list_rows ?? size })
+
+/** What the leader has earned by each line of an order, the newest first. */
+const salesOf = (call: Call) => {
+  const { goods } = call.shop
+  return leaderWallet(call.shop, needUser(call).user_id).incomes.map(
+    ({ name, money: reg_money, at, count }) => {
+      const goods_name = name.replace(COMMISSION, '')
+      const sold = goods.find((one) => one.goods.goods_name === goods_name)
+      return {
+        ...{ goods_name, goods_img: String(sold?.goods.goods_image ?? ''), reg_money, total_num: count },
+        ...{ create_time: timeText(at), reg_is_reach: isSettledAt(at) ? 1 : 2 },
+      }
+    },
+  )
+}
+
+/** Who has bought what at the shopper's own point: place of the friend, goods with their number, hours ago. */
+const NEIGHBOURS: [friend: number, goods: [id: number, count: number][], hours: number][] = [
+  [
+    3,
+    [
+      [3007, 1],
+      [3009, 2],
+    ],
+    2,
+  ],
+  [7, [[3016, 1]], 3],
+  [
+    4,
+    [
+      [3001, 2],
+      [3013, 1],
+    ],
+    26,
+  ],
+  [9, [[3012, 1]], 28],
+  [
+    11,
+    [
+      [3004, 3],
+      [3008, 2],
+      [3011, 1],
+    ],
+    29,
+  ],
+  [3, [[3002, 1]], 52],
+  [
+    6,
+    [
+      [3015, 1],
+      [3010, 1],
+    ],
+    54,
+  ],
+]
+
+/** Neighbours apply to collect the orders of the others; they confirm what arrives, and hand it over. */
+export default {
+  routes: {
+    'cgp.Regapply/applyStatus': (call) => {
+      const user = needUser(call)
+      const own = reviewed(call)
+      const lead = leadOf(call)
+      if (!own)
+        return lead
+          ? {
+              status: 1,
+              user_name: user.nickName,
+              phone: lead.phone,
+              detail: lead.detail,
+              community: lead.title,
+            }
+          : []
+      const { province_id = '', city_id = '', region_id = '' } = own.form
+      const [province, city, region] = [province_id, city_id, region_id].map((code) => REGIONS[code] ?? '')
+      const address = { province, city, region, detail: own.form.detail }
+      return { ...own.form, address, status: own.status, reason: own.reason }
+    },
+    'cgp.RegApply/apply': (call) => {
+      const { user_id } = needUser(call)
+      if (reviewed(call)?.status === 3) throw new Refusal('您的申请正在审核中')
+      const { user_name, phone, detail, community, province_id, city_id, region_id } = call.params
+      if (!province_id || !city_id) throw new Refusal('请选择所在地区')
+      const form = { user_name, phone, detail, community, province_id, city_id, region_id }
+      const { applications } = leaderDesk(call.shop)
+      applications.unshift({ user_id, status: 3, reason: '', at: now(), form })
+      return null
+    },
+    'cgp.reg/equity': () => ({ is_equity: 1, equity: RIGHTS }),
+    'cgp.Reg/regCore': (call) => {
+      const { user_id } = needUser(call)
+      reviewed(call)
+      const own = leadOf(call)
+      if (!own) return new Done('您还不是团长，请先提交申请', { code: 0 })
+      const orders = paidAt(call.shop, own)
+      const wallet = leaderWallet(call.shop, user_id)
+      const { incomes, withdrawals } = wallet
+      const past = incomes.filter(({ order_id }) => !order_id).length
+      const collected = orders.filter(({ received }) => received).length
+      const ofStatus = (status: number) => sum(withdrawals.filter((one) => one.status === status))
+      return {
+        address: `${own.title} ${own.detail}`,
+        dl_order_info: {
+          ...{ sum_order_num: past + orders.length, sum_goods_num: countOf(incomes) },
+          ...{ zt_order_num: past + collected, nozt_order_num: orders.length - collected },
+          sum_money: sum(incomes),
+        },
+        my_assets: {
+          ...{ yrz: money(cents(sum(incomes)) - cents(wallet.frozen)), wrz: wallet.frozen },
+          ...{ ytx: ofStatus(3), txz: ofStatus(2), wtx: wallet.balance },
+        },
+        new_order: salesOf(call).slice(0, 3),
+      }
+    },
+    'cgp.Reg/regCoreDetail': (call) => {
+      const { goods_name = '', reg_is_reach, time } = call.params
+      const { frozen } = leaderWallet(call.shop, needUser(call).user_id)
+      const found = salesOf(call).filter(
+        (row) =>
+          row.goods_name.includes(goods_name) &&
+          (!reg_is_reach || String(row.reg_is_reach) === reg_is_reach) &&
+          (!time || row.create_time.startsWith(time)),
+      )
+      const all = sum(leaderWallet(call.shop, needUser(call).user_id).incomes)
+      const figures = { sum_money: all, yrz_money: money(cents(all) - cents(frozen)), wrz_money: frozen }
+      return { ...ofPage(call, found), ...figures }
+    },
+    'cgp.Reg/regStock': (call) => {
+      const data = daysOf(call).map(([stockTime, orders]) => {
+        const goods_lists = stockOf(call.shop, orders)
+        const total_num = countOf(goods_lists.map(({ total_num: count }) => ({ count })))
+        const number = new Set(orders.map(({ user_id }) => user_id)).size
+        return { stockTime, total_num, order_num: orders.length, number, goods_lists }
+      })
+      const rows = data.flatMap(({ goods_lists }) => goods_lists)
+      const numberOf = (isCounted: (status: number) => boolean) =>
+        countOf(rows.filter(({ status }) => isCounted(status)).map(({ total_num: count }) => ({ count })))
+      return {
+        ...{ sum_stock_num: numberOf(() => true), stock_on_num: numberOf((status) => status < 3) },
+        ...{ stock_up_num: numberOf((status) => status === 3), data: data.length ? data : '' },
+      }
+    },
+    'cgp.Reg/confirm': (call) => {
+      const { stockTime, goods_ids = '' } = call.params
+      const [day] = daysOf({ ...call, params: { stock_time: stockTime } })
+      if (!day || !goods_ids) throw new Refusal('没有找到这一天的备货')
+      const [, orders] = day
+      const ids = goods_ids.split(',')
+      if (!stockOf(call.shop, orders).some((row) => ids.includes(String(row.goods_id)) && row.status === 2))
+        throw new Refusal('这些商品已经确认到货')
+      confirmArrival(call.shop, orders, ids)
+      return new Done('确认到货成功')
+    },
+    'cgp.Reg/scanDetail': (call) => {
+      const { user_id, order_id } = call.params
+      const waiting = paidAt(call.shop, needLead(call)).filter(
+        (order) =>
+          order.shipped &&
+          !order.received &&
+          (!user_id || String(order.user_id) === user_id) &&
+          (!order_id || String(order.order_id) === order_id),
+      )
+      const rows = waiting.flatMap((order) =>
+        order.lines.map((line) => {
+          const { goods_img: img, ...row } = rowOf(line)
+          return { ...row, img, order_id: order.order_id }
+        }),
+      )
+      return ofPage(call, rows)
+    },
+    'cgp.Reg/confirmZt': (call) => {
+      const ids = (call.params.order_id ?? '').split(',')
+      const waiting = paidAt(call.shop, needLead(call)).filter(
+        ({ order_id, shipped, received }) => ids.includes(String(order_id)) && shipped && !received,
+      )
+      if (!waiting.length) throw new Refusal('这些商品已经提货')
+      for (const order of waiting) order.received = now()
+      return new Done('提货成功')
+    },
+    'cgp.Reg/ztDetail': (call) => {
+      const collectedOf = (orders: Order[]) => orders.filter(({ received }) => received).length
+      const days = daysOf(call)
+      const all = days.flatMap(([, orders]) => orders)
+      const rows = days.map(([stockTime, orders]) => ({
+        ...{ stockTime, now_date_num: orders.length, y_zt_num: collectedOf(orders) },
+        w_zt_num: orders.length - collectedOf(orders),
+        order_lists: orders.flatMap((order) =>
+          order.lines.map((line) => ({
+            ...{ ...rowOf(line), name: order.buyer.name, is_zt: order.received ? 1 : 0 },
+            create_time: timeText(order.created),
+          })),
+        ),
+      }))
+      const [sum_zt_num, y_zt_num] = [all.length, collectedOf(all)]
+      return { ...ofPage(call, rows, '5'), sum_zt_num, y_zt_num, w_zt_num: sum_zt_num - y_zt_num }
+    },
+    'cgp.Reg/cgpReminder': (call) => {
+      const orders = paidAt(call.shop, needLead(call)).filter(
+        ({ paid, shipped, received }) => dayText(paid) === call.params.stock_time && shipped && !received,
+      )
+      if (!orders.length) throw new Refusal('当天没有等待提货的订单')
+      const { reminded } = leaderDesk(call.shop)
+      reminded.push(...orders.map(({ order_id, user_id }) => ({ order_id, user_id })))
+      return null
+    },
+    'cgp.Reg/getQrcode': (call) => {
+      const own = needLead(call)
+      return drawPoster(call, {
+        pictures: [picture('🧺🍊', { tone: 110 })],
+        title: `${own.title}的邻居们，一起团购更划算`,
+        page: `pages/subPages/cgp/index/index?reg_id=${own.reg_id}`,
+        entry: ['cgp', `reg_id=${own.reg_id}`],
+      })
+    },
+  },
+  compose(shop) {
+    shop.onPaid.push((order) => earn(shop, order))
+  },
+  history(shop) {
+    const { reg_id: leader } = appointLeader(
+      shop,
+      shop.users[0],
+      '东方通信大厦',
+      '文三路 398 号 一楼物业前台',
+    )
+    for (const [place, goods, hours] of NEIGHBOURS) {
+      const { user_id, nickName: name } = FRIENDS[place]
+      const paid = now() - hours * HOUR
+      const wasThere = hours > 48 && { shipped: paid + DAY, received: paid + 30 * HOUR }
+      const buyer = { name, phone: `1370000${user_id}0` }
+      const order = createCommunityOrder(shop, { ...{ user_id, leader, goods, paid, buyer }, ...wasThere })
+      shop.orders.push(order)
+      earn(shop, order)
+    }
+  },
+} satisfies Theme

@@ -1,0 +1,55 @@
+import { isMobile } from '@/common/phoneRules'
+import type { Region } from '@/common/regionData'
+import { isMissing, isSame } from '@/common/values'
+import type { LeaderApplication, LeaderForm } from './api'
+
+const FIELDS = ['user_name', 'phone', 'detail', 'community'] as const
+
+export const emptyForm = (): LeaderForm => ({ user_name: '', phone: '', detail: '', community: '' })
+
+/** Province, city and district; the last code is empty where a city has none. */
+export interface ChosenArea {
+  codes: string[]
+  names: string[]
+}
+
+export const [APPROVED, UNDER_REVIEW] = [1, 3]
+
+const BUTTONS: Record<string, string> = { 1: '审核通过', 2: '立即提交', 3: '审核中...', 4: '立即提交' }
+
+export const buttonOf = ({ status }: LeaderApplication) =>
+  isMissing(status) ? '立即提交' : (BUTTONS[String(status)] ?? String(status))
+
+export const isLocked = ({ status }: LeaderApplication) => isSame(status, UNDER_REVIEW)
+
+/** Takes over what was submitted last, but for the fields that somebody has changed since `before`. */
+export const filledForm = (form: LeaderForm, before: LeaderForm, record: LeaderApplication): LeaderForm => {
+  const values = FIELDS.map((name) => {
+    const isTouched = form[name] !== before[name]
+    return [name, isTouched ? form[name] : String(record[name] ?? form[name])]
+  })
+  return Object.fromEntries(values) as unknown as LeaderForm
+}
+
+/** The region submitted last, as far as the record names it whole. */
+export const areaOf = (record: LeaderApplication, chosen: ChosenArea, regions: Region[]): ChosenArea => {
+  const { province_id, city_id, region_id, address } = record
+  const codes = [province_id, city_id, region_id].map((code) => String(code ?? ''))
+  const names = [address?.province, address?.city, address?.region].map((name) => name ?? '')
+  const isCoded = codes.every((code) => code && code !== '0')
+  if (names.every(Boolean)) return { codes: isCoded ? codes : chosen.codes, names }
+  // What is sent has to stand on the screen.
+  const labels = codes.map((code) => regions.find(({ value }) => value === code)?.label ?? '')
+  return isCoded && labels.every(Boolean) ? { codes, names: labels } : chosen
+}
+
+/** What is wrong with the form, or nothing. */
+export const faultOf = ({ user_name, phone, detail, community }: LeaderForm, { codes }: ChosenArea) => {
+  if (!user_name) return '姓名不能为空'
+  if (!phone) return '手机号不能为空'
+  if (phone.length !== 11) return '手机号长度有误'
+  if (!isMobile(phone)) return '手机号不符合要求'
+  if (!detail) return '详细地址不能为空'
+  if (!community) return '小区不能为空'
+  return codes[0] && codes[1] ? '' : '请选择所在地区'
+}

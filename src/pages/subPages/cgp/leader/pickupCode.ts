@@ -1,0 +1,51 @@
+import { textInRoute } from '@/common/navigation'
+import { getParams, safeDecode, scene_decode } from '@/common/util'
+import { isRecord } from '@/common/values'
+import type { PageLink } from '@/config/pageTable'
+import type { LoadOptions } from '@/platform/routes'
+
+/** Whose goods a buyer's code stands for; both may be empty. */
+export interface PickupCode {
+  user_id: string
+  order_id: string
+}
+
+const sceneOf = (text: string): PickupCode => {
+  const { a: order_id = '', b: user_id = '' } = scene_decode(getParams('scene', text, true))
+  return { user_id, order_id }
+}
+
+const readJson = (text: string): PickupCode | undefined => {
+  try {
+    const record: unknown = JSON.parse(text)
+    const { user_id, order_id } = isRecord(record) ? record : {}
+    return { user_id: String(user_id ?? ''), order_id: String(order_id ?? '') }
+  } catch {
+    return undefined
+  }
+}
+
+/** Nothing for a text that is no code at all. */
+export const readPickupCode = (text: string): PickupCode | undefined => {
+  const whole = safeDecode(text)
+  if (text.includes('scene')) {
+    // Decoded as a whole, the scene would end at its own "&".
+    const code = sceneOf(text)
+    return code.user_id || code.order_id ? code : sceneOf(whole)
+  }
+  if (!text.includes('http')) return readJson(text)
+  const [user_id = '', order_id = ''] = ['user_id', 'order_id'].map((name) => getParams(name, whole, true))
+  return { user_id, order_id }
+}
+
+export const handoverRoute = ({ user_id, order_id }: PickupCode): PageLink =>
+  `pages/subPages/cgp/selectgoods/selectgoods?user_id=${textInRoute(user_id)}&order_id=${textInRoute(order_id)}`
+
+/** Whose goods the hand-over page was opened for. */
+export const buyerOf = ({ user_id = '', order_id = '', scene }: LoadOptions): PickupCode => {
+  const scanned = scene_decode(scene)
+  return {
+    user_id: safeDecode(user_id) || scanned.user_id || '',
+    order_id: safeDecode(order_id) || scanned.order_id || scanned.o || '',
+  }
+}

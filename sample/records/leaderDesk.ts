@@ -86,7 +86,7 @@ export const daysOf = (call: Call) => {
 
 /** 1 on its way, 2 there, 3 confirmed by the leader. */
 const stateOf = (shop: Shop, order: Order, line: OrderLine) => {
-  if (order.received || leaderDesk(shop).arrived.has(keyOf(order, line))) return 3
+  if (order.shipped || leaderDesk(shop).arrived.has(keyOf(order, line))) return 3
   return now() > order.paid + WAY ? 2 : 1
 }
 

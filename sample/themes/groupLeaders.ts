@@ -1,4 +1,4 @@
-import { DAY, dayText, HOUR, MINUTE, now, timeText } from '../clock.ts'
+import { DAY, dayText, HOUR, now, timeText } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import { createCommunityOrder } from '../records/communityOrders.ts'
@@ -90,19 +90,8 @@ const NEIGHBOURS: [friend: number, goods: [id: number, count: number][], hours: 
 export default {
   routes: {
     'cgp.Regapply/applyStatus': (call) => {
-      const user = needUser(call)
       const own = reviewed(call)
-      const lead = leadOf(call)
-      if (!own)
-        return lead
-          ? {
-              status: 1,
-              user_name: user.nickName,
-              phone: lead.phone,
-              detail: lead.detail,
-              community: lead.title,
-            }
-          : []
+      if (!own) return []
       const { province_id = '', city_id = '', region_id = '' } = own.form
       const [province, city, region] = [province_id, city_id, region_id].map((code) => REGIONS[code] ?? '')
       const address = { province, city, region, detail: own.form.detail }
@@ -249,16 +238,16 @@ export default {
     shop.onPaid.push((order) => earn(shop, order))
   },
   history(shop) {
-    const { reg_id: leader } = appointLeader(
-      shop,
-      shop.users[0],
-      '东方通信大厦',
-      '文三路 398 号 一楼物业前台',
-    )
+    const [shopper] = shop.users
+    const [community, detail] = ['东方通信大厦', '文三路 398 号 一楼物业前台']
+    const { reg_id: leader, phone } = appointLeader(shop, shopper, community, detail)
+    const region = { province_id: '330000000', city_id: '330100000', region_id: '330106000' }
+    const form = { user_name: shopper.nickName, phone, detail, community, ...region }
+    leaderDesk(shop).applications.push({ user_id: shopper.user_id, status: 1, reason: '', at: now(), form })
     for (const [place, goods, hours] of NEIGHBOURS) {
       const { user_id, nickName: name } = FRIENDS[place]
       const paid = now() - hours * HOUR
-      const wasThere = hours > 48 && { shipped: paid + DAY, received: paid + 30 * HOUR }
+      const wasThere = hours > 27 && { shipped: paid + DAY, received: hours > 48 ? paid + 30 * HOUR : 0 }
       const buyer = { name, phone: `1370000${user_id}0` }
       const order = createCommunityOrder(shop, { ...{ user_id, leader, goods, paid, buyer }, ...wasThere })
       shop.orders.push(order)

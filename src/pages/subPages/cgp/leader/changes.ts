@@ -11,7 +11,7 @@ interface Change {
 }
 
 /** Sends what a leader has done, once, and shows what has come of it. */
-export const sendChange = (sending: Submission, { send, reload, ifLost }: Change) => {
+export const sendChange = (sending: Pick<Submission, 'send'>, { send, reload, ifLost }: Change) => {
   let isRefused = false
   const watched = () =>
     send().catch((failure: unknown) => {

@@ -2,6 +2,8 @@ import { reactive } from 'vue'
 import type { Numeric } from '@/common/records'
 import { isMissing, isSame } from '@/common/values'
 
+const countOf = (ids: Numeric[], id: Numeric) => ids.filter((one) => isSame(one, id)).length
+
 /**
  * Rows that can be ticked, and the ids that are sent for them. Rows may share an id: it counts as long as one of them is
  * ticked.
@@ -13,7 +15,7 @@ export class Ticks<Row> {
 
   constructor(
     readonly rows: Row[],
-    private idOf: (row: Row) => Numeric | undefined,
+    readonly idOf: (row: Row) => Numeric | undefined,
   ) {
     this.ticked = rows.map(() => false)
   }
@@ -22,29 +24,21 @@ export class Ticks<Row> {
     const id = this.idOf(this.rows[place])
     if (isMissing(id)) return
     this.ticked[place] = !this.ticked[place]
-    if (this.ticked[place]) this.ids.push(id)
-    else this.drop(id)
+    if (this.ticked[place]) return void this.ids.push(id)
+    const isWanted = this.rows.some((row, at) => this.ticked[at] && isSame(this.idOf(row), id))
+    if (isWanted && countOf(this.ids, id) === 1) return
+    const first = this.ids.findIndex((one) => isSame(one, id))
+    this.ids.splice(first, 1)
   }
 
   toggleAll() {
     this.isAll = !this.isAll
-    const ids = this.rows.map(this.idOf)
-    this.ticked = ids.map((id) => this.isAll && !isMissing(id))
     if (!this.isAll) this.ids = []
-    else for (const id of ids) if (!isMissing(id) && !this.count(id)) this.ids.push(id)
-  }
-
-  private count(id: Numeric) {
-    return this.ids.filter((one) => isSame(one, id)).length
-  }
-
-  private drop(id: Numeric) {
-    const isWanted = this.rows.some((row, place) => this.ticked[place] && isSame(this.idOf(row), id))
-    if (isWanted && this.count(id) === 1) return
-    this.ids.splice(
-      this.ids.findIndex((one) => isSame(one, id)),
-      1,
-    )
+    this.rows.forEach((row, place) => {
+      const id = this.idOf(row)
+      this.ticked[place] = this.isAll && !isMissing(id)
+      if (this.isAll && !isMissing(id) && !countOf(this.ids, id)) this.ids.push(id)
+    })
   }
 }
 

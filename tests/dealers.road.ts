@@ -74,6 +74,21 @@ test('whoever applies free of charge is a distributor at once, where nobody look
   expect(rules.all).toHaveLength(before + 1)
 })
 
+test('a new distributor is shown the account to follow, and finds his centre behind it', async () => {
+  const newcomer = createUser({ mobile: '13900000022', password: 'secret1', nickName: '小禾' })
+  shop.users.push(newcomer)
+  shop.setting.become = 1
+  Object.assign(dealerApplications(shop), { isOpenToAll: true, followsAccount: 1 })
+  const { page, tap, see, arrive, back } = await openApp(APPLY, { user: newcomer })
+  await tap('线下门店')
+  await tap('申请成为推广员')
+  await arrive('pages/subPages/dealer/apply/attention')
+  await see('只差最后一步，即可成为推广员')
+  await page.getByAltText('公众号二维码').first().waitFor()
+  await back()
+  await arrive(CENTRE)
+})
+
 test('customers are counted and searched for, and one tab never shows the rows of another', async () => {
   member.dealer_user = 1
   Object.assign(programme(shop), { team_diy: '2', is_move_protect: 1 })

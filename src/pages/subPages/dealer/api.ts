@@ -234,5 +234,8 @@ export interface Poster {
   words?: { qrcode?: { title?: { value?: string } } }
 }
 
-export const fetchPoster = async () =>
-  expectRecord((await app._getP<Poster | null>('user.dealer.qrcode/poster')).data)
+export const fetchPoster = async () => {
+  const { data } = await app._getP<Poster | null>('user.dealer.qrcode/poster')
+  // Without its picture there is nothing to show.
+  return expectRecord(data?.qrcode ? data : null)
+}

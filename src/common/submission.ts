@@ -5,8 +5,8 @@ import { doubts, lookFirst, sendOnce, tellOfLoss, type Once } from './doubts'
 import { isRefusal, tellIfLost } from './lostConnection'
 
 export interface Outcome<Value, Found = Value> {
-  /** The indicator's text while the answer is on its way. */
-  wait?: string
+  /** The indicator's text while the answer is on its way; false where the page itself shows that it is. */
+  wait?: string | false
   /** The toast of a success. */
   done?: string | ((answer: Value | Found) => string)
   /** Goes on once the toast has been read, if the page is still on top. */
@@ -56,7 +56,7 @@ export class Submission {
       const before = ifLost && doubts.has(ifLost.about) ? await lookFirst(ifLost) : { free: true }
       if (before.answer !== undefined) return { answer: before.answer }
       if (!before.free) return undefined
-      showLoadingIndicator(wait, { mask: true })
+      if (wait !== false) showLoadingIndicator(wait, { mask: true })
       return { answer: await (ifLost ? sendOnce(request, ifLost) : request()) }
     } catch (failure) {
       // What shows may have been the reason of a refusal.

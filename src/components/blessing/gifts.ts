@@ -1,0 +1,77 @@
+import { reactive } from 'vue'
+import { app } from '@/common/app'
+import { isRefusal } from '@/common/lostConnection'
+import { Newest } from '@/common/newest'
+import type { Numeric } from '@/common/records'
+import { submission } from '@/common/submission'
+import { isSame } from '@/common/values'
+import { showModal } from '@/platform/dialogs'
+import { topPage } from '@/platform/pages'
+import { logGift, takeGift, type Gift } from './api'
+
+const NOTHING_TO_TAKE = 1
+
+/** Cards on their way to friends and from them. */
+export class Gifts {
+  /** The link of the card that is looked at, once it is there. */
+  link: Gift | null = null
+  private giving = submission()
+  private newest = new Newest()
+  private isTaking = false
+
+  /** Another card is looked at, or none: a link that is still on its way belongs to the one before. */
+  forget() {
+    this.newest.drop()
+    this.link = null
+  }
+
+  async prepare(blessing: Numeric, font_index: Numeric) {
+    this.forget()
+    const isNewest = this.newest.next()
+    const link = { font_index, log_id: await logGift(blessing, font_index) }
+    if (isNewest()) this.link = link
+    return link
+  }
+
+  /** At the tap that sends the card. */
+  async linkOf(blessing: Numeric, font_index: Numeric) {
+    if (isSame(this.link?.font_index, font_index)) return this.link
+    return this.giving.send(() => this.prepare(blessing, font_index))
+  }
+
+  /** Takes the card that a friend has sent; `reload` shows it. */
+  async take(blessing: Numeric, gift: Gift, reload: () => Promise<void>) {
+    if (this.isTaking) return
+    this.isTaking = true
+    try {
+      await this.tryToTake(blessing, gift, reload)
+    } finally {
+      this.isTaking = false
+    }
+  }
+
+  private async tryToTake(
+    blessing: Numeric,
+    gift: Gift,
+    reload: () => Promise<void>,
+    isRepeated = false,
+  ): Promise<void> {
+    const page = topPage()
+    try {
+      const isNew = (await takeGift(blessing, gift)) !== NOTHING_TO_TAKE
+      if (isNew || isRepeated) await reload()
+      if (isNew) app.showSuccess('领取成功')
+    } catch (failure) {
+      if (isRefusal(failure) || !page?.isTop()) return
+      const { confirm } = await showModal({
+        title: '友情提示',
+        content: '没有收到结果，好友送您的福卡可能还没有领到。',
+        confirmText: '再领一次',
+        cancelText: '稍后',
+      })
+      if (confirm) await this.tryToTake(blessing, gift, reload, true)
+    }
+  }
+}
+
+export const gifts = () => reactive(new Gifts()) as Gifts

@@ -1,0 +1,85 @@
+import { expect, test } from 'vitest'
+import { blessings, handOf } from '../sample/records/blessings.ts'
+import { createUser } from '../sample/records/user.ts'
+import { openApp, shop, type Road } from './browser.ts'
+
+const CARDS = 'pages/subPages/blessBag/index?blessing_id=21'
+const [spring, , forFollowers] = blessings(shop)
+
+const enter = (mobile: string) => {
+  const user = createUser({ mobile, nickName: `朋友${mobile.slice(-2)}` })
+  shop.users.push(user)
+  return user
+}
+
+/** The answer gets lost, after the back end has done its part. */
+const loseAnswer = ({ page }: Road, route: RegExp) =>
+  page.route(route, async (call) => {
+    await call.fetch()
+    await call.abort()
+  })
+
+const copiedLink = async ({ page, see }: Road) => {
+  await see('链接已复制')
+  const link = await page.evaluate(() => navigator.clipboard.readText())
+  return link.slice(link.indexOf('#/') + 2)
+}
+
+test('whoever loses the connection while drawing still sees the card, gives the double to a friend, and both complete the set', async () => {
+  const [owner, friend] = [enter('13800000051'), enter('13800000052')]
+  const hand = handOf(spring, owner.user_id)
+  const road = await openApp(CARDS, { user: owner })
+  const { page, tap, see } = road
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await loseAnswer(road, /blessing\/join/)
+  await tap('点我抽奖(剩余3次)')
+  await see('抽到一张【团圆】卡')
+  expect([hand.drawn, hand.cards[0]]).toEqual([1, 1])
+  await page.unroute(/blessing\/join/)
+  await page.getByText('恭喜您').tap()
+  const draw = page.getByRole('button', { name: '点我抽奖(剩余2次)' })
+  await draw.evaluate((button: HTMLElement) => [button.click(), button.click()])
+  await tap('赠送好友')
+  const gift = await copiedLink(road)
+  expect([hand.drawn, hand.cards[0]]).toEqual([2, 2])
+
+  handOf(spring, friend.user_id).cards = [0, 1, 1, 1, 1]
+  const other = await openApp(gift, { user: friend })
+  await other.see('领取成功')
+  await other.see('点我领奖')
+  expect([hand.cards[0], handOf(spring, friend.user_id).cards[0]]).toEqual([1, 1])
+  // The friend who came brings one more draw.
+  await page.getByText('恭喜您').tap()
+  await tap('点我抽奖(剩余2次)')
+  await see('抽到一张【平安】卡')
+})
+
+test('a card whose answer and whose whole line are lost shows at the next tap, and is not drawn twice', async () => {
+  const owner = enter('13800000053')
+  const hand = handOf(spring, owner.user_id)
+  const road = await openApp(CARDS, { user: owner })
+  const { page, tap, see, miss } = road
+  await see('点我抽奖(剩余3次)')
+  await loseAnswer(road, /blessing\/join/)
+  await page.route(/blessing\/detail/, (call) => call.abort())
+  await tap('点我抽奖(剩余3次)')
+  await see(/没有收到结果|暂时连不上/)
+  await page.unroute(/blessing\/join/)
+  await page.unroute(/blessing\/detail/)
+  await miss(/没有收到结果|暂时连不上/)
+  await tap('点我抽奖(剩余3次)')
+  await see('抽到一张【团圆】卡')
+  expect(hand.drawn).toBe(1)
+})
+
+test('whoever must follow the account first can draw afterwards', async () => {
+  const { page, tap, see } = await openApp('pages/subPages/blessBag/index?blessing_id=23', {
+    user: enter('13800000054'),
+  })
+  await tap('点我抽奖(剩余3次)')
+  await see('关注公众号')
+  await page.getByRole('button', { name: '关闭' }).last().tap()
+  await tap('点我抽奖(剩余3次)')
+  await see('抽到一张【团圆】卡')
+  expect(forFollowers.hands.size).toBe(1)
+})

@@ -81,3 +81,18 @@ test('hot spots are found by city and word, and tell of themselves in films that
   await play()
   await expect.poll(() => visits).toBe(1)
 })
+
+test.each([
+  [HOME, 'province/lists', '西溪国家湿地公园'],
+  [`${SPOT}?id=1`, 'goods/getAttractionGoods', '西湖三岛联票 成人'],
+])('%s goes on once %s answers after all', async (page, route, words) => {
+  const road = await openApp('pages/mainPages/user/index', { user: member })
+  await road.answer(route, 'nonsense')
+  await road.page.evaluate((url) => (location.hash = `/${url}`), page)
+  await road.see('内容没有加载出来')
+  road.errors.length = 0
+  await road.mendConnection()
+  await road.tap('确定')
+  await road.tap('重新加载')
+  await road.see(words)
+})

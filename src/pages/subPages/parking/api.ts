@@ -57,6 +57,7 @@ const readRules = (rules: unknown) => {
 export const fetchCarPark = async (store_id: Numeric): Promise<CarPark> => {
   const { data } = await app._getP<CarPark | null>('parking.Index/store', { store_id })
   const { template, ...park } = withLists(expectRecord(data), 'quaimg', 'book_time_list')
+  park.book_time_list = park.book_time_list?.filter((slot) => Array.isArray(slot) && slot[0])
   if (!isRecord(template)) return park
   return { ...park, template: { ...template, rules: readRules(template.rules).filter(isRecord) } }
 }

@@ -19,7 +19,7 @@ export const prizes = themeMemory((): Prize[] => [
   { id: '7-1-2001', name: '杯垫一套', isUsed: false },
 ])
 
-const seal = (text: string) => Buffer.from(text).toString('base64url')
+export const seal = (text: string) => Buffer.from(text).toString('base64url')
 export const unseal = (text = '') => Buffer.from(text, 'base64url').toString()
 
 /** What the app hands back for the picture of a code; a clerk's phone reads `keys` from it. */

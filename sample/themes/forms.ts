@@ -1,8 +1,12 @@
 import type { FormField } from '../../src/components/page/form/fields.ts'
 import { needUser, Refusal, themeMemory, type Theme } from '../theme.ts'
 
-/** Forms that the operator has made, by what they are for: "4" for people who want to sell. */
+/** Forms that the operator has made, by what they are for: "3" for lotteries, "4" for people who want to sell. */
 const FORMS: Record<string, FormField[]> = {
+  3: [
+    { field_type: '1', name: '姓名', tips: '领奖时核对', required: '1', default: '' },
+    { field_type: '1', name: '手机号', tips: '中奖后通知您', required: '0', default: '' },
+  ],
   4: [
     { field_type: '1', name: '所在小区', tips: '方便我们安排线下活动', required: '0', default: '' },
     {

@@ -1,6 +1,7 @@
 import type { GoodsDetail, Sku } from '@/components/goods/goods'
 import type { Numeric } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
+import { DEFAULT_SHORTCUTS, type Shortcut } from '@/components/bar/shortcuts'
 
 /** What can be bought in which way, and what stands against it. */
 
@@ -187,36 +188,17 @@ export const checkoutQuery = (goods: GoodsDetail, activities: Activities, choice
   return query
 }
 
-export interface FooterButton {
-  input: string
-  link?: string
-  image: string
-  type?: Numeric
+export interface FooterButton extends Shortcut {
   /** Turned into a plain share button. */
   notDealer?: boolean
 }
-
-const DEFAULT_BUTTONS: FooterButton[] = [
-  {
-    input: '订单',
-    link: 'pages/mainPages/order/index?type=all',
-    image: 'static/images/goods/flow.png',
-    type: '3',
-  },
-  {
-    input: '客服',
-    link: 'pages/mainPages/index/index',
-    image: 'static/images/goods/service.png',
-    type: '1',
-  },
-]
 
 /** The operator's shortcuts in the footer; a distributor's button is a plain share button for everybody else. */
 export const footerButtons = (
   own: FooterButton[] | undefined,
   { sharesForReward, isCommunity }: { sharesForReward: boolean; isCommunity: boolean },
 ): FooterButton[] =>
-  (own?.length ? own : DEFAULT_BUTTONS).map((button) => {
+  (own?.length ? own : DEFAULT_SHORTCUTS).map((button) => {
     if (isSame(button.type, 5) && !sharesForReward) return { ...button, input: '分享', notDealer: true }
     const isOrders = isCommunity && button.input === '订单'
     return isOrders ? { ...button, link: 'pages/subPages/cgp/order/index' } : { ...button }

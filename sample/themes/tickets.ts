@@ -1,0 +1,90 @@
+import { DAY, now } from '../clock.ts'
+import { payFor } from '../payments.ts'
+import { picture } from '../pictures.ts'
+import { money } from '../prices.ts'
+import { chip, hubTabs } from '../records/campaigns.ts'
+import { prizes, seal } from '../records/prizes.ts'
+import { needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+
+interface Ticket {
+  /** A clerk's phone reads it from the code. */
+  id: string
+  title: string
+  motif: string
+  /** In cents; 0 once friends have helped enough. */
+  price: number
+  isPaid: boolean
+  isOver: boolean
+  bus_id: number
+}
+
+/** What the shopper holds of campaigns in which friends help. */
+export const tickets = themeMemory((): Ticket[] => [
+  {
+    ...{ id: '6101', title: '西湖夜游船票', motif: '🛥️', price: 990, isPaid: false, isOver: false },
+    bus_id: 4,
+  },
+  {
+    ...{ id: '6102', title: '手冲体验课', motif: '☕', price: 0, isPaid: true, isOver: false },
+    bus_id: 2,
+  },
+  {
+    ...{ id: '6103', title: '插花体验课', motif: '💐', price: 0, isPaid: true, isOver: true },
+    bus_id: 6,
+  },
+])
+
+const find = ({ shop, params }: Call) => {
+  const ticket = tickets(shop).find(({ id }) => id === params.id)
+  if (!ticket) throw new Refusal('没有找到这张票')
+  return ticket
+}
+
+/** Ready to be used, it can be written off like a prize. */
+const handOut = ({ shop }: Call, { id, title, bus_id }: Ticket) => {
+  const known = prizes(shop).find((prize) => prize.id === id)
+  if (!known) prizes(shop).push({ id, name: title, bus_id, isUsed: false })
+  return known?.isUsed
+}
+
+const coverOf = ({ motif }: Ticket) => picture(motif, { width: 750, height: 420, banner: true })
+
+const detail = (call: Call) => {
+  const { user_id } = needUser(call)
+  const ticket = find(call)
+  const { id, title, price, isPaid, isOver, bus_id } = ticket
+  const isUsed = isPaid && !isOver && handOut(call, ticket)
+  const page = `https://example.com/#/pages/subPages/business/index?assist_help_id=${id}&user_id=${user_id}`
+  return {
+    ...{ id, assist_id: 61, title, cover: coverOf(ticket), price: money(price), status: isPaid ? 3 : 2 },
+    ...{ show_qr: isPaid && !isOver && !isUsed ? 1 : 0, status_text: isUsed ? '已使用' : '活动已结束' },
+    ...{ param_c: seal(page), stores: { name: call.shop.businesses.find((one) => one.id === bus_id)?.name } },
+    ...{ check_stime: now() - DAY, check_etime: now() + 30 * DAY },
+    check_tips: '到店后请出示二维码，由店员扫码核销。',
+  }
+}
+
+/** Tickets of campaigns in which friends help. */
+export default {
+  routes: {
+    'assist.Assist/assistDetail': detail,
+    'assist.Assist/payCode': (call) => {
+      const ticket = find(call)
+      if (ticket.isPaid) throw new Refusal('这张票已经支付过了')
+      return payFor(call, ticket.price, ticket.title, () => void (ticket.isPaid = true))
+    },
+    'assist.Assist/lists': (call) =>
+      pageOf(
+        tickets(call.shop).map((ticket) => ({
+          to_path: `pages/subPages/order/ticketing/index?id=${ticket.id}`,
+          ...{ type: 3, cover: coverOf(ticket), title: ticket.title, price: money(ticket.price) },
+          ...{ sub_title: '好友助力', num: '1张', stores: [] },
+          status_text: [ticket.isPaid ? chip('查看票券', 'over') : chip('待支付', 'open')],
+        })),
+        call.params,
+      ),
+  },
+  compose(shop) {
+    hubTabs(shop).push({ key: 'assist', value: '助力', api: 'assist.Assist/lists', sort: 4 })
+  },
+} satisfies Theme

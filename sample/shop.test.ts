@@ -50,6 +50,15 @@ test('goods cost the same on the home page, on their own page, in the cart and a
   }
 })
 
+test('no two goods, merchants or stores have the same id, whichever themes brought them', () => {
+  const lists = [
+    shop.goods.map(({ goods }) => Number(goods.goods_id)),
+    shop.businesses.map(({ id }) => id),
+    shop.businesses.flatMap(({ store }) => store.map(({ id }) => id)),
+  ]
+  for (const ids of lists) expect(ids.filter((id, place) => ids.indexOf(id) < place)).toEqual([])
+})
+
 test('whoever bargains pays what his friends have made of the price, and nobody else does', () => {
   const listing = shop.goods.find(({ goods }) => goods.goods_id === 110)!
   const bargain = openBargain(shop, listing, shop.users[0])

@@ -67,7 +67,7 @@ const membersOnly = {
 
 const createRooms = (place: number, merchant: Business, lowest: number) =>
   ROOMS.map(([motifs, name, more, count, facilities], index): Room => {
-    const goods_id = 3001 + place * 10 + index
+    const goods_id = 6001 + place * 10 + index
     counts.set(goods_id, count)
     const goods = createGoods({
       ...{ goods_id, goods_name: `${merchant.name} ${name}`, selling_point: '15 点后入住，12 点前退房' },

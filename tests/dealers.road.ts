@@ -118,3 +118,20 @@ test('customers are counted and searched for, and one tab never shows the rows o
   await page.waitForTimeout(700)
   await miss(/^未结算$/)
 })
+
+test('the conditions are those of the level that was tapped last, and nothing goes on turning', async () => {
+  member.dealer_user = 1
+  const { page, tap, see } = await openApp('pages/subPages/dealer/index/level', { user: member })
+  const turning = page.getByRole('status', { name: '加载中' })
+  await see('10%')
+  await turning.waitFor({ state: 'detached' })
+  const older = page.waitForResponse(/leave_id=1/)
+  await page.route(/leave_id=1/, (call) => setTimeout(() => void call.continue(), 800))
+  await tap('铜牌推广员')
+  await tap('金牌推广员')
+  await see('购买以下商品')
+  await (await older).finished()
+  await page.waitForTimeout(100)
+  await see('购买以下商品')
+  expect(await turning.count()).toBe(0)
+})

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
-import { GOODS_LISTS, toGoodsCard, type GoodsRow } from '@/components/goods/goods'
-import type { Numeric, PageOf, ServerLink } from '@/common/records'
+import { GOODS_LISTS, toGoodsCard, type GoodsRow, type Sku } from '@/components/goods/goods'
+import type { ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
 import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
 
 export interface Category {
@@ -10,6 +10,18 @@ export interface Category {
   /** 2: opens its link instead of listing goods. */
   link_type?: Numeric
   link?: ServerLink
+}
+
+/** Goods of an ordering page. */
+export interface OrderedGoods {
+  goods_id: Numeric
+  goods_name: string
+  image?: ImageRecord[]
+  goods_sales?: Numeric
+  sku?: Sku[]
+  is_member_price?: Numeric
+  /** 0 ordinary, 1 flash sale, 2 group buying, 3 lottery, others bargain. */
+  sale_type?: Numeric
 }
 
 /** The ordering pages have sets of their own: `{ fast: 1 }` and `{ isCgp: '1' }`. */

@@ -227,7 +227,7 @@ const settled = (order: Order): Order => ({
 export const readOrders = (answer: PageOf<Order> | null) =>
   answer && { ...answer, data: listOf(answer.data).map(settled) }
 
-export const fetchOrders = async (search: { page: number; type: string; industy_type: Numeric }) =>
+export const fetchOrders = async (search: { page: number; type: string; [member: string]: Numeric }) =>
   readOrders((await app._getP<PageOf<Order> | null>('user.order/lists', { ...search, no_login: 1 })).data)
 
 export const fetchOrder = async (order_id: Numeric) =>

@@ -3,7 +3,8 @@ import { isSame, toNumber } from '@/common/values'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
 import { fetchAdvertLuck } from './api'
-import type { AdvertParams } from './layout'
+import type { OpenPage } from '@/platform/pages'
+import type { Advert, AdvertParams, LayoutItem } from './layout'
 
 const SHOWN = 'isShowAdvert'
 
@@ -22,9 +23,9 @@ export const advertDecision = (
 }
 
 /** True when the advert is to open now; it then counts as shown. */
-export const isAdvertDue = async (params: AdvertParams) => {
+export const isAdvertDue = async (params: AdvertParams, hasUser = Boolean(store.state.userInfo?.user_id)) => {
   const decision = advertDecision(params, {
-    hasUser: Boolean(store.state.userInfo?.user_id),
+    hasUser,
     wasShown: isSame(storage.get(SHOWN), 1),
     moment: now(),
   })
@@ -33,3 +34,34 @@ export const isAdvertDue = async (params: AdvertParams) => {
 }
 
 export const markAdvertShown = () => storage.set(SHOWN, '1')
+
+/**
+ * The advert that a composed page opens with; its last block decides on it. Whatever has been closed elsewhere, the page
+ * begins with its first one.
+ */
+export class OpeningAdvert {
+  /** Which advert the home page would show next. */
+  private indexBefore?: number
+
+  /** `asVisitor`: false where visitors see it as often as everybody else. */
+  constructor(private asVisitor = true) {}
+
+  async open(items: LayoutItem[], page: OpenPage) {
+    const last = items.at(-1)
+    const adverts = last?.manydata as Advert[] | undefined
+    // The switches stand on the block itself, or on its first advert.
+    const params = last?.params?.open ? last.params : adverts?.[0]?.params
+    if (!params || !adverts?.length) return
+    if (!(await isAdvertDue(params, this.asVisitor ? undefined : true)) || page.closed) return
+    this.indexBefore ??= store.state.openAdvertIndex
+    store.commit('setOpenAdvertIndex', 0)
+    store.commit('showAdvert', true)
+    markAdvertShown()
+  }
+
+  /** With its page. */
+  close() {
+    store.commit('showAdvert', false)
+    if (this.indexBefore !== undefined) store.commit('setOpenAdvertIndex', this.indexBefore)
+  }
+}

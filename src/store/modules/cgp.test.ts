@@ -90,5 +90,5 @@ test.each(batches)(
 test('a cart that can not be read is not bought', async () => {
   tap(2, 4)
   vi.mocked(getP).mockRejectedValue(undefined)
-  expect(await store.dispatch('cgp/settleCart')).toBe(false)
+  await expect(store.dispatch('cgp/settleCart')).rejects.toBeUndefined()
 })

@@ -1,5 +1,5 @@
 import type { ActionContext } from 'vuex'
-import type { Numeric } from '@/common/records'
+import type { ImageRecord, Numeric } from '@/common/records'
 import { showError } from '@/common/messages'
 import { getP, postP } from '@/common/requests'
 import { debounceNew } from '@/common/timing'
@@ -12,16 +12,48 @@ import { listOf, withLists } from '@/common/values'
 export interface CgpCartRow {
   goods_id: Numeric
   goods_num: Numeric
-  [member: string]: unknown
+  goods_sku_id?: Numeric
+  goods_name?: string
+  image?: string
+  goods_price?: Numeric
+  line_price?: Numeric
+  goods_sales?: Numeric
+  member_coupon_price?: Numeric
+  is_member_price?: Numeric
+  /** Why it can't be ordered now. */
+  tip?: string
+  category?: Numeric[]
 }
 
 export interface CgpCart {
   goods_rows?: CgpCartRow[]
-  [member: string]: unknown
+  goods_total_num?: Numeric
+  total_price?: Numeric
+  total_line_price?: Numeric
+  total_member_coupon_price?: Numeric
+  /** Set: the buyer has to follow the operator's account, whose QR picture this is, before he orders. */
+  need_handle?: unknown
+  qr_path?: string
+}
+
+export interface CgpSetting {
+  /** The composed page that is the home. */
+  diy_page_id?: Numeric
+  bottom?: Record<string, { unselect_image?: string; select_image?: string; text?: string; path?: string }>
+  icon?: Record<string, { path?: string; image?: string }>
+  /** The operator's customer service. */
+  community?: {
+    headimg?: ImageRecord[]
+    title?: string
+    des?: string
+    mobile?: string
+    community_type?: Numeric
+    qrcodeimg?: ImageRecord[]
+  }
 }
 
 export interface CgpState {
-  setting: Record<string, unknown>
+  setting: CgpSetting
   cartGoodsListRes: CgpCart
 }
 
@@ -93,7 +125,7 @@ export const cgp = {
   namespaced: true as const,
   state: (): CgpState => ({ setting: {}, cartGoodsListRes: emptyCart() }),
   mutations: {
-    SET_SETTING(state: CgpState, setting?: Record<string, unknown>) {
+    SET_SETTING(state: CgpState, setting?: CgpSetting) {
       state.setting = setting ?? {}
     },
     SET_CART_GOODS_LIST_RES(state: CgpState, cart?: CgpCart) {
@@ -116,7 +148,7 @@ export const cgp = {
   },
   actions: {
     async fetchSetting({ commit }: Context) {
-      const answer = await getP<Record<string, unknown>>('cgp.Index/cgpSetting')
+      const answer = await getP<CgpSetting>('cgp.Index/cgpSetting')
       commit('SET_SETTING', answer.data)
       return answer
     },
@@ -126,7 +158,7 @@ export const cgp = {
       if (number <= stored) return answer
       stored = number
       if (doubted !== undefined && doubted < number) doubted = undefined
-      commit('SET_CART_GOODS_LIST_RES', withOpenChanges(withLists(answer.data, 'goods_rows') ?? {}, number))
+      commit('SET_CART_GOODS_LIST_RES', withOpenChanges(withLists(answer.data, 'goods_rows', 'goods_rows.category') ?? {}, number))
       return answer
     },
     async clearCartGoodsListRes({ commit }: Context) {
@@ -144,16 +176,14 @@ export const cgp = {
     },
     /**
      * Before the cart is bought: everything that was tapped is with the back end, and what shows is what it holds.
-     * False when something did not get there: people look at the cart once more.
+     * False when something did not get there: people look at the cart once more. Rejects when it can't be read.
      */
     async settleCart(context: Context) {
       if (!openChanges.size && doubted === undefined) return true
       await Promise.all([...underWay, send(context, false)])
       const wasTaken = doubted === undefined
-      return context.dispatch('fetchCartGoodsListRes').then(
-        () => wasTaken,
-        () => false,
-      )
+      await context.dispatch('fetchCartGoodsListRes')
+      return wasTaken
     },
   },
 }

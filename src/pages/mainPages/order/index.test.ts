@@ -20,7 +20,7 @@ const openList = (pages: Order[][]) => {
   })
   const $page = new OpenPage('pages/mainPages/order/index')
   const list = shallowMount(OrderListPage, {
-    global: { mocks: { $page }, stubs: { PageLoading: true } },
+    global: { mocks: { $page }, stubs: { PageLoading: true, OrderList: false } },
   })
   $page.run('show')
   const answer = async () => {

@@ -1,8 +1,8 @@
 import { app } from '@/common/app'
-import type { Sku } from '@/components/goods/goods'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
 import { asVisitor } from '@/components/cart/api'
+import type { OrderedGoods } from '@/components/catalogue/api'
 
 /** A merchant that "goods/lists" has found by a word. */
 export interface FoundShop {
@@ -14,17 +14,9 @@ export interface FoundShop {
 }
 
 /** Goods of the ordering page. */
-export interface QuickGoods {
-  goods_id: Numeric
-  goods_name: string
-  image?: ImageRecord[]
-  goods_sales?: Numeric
-  sku?: Sku[]
-  is_member_price?: Numeric
+export interface QuickGoods extends OrderedGoods {
   /** 1: sold out. */
   has_sale?: Numeric
-  /** 0 ordinary, 1 flash sale, 2 group buying, 3 lottery, others bargain. */
-  sale_type?: Numeric
   transport_type?: Numeric
   spec_type?: Numeric
   is_shopping_cart?: unknown

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { countInCategory } from '@/components/catalogue/ordering'
 import type { QuickGoods } from './api'
-import { countInCategory, orderingOf } from './ordering'
+import { orderingOf } from './ordering'
 
 const goods = {
   goods_id: 1,
@@ -28,6 +29,7 @@ test('goods in two categories count in both', () => {
     { goods_id: 1, total_num: '2', category: [{ category_id: 7 }] },
     { goods_id: 2, total_num: 3, category: [{ category_id: '7' }, { category_id: 8 }] },
     { goods_id: 3, total_num: 9 },
+    { goods_id: 4, total_num: 1, category: ['7', 9] },
   ]
-  expect([7, '8', 9].map((id) => countInCategory(cart, id))).toEqual([5, 3, 0])
+  expect([7, '8', 9].map((id) => countInCategory(cart, id, (row) => row.total_num))).toEqual([6, 3, 1])
 })

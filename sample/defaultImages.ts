@@ -159,6 +159,20 @@ const DRAWINGS: Record<string, () => string> = {
   '84.png': () => ground([690, 360], '#ff8a5c', '#e23d2e'),
   '67.png': () => ground([750, 420], '#3a3128', '#b5853d'),
   '69.png': () => ground([750, 420], '#2f9e6c', '#8cc04f'),
+  '70.png': () =>
+    ground(
+      [750, 200],
+      '#2f9e6c',
+      '#8cc04f',
+      `<text x="375" y="102" font-size="48" font-weight="700" ${FONT} fill="#fff">到团长家，取走今天的菜</text>`,
+    ),
+  '71.png': () =>
+    ground(
+      [690, 110],
+      '#2f9e6c',
+      '#8cc04f',
+      `<text x="345" y="57" font-size="34" font-weight="700" ${FONT} fill="#fff">我的自提点</text>`,
+    ),
   '72.png': () => neighbours,
   'member_buy_goods.png': () => label('买好物，送会员卡  ›', [690, 120], '#35322c', '#f7dfb0', 16),
   '45.png': () => ground([580, 130], '#ff7a52', '#f5533a'),

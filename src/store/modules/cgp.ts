@@ -158,7 +158,10 @@ export const cgp = {
       if (number <= stored) return answer
       stored = number
       if (doubted !== undefined && doubted < number) doubted = undefined
-      commit('SET_CART_GOODS_LIST_RES', withOpenChanges(withLists(answer.data, 'goods_rows', 'goods_rows.category') ?? {}, number))
+      commit(
+        'SET_CART_GOODS_LIST_RES',
+        withOpenChanges(withLists(answer.data, 'goods_rows', 'goods_rows.category') ?? {}, number),
+      )
       return answer
     },
     async clearCartGoodsListRes({ commit }: Context) {

@@ -22,7 +22,6 @@ const openList = (pages: Order[][]) => {
   const list = shallowMount(OrderListPage, {
     global: { mocks: { $page }, stubs: { PageLoading: true, OrderList: false } },
   })
-  $page.run('show')
   const answer = async () => {
     waiting.splice(0).forEach((pass) => pass())
     await flushPromises()

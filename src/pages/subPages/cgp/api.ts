@@ -69,5 +69,5 @@ export const fetchPickup = async (status: number) => {
     reg,
     goods_lists,
   } = expectRecord((await app._postP<Pickup | null>('cgp.User/deliveryCode', query)).data)
-  return { qrcode, leader: knownLeader(reg), goods: listOf(goods_lists?.data) }
+  return { status, qrcode, leader: knownLeader(reg), goods: listOf(goods_lists?.data) }
 }

@@ -4,7 +4,7 @@ import type { Numeric } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
 import type { CgpCart, CgpCartRow } from '@/store/modules/cgp'
 
-/** What has been tapped a moment ago has no name or specification yet: the back end adds them. */
+/** What has been tapped a moment ago has no name or SKU yet: the back end adds them. */
 export const isKnown = ({ goods_sku_id: sku }: CgpCartRow) => sku !== undefined
 
 /** The checkout of everything in the cart that can be ordered now; nothing without such rows. */

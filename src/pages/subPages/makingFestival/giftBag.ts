@@ -1,0 +1,21 @@
+import { urlEncode } from '@/common/navigation'
+import { isSame, toNumber } from '@/common/values'
+import type { BagAnswer, ThemeFestival } from './api'
+
+export const isOnSale = ({ start_time, end_time }: ThemeFestival, now = Date.now()) =>
+  toNumber(start_time) * 1000 <= now && now < toNumber(end_time) * 1000
+
+/** Who hasn't followed the operator's account can't buy what is for its followers. */
+export const isHeldBack = ({ data, have_in_wechat }: BagAnswer) =>
+  isSame(data?.handle, 2) && isSame(have_in_wechat, 2)
+
+export const checkoutQuery = ({ data: bag = {} }: BagAnswer) =>
+  urlEncode({
+    goods_id: bag.goods_id,
+    goods_num: 1,
+    goods_sku_id: bag.sku?.[0]?.spec_sku_id,
+    is_express: bag.isexpress,
+    is_zt: bag.iszt,
+    transport_type: bag.transport_type,
+    order_type: 1,
+  })

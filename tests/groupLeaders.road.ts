@@ -138,3 +138,29 @@ test('what has arrived is confirmed once and handed over once, though one of its
   expect([order, other].every(({ received }) => received)).toBe(true)
   expect(sent).toHaveLength(3)
 })
+
+test('commissions are those of the tab chosen last, and a month clears tab and word', async () => {
+  const { page, tap, see } = await openApp('pages/subPages/cgp/details/details', { user: member })
+  await see('佣金：')
+  await page.getByPlaceholder('请输入商品名称').fill('年糕')
+  // The answer for the first tab comes last.
+  await page.route(/regCoreDetail/, async (call) => {
+    const isFirst = call.request().postData()?.includes('reg_is_reach=1')
+    if (isFirst) await new Promise((resolve) => setTimeout(resolve, 600))
+    await call.continue().catch(() => undefined)
+  })
+  const late = page.waitForResponse((answer) => !!answer.request().postData()?.includes('reg_is_reach=1'))
+  await page.getByRole('tab', { name: '已入账' }).tap()
+  await page.getByRole('tab', { name: '未入账' }).tap()
+  await late
+  await see('手工年糕')
+  const rows = page.getByRole('article')
+  expect((await rows.allTextContents()).filter((text) => !/手工年糕.*未入账/.test(text))).toEqual([])
+
+  await tap('日期')
+  const asked = page.waitForRequest(/regCoreDetail/)
+  await tap('确定')
+  const form = new URLSearchParams((await asked).postData() ?? '')
+  expect(form.get('time')).toMatch(/^\d{4}-\d\d$/)
+  expect([form.get('reg_is_reach'), form.get('goods_name')]).toEqual([null, null])
+})

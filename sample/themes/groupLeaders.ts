@@ -54,7 +54,7 @@ const NEIGHBOURS: [friend: number, goods: [id: number, count: number][], hours: 
       [3007, 1],
       [3009, 2],
     ],
-    2,
+    1.4,
   ],
   [7, [[3016, 1]], 3],
   [

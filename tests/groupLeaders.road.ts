@@ -137,6 +137,10 @@ test('what has arrived is confirmed once and handed over once, though one of its
   await see('暂无商品需要提货')
   expect([order, other].every(({ received }) => received)).toBe(true)
   expect(sent).toHaveLength(3)
+
+  const buyer = await openApp('pages/subPages/cgp/goods/deliverycode', { user: member })
+  await buyer.tap('最近提货')
+  await buyer.see('临海蜜橘')
 })
 
 test('commissions are those of the tab chosen last, and a month clears tab and word', async () => {

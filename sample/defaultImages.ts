@@ -111,6 +111,10 @@ const invitation = (from: string, to: string, title: string, lines: string[]) =>
 ${lines.map((line, row) => `<text x="375" y="${615 + row * 130}" font-size="38" ${FONT} fill="#4a3a30">${line}</text>`).join('')}`,
   )
 
+const bannerWords = (title: string, line: string) =>
+  `<text x="375" y="150" font-size="76" font-weight="700" ${FONT} fill="#fff">${title}</text>
+<text x="375" y="232" font-size="32" ${FONT} fill="#fff">${line}</text>`
+
 const PERKS = [
   ['价', '会员价'],
   ['券', '专享券'],
@@ -191,6 +195,10 @@ const DRAWINGS: Record<string, () => string> = {
   '95.png': () => ground([750, 420], '#ffd9c7', '#f4f5f7'),
   'bg-new-member.png': () => ground([690, 150], '#2f2a24', '#6a5130'),
   'bg-new-member--disabled.png': () => ground([690, 150], '#5b6068', '#7d848e'),
+  '3.png': () => ground([750, 700], '#ff8a5c', '#f4f5f7'),
+  '34.png': () => ground([750, 240], '#ff8a5c', '#e23d2e'),
+  '87.png': () => ground([750, 460], '#ff9b6a', '#f15d68', bannerWords('往期回顾', '看看谁拿走了好运气')),
+  '88.png': () => label('店', [120, 120], '#ffb03a', '#fff'),
   '40.png': () => outcome('#1fa463', CHECK),
   '41.png': () => outcome('#f0a020', 'M120 78v50M120 160v.1'),
   '66.png': () => outcome('#1fa463', CHECK),

@@ -146,7 +146,7 @@ const hubItem = (call: Call, contest: Contest) => {
     to_path: won.length
       ? `pages/subPages/drawlotter/detail/newDetail?type=2&praise_id=${id}`
       : `pages/subPages/fabulous/index?praise_id=${id}`,
-    ...{ type: 2, cover: banner(contest), title, price: '294.00', num: `${entrants.length}人参与` },
+    ...{ type: 2, cover: picture(contest.motif), title, price: '294.00', num: `${entrants.length}人参与` },
     sub_title: contest.type === 1 ? '按名次领奖' : '集满就领奖',
     status_text: won.length ? [chip('已中奖', 'won')] : [state],
     stores: sponsorsOf(call, [1, 2, 3]),

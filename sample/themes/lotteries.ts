@@ -20,9 +20,10 @@ import { drawPoster } from './posters.ts'
 
 const CODES = { each: 1, most: 5, eachOfMembers: 2, mostOfMembers: 10 }
 
-const photo = ({ motif }: Lottery, height = 420) => [
-  { file_path: picture(motif, { width: 750, height, banner: true }) },
+const photo = ({ motif }: Lottery) => [
+  { file_path: picture(motif, { width: 750, height: 420, banner: true }) },
 ]
+const square = ({ motif }: Lottery) => [{ file_path: picture(motif, { width: 750, height: 750 }) }]
 
 const find = ({ shop, params }: Call) => {
   const lottery = lotteries(shop).find(({ id }) => String(id) === params.luck_id)
@@ -78,7 +79,7 @@ const mustFollow = (lottery: Lottery, id?: number) => {
 const base = (call: Call, lottery: Lottery) => ({
   ...{ luck_id: lottery.id, luck_title: lottery.title, luck_tag: lottery.tag, luck_mode: lottery.mode },
   ...{ luck_price: valueOf(lottery), luck_count: countOf(lottery), luck_begin_number: lottery.need },
-  ...{ image: photo(lottery), image_img: photo(lottery, 750), prize: prizeRows(call, lottery) },
+  ...{ image: photo(lottery), image_img: square(lottery), prize: prizeRows(call, lottery) },
 })
 
 const offered = ({ shop }: Call) =>
@@ -147,13 +148,16 @@ const join = (call: Call) => {
 }
 
 /** The lottery's prizes that this person has won, in every period or in the one that was asked for. */
-const wonIn = ({ shop, user, params }: Call, { id, draws }: Lottery) =>
-  draws
+const wonIn = ({ shop, user, params }: Call, lottery: Lottery) =>
+  lottery.draws
     .filter((draw) => !params.period_id || !draw.id || String(draw.id) === params.period_id)
+    .filter((draw) => stateOf(shop, lottery, draw) === 1)
     .flatMap((draw) =>
       draw.winners.filter(isOf(user)).flatMap(({ code }, place) => {
         const prize = prizes(shop).find((one) => one.id === code)
-        return prize ? [{ prize, keys: { a: id, b: code, c: id * 100 + place, p: draw.id } }] : []
+        return prize
+          ? [{ prize, keys: { a: lottery.id, b: code, c: lottery.id * 100 + place, p: draw.id } }]
+          : []
       }),
     )
 
@@ -197,7 +201,7 @@ const hubItem = (call: Call, lottery: Lottery) => {
   const hasWon = draw.winners.some(isOf(user))
   return {
     to_path: `${LOTTERY}/index/index?${query}`,
-    ...{ type: 1, cover: photo(lottery)[0].file_path, tips: tag, title, price: valueOf(lottery) },
+    ...{ type: 1, cover: picture(lottery.motif), tips: tag, title, price: valueOf(lottery) },
     ...{ sub_title: `共${countOf(lottery)}份奖品`, num: `${peopleOf(draw).length}人参与` },
     status_text: [hasWon ? chip('已中奖', 'won') : chips[state - 1]],
     stores: sponsorsOf(
@@ -276,7 +280,7 @@ export default {
       const { id, title } = lottery
       const keys = `a=${id}&b=${call.user?.user_id ?? ''}&d=${currentDraw(call.shop, lottery).id || ''}`
       return drawPoster(call, {
-        ...{ pictures: [photo(lottery, 750)[0].file_path], title, entry: ['drawlotter', keys] },
+        ...{ pictures: [square(lottery)[0].file_path], title, entry: ['drawlotter', keys] },
         page: `${LOTTERY}/index/index?scene=${encodeURIComponent(keys)}`,
       })
     },

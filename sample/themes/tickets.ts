@@ -77,7 +77,7 @@ export default {
       pageOf(
         tickets(call.shop).map((ticket) => ({
           to_path: `pages/subPages/order/ticketing/index?id=${ticket.id}`,
-          ...{ type: 3, cover: coverOf(ticket), title: ticket.title, price: money(ticket.price) },
+          ...{ type: 3, cover: picture(ticket.motif), title: ticket.title, price: money(ticket.price) },
           ...{ sub_title: '好友助力', num: '1张', stores: [] },
           status_text: [ticket.isPaid ? chip('查看票券', 'over') : chip('待支付', 'open')],
         })),

@@ -1,8 +1,9 @@
 import { toCents, fromCents } from '@/common/money'
 import { toMilliseconds } from '@/common/dates'
-import { isMissing, isOn, isSame, toNumber, wholeText } from '@/common/values'
+import { formatTime } from '@/common/util'
+import { isMissing, isRecord, isSame, toNumber, wholeText } from '@/common/values'
 import { DEFAULT_SHORTCUTS, type Shortcut } from '@/components/bar/shortcuts'
-import type { JoinNote, Lottery, LotteryGoods, LotteryPeriod } from './api'
+import type { JoinNote, Lottery, LotteryGoods, LotteryPeriod, PrizeCode } from './api'
 
 /** What a lottery page shows and offers, by its record. There are two layouts; the first is the usual one. */
 export type Layout = 'first' | 'second'
@@ -149,4 +150,21 @@ export const inviteRules = (lottery: Lottery) => [
 /** The membership is worth a card where it brings prizes or codes. */
 export const offersMembership = (lottery: Lottery) =>
   isSame(lottery.luck_vip_right, 1) &&
-  (isSame(lottery.luck_fission, 1) || Boolean(lottery.prize?.some(({ is_vip }) => isOn(is_vip))))
+  (isSame(lottery.luck_fission, 1) || Boolean(lottery.prize?.some(({ is_vip }) => isSame(is_vip, 1))))
+
+/** The same among the past periods. */
+export const reviewRule = (
+  { luck_mode: mode, luck_begin_number: need }: Partial<Lottery>,
+  period: LotteryPeriod,
+) => {
+  const rules: Record<string, string> = {
+    1: wholeText`${formatTime(period.lottery_time ?? '', 'normal')}自动开奖`,
+    2: wholeText`参与达到${need}人自动开奖`,
+    3: '手动开奖',
+  }
+  return rules[String(mode)] ?? ''
+}
+
+/** The codes of an older answer. */
+export const codesOf = (codes: PrizeCode[] | Record<string, unknown> = []) =>
+  Object.values(codes).filter(isRecord) as PrizeCode[]

@@ -1,0 +1,28 @@
+import { app } from '@/common/app'
+import type { ImageRecord, Numeric } from '@/common/records'
+import { isRecord } from '@/common/values'
+
+/** What somebody holds of a campaign in which friends have helped. */
+export interface AssistTicket {
+  id?: Numeric
+  assist_id?: Numeric
+  price?: Numeric
+  /** 2: unpaid. */
+  status?: Numeric
+  /** 1: its code may be shown. */
+  show_qr?: Numeric
+  status_text?: string
+  param_c?: string
+  cover?: string | ImageRecord[]
+  title?: string
+  stores?: { name?: string }
+  /** Unix seconds. */
+  check_stime?: Numeric
+  check_etime?: Numeric
+  check_tips?: string
+}
+
+export const fetchTicket = async (id: string): Promise<AssistTicket> => {
+  const { data } = await app._postP<AssistTicket | null>('assist.Assist/assistDetail', { id })
+  return isRecord(data) ? (data as AssistTicket) : {}
+}

@@ -36,7 +36,9 @@ export const parkingActions = defineComponent({
     this.$watch(fresh, (orders) => {
       for (const order of orders) {
         const delay = paymentNotice.take(order)
-        if (delay) this.noticeTimer = window.setTimeout(this.refreshOrder, delay)
+        if (!delay) continue
+        clearTimeout(this.noticeTimer)
+        this.noticeTimer = window.setTimeout(this.refreshOrder, delay)
       }
     })
   },

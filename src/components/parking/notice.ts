@@ -26,11 +26,11 @@ export class PaymentNotice {
   /** Takes a fresh order; gives the milliseconds after which it is to be asked for again, 0 for never. */
   take(order: ParkingOrder) {
     if (!this.awaits(order)) return 0
-    const isSettled = !offersPayment(order) || (this.due && Date.now() >= this.due)
-    if (isSettled) this.id = ''
-    if (isSettled || this.due) return 0
-    this.due = Date.now() + DELAY
-    return DELAY
+    this.due ||= Date.now() + DELAY
+    const rest = this.due - Date.now()
+    if (offersPayment(order) && rest > 0) return rest
+    this.id = ''
+    return 0
   }
 }
 

@@ -24,6 +24,7 @@ test.each<[ParkingOrder, string, string, string]>([
   [{ pay_status: 20, leave_status: '1' }, '已支付(已超时)', '已支付', '支付凭证已失效，请补齐费用后离场'],
   [{ pay_status: 20, status: 3, order_status: [{ value: 1, text: '已完成' }] }, '已离场', '已完成', ''],
   [{ status: 7, order_status: undefined }, '7', '', ''],
+  [{ status: undefined, order_status: undefined }, '', '', ''],
 ])('%o reads "%s" in a list, "%s" and "%s" on its page', (given, inList, state, hint) => {
   expect([stateText(order(given)), ...stateOf(order(given))]).toEqual([inList, state, hint])
 })

@@ -29,7 +29,7 @@ export const freeHours = (order: ParkingOrder) => {
 /** In a list. */
 export const stateText = (order: ParkingOrder) => {
   if (isToLeave(order)) return `已支付(${isSame(order.leave_status, 1) ? '已超时' : '请尽快离场'})`
-  return PARKING_STATES[toNumber(order.status)] ?? String(order.status ?? '')
+  return PARKING_STATES[order.status as number] ?? String(order.status ?? '')
 }
 
 /** On the order's own page: how it stands, and until when. */
@@ -71,7 +71,7 @@ export const codesOf = ({ vercode = [] }: ParkingOrder): (OrderCode & { state: s
   vercode.map((code, index) => ({
     ...{ is_refund: 0, vercode_id: code.code ?? index, ...code },
     check_status: code.check_status ?? '',
-    state: CODE_STATES[toNumber(code.check_status)] ?? '',
+    state: CODE_STATES[code.check_status as number] ?? '',
   }))
 
 /** What the back end lets the driver do. */

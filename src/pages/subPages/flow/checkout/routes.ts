@@ -1,4 +1,4 @@
-import { urlEncode } from '@/common/navigation'
+import { textInRoute, urlEncode } from '@/common/navigation'
 import type { Numeric } from '@/common/records'
 import type { LoadOptions } from '@/platform/routes'
 import type { Address } from '../api'
@@ -56,8 +56,6 @@ export const storeRoute = (storeId: Numeric | undefined, business: Numeric | und
   return `pages/subPages/store/list?${query}${storeId ? `&store_id=${storeId}` : ''}`
 }
 
-const escapeText = (text: string) => text.replace(/[%&#\r\n]/g, encodeURIComponent)
-
 export interface Appointment {
   goods_id: Numeric
   goods_sku_id: Numeric
@@ -70,7 +68,7 @@ export interface Appointment {
 }
 
 export const appointmentRoute = ({ store, remark, index, ...appointment }: Appointment) => {
-  const query = urlEncode({ ...appointment, type: 1, store: escapeText(store), remark: escapeText(remark) })
+  const query = urlEncode({ ...appointment, type: 1, store: textInRoute(store), remark: textInRoute(remark) })
   const item = index === undefined ? '' : `&is_meal=1&index=${index}`
   return `pages/subPages/subscribe/confirm?${query}${item}`
 }

@@ -62,7 +62,10 @@ test('whoever applies free of charge is a distributor at once, where nobody look
   const rules = dealerApplications(shop)
   rules.isOpenToAll = true
   const before = rules.all.length
-  const { page, tap, see, arrive } = await openApp(APPLY, { user: newcomer })
+  const { page, tap, see, arrive, back } = await openApp(HOME, { user: newcomer })
+  await tap('推广中心')
+  await tap('确定')
+  await arrive(APPLY)
   await tap('朋友圈')
   const submit = page.getByRole('button', { name: '申请成为推广员' })
   await submit.evaluate((one: HTMLElement) => (one.click(), one.click()))
@@ -72,6 +75,8 @@ test('whoever applies free of charge is a distributor at once, where nobody look
   await page.waitForTimeout(1800)
   await arrive(CENTRE)
   expect(rules.all).toHaveLength(before + 1)
+  await back()
+  await arrive(HOME)
 })
 
 test('a new distributor is shown the account to follow, and finds his centre behind it', async () => {

@@ -48,11 +48,15 @@ const SETTLING = 5 * DAY
 /** Parts of a hundred of the price, by the buyer's distance. */
 const RATES = [0, 8, 4, 2]
 
-/** Goods that distributors promote. */
+const ROOM = 80
+
+/** Goods that distributors promote. Rooms are booked for nights, in other cities too. */
 export const promotedGoods = ({ goods }: Shop) =>
   goods
     .filter(isOnSale)
-    .flatMap(({ goods: one }) => (Number(one.goods_price) >= 10 && Number(one.spike_id) < 0 ? one : []))
+    .map(({ goods: one }) => one)
+    .filter(({ transport_type: way }) => Number(way) !== ROOM)
+    .filter(({ goods_price: price, spike_id: sale }) => Number(price) >= 10 && Number(sale) < 0)
 
 /** What the sale of these goods brings, in cents. */
 export const rewardFor = ({ dealer_money: fixed }: Goods, price: unknown, depth = 1) =>

@@ -1,5 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { dateFormat, getActivityStatus, nightsBetween, toMilliseconds, toUnixTimeStamp } from './dates'
+import {
+  dateFormat,
+  getActivityStatus,
+  nightsBetween,
+  secondsUntil,
+  toMilliseconds,
+  toUnixTimeStamp,
+} from './dates'
 
 afterEach(() => vi.useRealTimers())
 
@@ -39,4 +46,14 @@ test.each([
 ])('from %s to %s it is %s: state %s', (start, end, moment, status, leftTime) => {
   vi.useFakeTimers({ now: moment * 1000 })
   expect(getActivityStatus(start, end)).toMatchObject({ status, leftTime })
+})
+
+test.each([
+  [2000, 1000, 1000],
+  ['2000', 1000.6, 1000],
+  [2000, 2000.1, 0],
+  [undefined, 1000, 0],
+])('until %s there are, at %s, %s seconds', (moment, at, left) => {
+  vi.useFakeTimers({ now: at * 1000 })
+  expect(secondsUntil(moment)).toBe(left)
 })

@@ -51,6 +51,12 @@ export const dateFormat = (stamp: unknown = '', style: DateStyle | unknown = {})
 
 export const now = () => Math.round(Date.now() / 1000)
 
+/** Whole seconds until a moment in Unix seconds. At their end it has come: the back end knows of it as well. */
+export const secondsUntil = (moment: unknown) => {
+  const left = Math.ceil(Number(moment) - Date.now() / 1000)
+  return left > 0 ? left : 0
+}
+
 export interface ActivityStatus {
   /** 0 not started, 1 running, 2 ended. */
   status: 0 | 1 | 2

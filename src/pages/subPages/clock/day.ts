@@ -1,6 +1,6 @@
 import { dateParts } from '@/common/dates'
 import type { Numeric } from '@/common/records'
-import { firstImage, isSame } from '@/common/values'
+import { firstImage, isOn, isSame } from '@/common/values'
 import type { ClockInfo } from './api'
 
 /** What the home page shows of today's clock-in. */
@@ -24,7 +24,7 @@ export const clockDay = (info: ClockInfo, today = new Date()): ClockDay => {
   const { year, month, day } = dateParts(today)
   return {
     clockId,
-    clocked: Boolean(clockId),
+    clocked: isOn(clockId),
     posterId: picture?.file_id ?? '',
     posterUrl: firstImage(picture) || (info.clock_img ?? ''),
     clockText: info.clock_text ?? '',

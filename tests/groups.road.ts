@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { now } from '../sample/clock.ts'
 import { bargains, priceOf } from '../sample/records/bargains.ts'
 import { groups } from '../sample/records/groups.ts'
 import { createAddress } from '../sample/records/purchases.ts'
@@ -82,6 +83,14 @@ test('a group whose first answer is lost has not failed, and all of its records 
   await see('参与拼团')
   await tap('查看更多')
   await see('暂无更多')
+})
+
+test('a group whose time runs out says so by itself', async () => {
+  const group = groups(shop).find(({ id }) => id === 7001)!
+  group.over_time = now() + 5
+  const { page, see } = await openApp(`${GROUP}?groups_group_id=${group.id}`, { user: member })
+  await see('参与拼团')
+  await page.locator('.group-box').getByText('拼团失败').waitFor()
 })
 
 test('friends cut once each, also when an answer gets lost, and the owner buys at the price on the button', async () => {

@@ -57,3 +57,15 @@ test('whoever wants to join follows the account where the contest asks for it, a
   await arrive('pages/mainPages/poster/poster')
   expect(contests(shop)[2].entrants.at(-1)?.friend.user_id).toBe(member.user_id)
 })
+
+test('a visitor who follows a friend’s link logs in on the way and gives his like', async () => {
+  const visitor = createUser({ mobile: '13800000042', password: '123456', nickName: '路过的人' })
+  shop.users.push(visitor)
+  const { tap, see, logIn, arrive } = await openApp(`${CONTEST}?praise_id=1&referee_id=${orange.user_id}`)
+  await tap('帮TA一下')
+  await logIn(visitor)
+  await arrive(CONTEST)
+  await tap('帮TA一下')
+  await see('点赞成功')
+  expect(likesOf(orange.user_id)).toContain(visitor.user_id)
+})

@@ -1,4 +1,4 @@
-import { getActivityStatus, now } from '@/common/dates'
+import { now, secondsUntil } from '@/common/dates'
 import type { ImageRecord, Numeric } from '@/common/records'
 import { removeEmpty, removePoint } from '@/common/util'
 import { isMissing, isRecord, isSame, toNumber } from '@/common/values'
@@ -70,8 +70,7 @@ export const arrive = (packet: Packet, user: Numeric): Arrival => {
   return { packet, popup: isFull(packet) && isMember(packet, user) ? 'open' : '' }
 }
 
-export const secondsLeft = ({ over_time: end }: Packet) =>
-  toNumber(end) > 0 ? getActivityStatus(0, end).leftTime : 0
+export const secondsLeft = ({ over_time: end }: Packet) => secondsUntil(end)
 
 /** What its members do with the packet. */
 export const verbOf = ({ type }: Packet) => (isSame(type, 20) ? '领取' : '瓜分')

@@ -1,0 +1,115 @@
+import { expect, test } from 'vitest'
+import { leaders } from '../sample/records/leaders.ts'
+import { createUser } from '../sample/records/user.ts'
+import { memory } from '../sample/themes/community.ts'
+import { openApp, shop, type Road } from './browser'
+
+const GOODS = 'pages/subPages/cgp/index/index'
+const CHECKOUT = 'pages/subPages/flow/checkout'
+
+const neighbour = (nickName: string, mobile: string) => {
+  const user = createUser({ nickName, mobile })
+  shop.users.push(user)
+  return user
+}
+
+const held = (userId: number) =>
+  shop.cart
+    .filter(({ user_id, cart }) => user_id === userId && cart === 'cgp')
+    .map(({ goods_id, count }) => [goods_id, count])
+
+const row = ({ page }: Road, name: string) =>
+  page.locator('[data-route]:not([inert]) article').filter({ hasText: name })
+const plus = (road: Road, name: string) => row(road, name).getByRole('button', { name: '增加' })
+
+test('what the cart holds is what is ordered, from a leader chosen on the way, and paid once', async () => {
+  const user = neighbour('何小禾', '13900000041')
+  const road = await openApp('', { user, stored: { isShowAdvert: '1' } })
+  const { page, tap, see, arrive } = road
+  await tap('社区团购')
+  await arrive('pages/subPages/cgp/diypage/index')
+  await see('暂未选择团长！')
+  await tap('分类')
+  await arrive(GOODS)
+
+  await plus(road, '临海蜜橘').tap()
+  await plus(road, '临海蜜橘').tap()
+  await see('￥39.80')
+  await tap('新鲜蔬菜')
+  await plus(road, '本地矮脚青菜').tap()
+  await see('￥43.30')
+  await page.route(/Cart\/add/i, (call) => call.abort(), { times: 1 })
+  await plus(road, '崇明番茄').tap()
+  await tap('去结算')
+  await see('购物车有变化，请核对后再结算')
+  await see('(共3件商品)')
+  expect(await page.locator('[role=dialog] article').count()).toBe(2)
+  await tap('去结算')
+  await arrive(CHECKOUT)
+  await see('43.30元')
+
+  await tap('提交订单')
+  await see('亲，您还没有绑定团长哦！')
+  await tap('确定')
+  await arrive('pages/subPages/cgp/address/address')
+  await tap('翠苑的老郑')
+  await see('是否绑定该团长')
+  await tap('确定')
+  await arrive(CHECKOUT)
+  await see('翠苑的老郑')
+  await tap('提交订单')
+  await tap('确认支付')
+  await tap('演练：取消支付')
+  await see('支付失败')
+  await tap('确定')
+  await arrive('pages/mainPages/order/index')
+
+  await tap('去支付')
+  const confirm = page.getByRole('button', { name: '确认支付' })
+  await confirm.evaluate((button: HTMLElement) => (button.click(), button.click()))
+  await tap('演练：支付成功')
+  await arrive('pages/subPages/order/detail')
+  await see('翠苑一区')
+  const list = await openApp('pages/subPages/cgp/order/index', { user })
+  await list.see('合计：')
+  await list.see('待发货')
+  expect(await list.page.locator('article').count()).toBe(1)
+  expect(shop.orders.filter(({ user_id }) => user_id === user.user_id)).toMatchObject([
+    { express_type: 5, leader: 5, pay_price: '43.30', lines: [{ count: 2 }, { count: 1 }] },
+  ])
+  expect(shop.orders[0].paid).toBeGreaterThan(0)
+})
+
+test('a quantity is typed anew without losing its row; a follower prompt holds the checkout back', async () => {
+  const user = neighbour('陈小川', '13900000042')
+  shop.cart.push(
+    ...['3001', '3006'].map((goods_id) => ({
+      ...{ user_id: user.user_id, goods_id, goods_sku_id: '0', count: 3, cart: 'cgp' },
+    })),
+  )
+  const road = await openApp(`${GOODS}?reg_id=6`, { user })
+  const { page, tap, see, miss, arrive } = road
+  await tap('去结算')
+  await see('不可下单')
+  expect(leaders(shop).chosen.get(user.user_id)).toBe(6)
+  const field = page.locator('[role=dialog] article').first().getByLabel('数量').last()
+  await field.fill('')
+  await page.waitForTimeout(400)
+  await field.fill('12')
+  await see('￥238.80')
+  expect(held(user.user_id)).toEqual([
+    ['3001', 12],
+    ['3006', 3],
+  ])
+  memory(shop).mustFollow = true
+  await field.fill('2')
+  await see('￥39.80')
+  await tap('去结算')
+  await see('关注公众号后，就可以下单啦')
+  memory(shop).mustFollow = false
+  await page.getByRole('button', { name: '关闭' }).last().tap()
+  await miss('关注公众号后，就可以下单啦')
+  await tap('去结算')
+  await arrive(CHECKOUT)
+  expect(await road.url()).toContain('&cart_indexes=["3001_0"]&')
+})

@@ -1,9 +1,10 @@
 import type { Layout, LayoutItem } from '../../src/components/page/layout.ts'
 import { isOpen } from '../appPages.ts'
-import { DAY, now } from '../clock.ts'
+import { now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { currentGoods, money, saleGoods, SLOT, slotStart } from '../prices.ts'
 import type { Shop } from '../shop.ts'
+import { countOf, currentDraw, lotteries, stateOf, valueOf } from './lotteries.ts'
 import type { Call } from '../theme.ts'
 import { bargains, doneOf, isRunning, progressOf, restOf } from './bargains.ts'
 import { offeredTo } from './coupons.ts'
@@ -140,11 +141,29 @@ const couponsFor = (shop: Shop, user: User | undefined) => {
   }))
 }
 
+const lotteryCard = (shop: Shop) => {
+  const [lottery] = lotteries(shop)
+  const { id, title, tag, motif, mode } = lottery
+  const draw = currentDraw(shop, lottery)
+  return {
+    ...{ luck_id: id, luck_title: title, luck_tag: tag, luck_periods: [{}], luck_mode: mode },
+    ...{ luck_count: countOf(lottery), luck_price: valueOf(lottery) },
+    peridosOne: {
+      luck_period_id: draw.id,
+      lottery_time: draw.end,
+      period_state: stateOf(shop, lottery, draw),
+    },
+    image: [{ file_path: picture(motif, { width: 750, height: 375 }) }],
+    prize: shop.businesses.slice(2, 4).map(({ name, logo }) => ({
+      ...{ business_name: name, business: { logo: { file_path: logo } } },
+    })),
+  }
+}
+
 /** The home page as this person sees it now. */
 export const createHome = (call: Call): Layout => {
   const { shop, user } = call
   const pick = pickFrom(call)
-  const { businesses } = shop
   return [
     {
       params: { title: '拾光杭州', pattern: 3, shownavigation: 1 },
@@ -199,27 +218,7 @@ export const createHome = (call: Call): Layout => {
     block('marketlottery', {
       style: { display: '3' },
       params: { showStore: '1' },
-      peridosData: [
-        {
-          luck_id: 31,
-          luck_title: '栖湖酒店湖景房一晚，免费住',
-          luck_tag: '',
-          luck_periods: [{}],
-          peridosOne: {
-            luck_period_id: 12,
-            lottery_time: now() + 2 * DAY,
-            period_state: 2,
-          },
-          luck_mode: 1,
-          luck_count: 3,
-          luck_price: '1280',
-          image: [{ file_path: picture('🏨', { width: 750, height: 375 }) }],
-          prize: businesses.slice(2, 4).map(({ name, logo }) => ({
-            business_name: name,
-            business: { logo: { file_path: logo } },
-          })),
-        },
-      ],
+      peridosData: [lotteryCard(shop)],
     }),
     block('marketenvelope', {
       data: [

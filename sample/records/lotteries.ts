@@ -139,4 +139,9 @@ export const stateOf = (shop: Shop, lottery: Lottery, draw: Draw) => {
 export const currentDraw = (shop: Shop, lottery: Lottery) =>
   lottery.draws.find((draw) => stateOf(shop, lottery, draw) === 2) ?? lottery.draws.at(-1)!
 
+export const valueOf = ({ prizes: all }: Lottery) =>
+  all.reduce((sum, { price, num }) => sum + Number(price) * num, 0).toFixed(2)
+
+export const countOf = ({ prizes: all }: Lottery) => all.reduce((sum, { num }) => sum + num, 0)
+
 export const hasPeriods = ({ draws }: Lottery) => draws[0].id > 0

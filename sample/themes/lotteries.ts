@@ -5,11 +5,13 @@ import { picture } from '../pictures.ts'
 import { chip, hubTabs, sponsorsOf } from '../records/campaigns.ts'
 import { FRIENDS, type Friend } from '../records/friends.ts'
 import {
+  countOf,
   currentDraw,
   hasPeriods,
   lotteries,
   stateOf,
   ticketFor,
+  valueOf,
   type Draw,
   type Lottery,
 } from '../records/lotteries.ts'
@@ -44,11 +46,6 @@ const isOf =
   (user?: { user_id: number }) =>
   ({ friend }: { friend: Friend }) =>
     friend.user_id === user?.user_id
-
-const valueOf = ({ prizes: all }: Lottery) =>
-  all.reduce((sum, { price, num }) => sum + Number(price) * num, 0).toFixed(2)
-
-const countOf = ({ prizes: all }: Lottery) => all.reduce((sum, { num }) => sum + num, 0)
 
 const peopleOf = ({ tickets }: Draw) => [
   ...new Map(tickets.map(({ friend }) => [friend.user_id, friend])).values(),

@@ -2,6 +2,7 @@ import { DAY, dayOf, timeText } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { cents, currentGoods, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
+import { hubTabs } from '../records/campaigns.ts'
 import {
   campaign,
   entriesOf,
@@ -111,6 +112,20 @@ const ownEntries = (call: Call) => {
     .reverse()
 }
 
+/** Of the shopper's own, as the hub of campaigns lists it. */
+const hubItem = (call: Call, entry: Entry) => {
+  const { item, helpers, price } = entry
+  const { goods, card } = offerOf(call, item)
+  const { goods_id = 0, card_id = 0 } = item
+  return {
+    ...{ to_path: 'pages/subPages/myfreeBill/index', type: 5, tips: '免单', title: nameOf(call, item) },
+    cover: goods?.[0].image ?? card?.[0].image,
+    ...{ surplus_num: item.needed - helpers.length, price: money(price), stores: [] },
+    ...{ status: isPaidBack(entry) ? 2 : 1, status_text: [{ txt: '邀请好友' }] },
+    ...{ is_goods: goods ? 1 : 2, goods_id, card_id, free_id: FREE_BILL },
+  }
+}
+
 const askedItem = ({ params }: Call) => {
   const item = findItem(params)
   if (!item) throw new Refusal('活动商品不存在')
@@ -214,6 +229,11 @@ export default {
         ...(card && { card_id: item.card_id }),
       }
     },
+    'free.Free/lists': (call) =>
+      pageOf(
+        ownEntries(call).map((entry) => hubItem(call, entry)),
+        call.params,
+      ),
     'free.Free/getGoodsDetail': (call) => {
       const goods = currentGoods(findListing(call, call.params.goods_id))
       const sku = goods.sku.map((one) => ({ ...one, goods_sales: goods.goods_sales }))
@@ -246,6 +266,7 @@ export default {
       ...{ selling_point: '含装备和教练', goods_price: '99.00', line_price: '168.00' },
       goods_category: [{ category_id: 61 }],
     })
+    hubTabs(shop).push({ key: 'free', value: '免单', api: 'free.Free/lists', sort: 5 })
     shop.homeIcons.push({ title: '免单', motif: '🆓', tone: 350, route: 'pages/subPages/myfreeBill/index' })
     shop.onPaid.push((order) => {
       const buyer = shop.users.find(({ user_id }) => user_id === order.user_id)

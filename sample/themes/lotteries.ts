@@ -84,7 +84,8 @@ const offered = ({ shop }: Call) =>
     goods_id: goods.goods_id,
     goods: {
       ...{ goods_name: goods.goods_name, image: [{ file_path: String(goods.goods_image) }] },
-      ...{ goods_price: goods.goods_price, line_price: goods.line_price, member_price: goods.member_price },
+      ...{ goods_price: goods.goods_price, line_price: goods.line_price },
+      member_price: (Number(goods.goods_price) * 0.95).toFixed(2),
       savings_price: (Number(goods.line_price) - Number(goods.goods_price)).toFixed(2),
     },
   }))
@@ -127,7 +128,7 @@ const detail = (call: Call) => {
       '<p>奖品由本地商家提供，开奖结果以本页公布的中奖名单为准。</p><p>中奖后到门店出示二维码即可领取。</p>',
     community: lottery.isShared
       ? {
-          headimg: [{ file_path: picture('🍀', { width: 200, height: 200, tone: 140 }) }],
+          headimg: [{ file_path: qrCode('shiguang-luck') }],
           ...{ title: '抽奖粉丝群', des: '开奖前一小时提醒，不错过好运气' },
         }
       : '',

@@ -51,14 +51,18 @@ test('a driver who hears nothing of the reservation is led to it, and holds one 
   await arrive(WIZARD)
 })
 
-test('a reserved space leads to its code, and can be given back', async () => {
-  const { page, see, tap, arrive } = await openApp(`${WIZARD}?id=${cafe.id}`, { user: member })
+test('a space that a visitor chose waits for his login, leads to its code, and can be given back', async () => {
+  const { page, see, tap, arrive, logIn } = await openApp(`${WIZARD}?id=${cafe.id}`)
   await tap('23:00-24:00')
   await tap('下一步')
   await tap('地下一层')
   await tap('下一步')
   await page.getByRole('button', { name: /^车牌号/ }).tap()
   for (const key of '沪AD1234') await page.getByRole('button', { name: key, exact: true }).tap()
+  await tap('下一步')
+  await arrive('pages/mainPages/login/newlogin')
+  await logIn(member)
+  await arrive(WIZARD)
   await tap('下一步')
   await arrive('pages/subPages/parking/success')
   await see(/\d\d-\d\d 23:00~00:00/)

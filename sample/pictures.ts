@@ -1,4 +1,5 @@
 import { motifImage, motifsOf } from './motifs.ts'
+import { qrCode } from './qrCodes.ts'
 import { sceneOf, type Scene } from './scenes.ts'
 
 /** Pictures are drawn on request, so that the sample shop needs nothing from outside. */
@@ -11,6 +12,8 @@ export interface PictureStyle {
   text?: string
   /** Motif and text beside each other, for wide pictures. */
   banner?: boolean
+  /** Its QR code stands at the foot. */
+  code?: string
 }
 
 const ROOT = '/sample/picture'
@@ -118,6 +121,11 @@ export const drawPicture = (address: URL) => {
     ? `<text x="${width * 0.07}" y="${height * (isTall ? 0.68 : 0.56)}" ${font(0.14, x - size / 2 - width * 0.09)}>${text}</text>`
     : `<text x="${width / 2}" y="${height * 0.16}" ${font(0.09, width * 0.86)} text-anchor="middle">${text}</text>`
   const frame = { width, height, short }
+  const code = address.searchParams.get('code')
+  const side = short * 0.24
+  const foot = code
+    ? `<image href="${qrCode(code)}" x="${(width - side) / 2}" y="${height - side * 1.25}" width="${side}" height="${side}"/>`
+    : ''
   return `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">
 <defs>${gradient('wall', wall, 'x2=".7" y2="1"')}${gradient('ground', ground)}${gradient('floor', [wall[1], wall[0]])}${gradient('side', [ground[0], ground[1]], 'x2="1" y2="0"')}${gradient('top', ['#fff', ground[0]], 'x2="1" y2="0"')}
 <radialGradient id="shade"><stop stop-color="${ink}" stop-opacity=".42"/><stop offset=".55" stop-color="${ink}" stop-opacity=".2"/><stop offset="1" stop-color="${ink}" stop-opacity="0"/></radialGradient>
@@ -127,7 +135,7 @@ export const drawPicture = (address: URL) => {
 <circle cx="${x - size * 0.3}" cy="${y - size * 0.75}" r="${size * 0.95}" fill="url(#light)"/>
 ${short > 200 ? grounds[kind](frame, x, y, size, motifs.length) : ''}
 ${arrange(motifs, x, y, size)}
-${text ? words : ''}</svg>`
+${text ? words : ''}${foot}</svg>`
 }
 
 /** A quiet map for picking a point: streets, a canal and a park, the same everywhere. */

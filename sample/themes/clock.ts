@@ -80,6 +80,10 @@ const ownClockIn = (call: Call) => {
   return { user, found }
 }
 
+/** Where this person invites others to clock in. */
+const linkOf = (call: Call) =>
+  `${call.origin ?? ''}/#/pages/subPages/clock/index?referee_id=${needUser(call).user_id}`
+
 /** The words and pictures that a day's poster shows. */
 const posterOf = (call: Call) => {
   const { user, found } = ownClockIn(call)
@@ -93,7 +97,7 @@ const posterOf = (call: Call) => {
     five: isMorning ? '比 86% 的人起得早' : '比 86% 的人睡得早',
     week: weekdayOf(found.day),
     clock_date: found.day.replaceAll('-', '.'),
-    qr: qrCode(`${call.origin ?? ''}/#/pages/subPages/clock/index?referee_id=${user.user_id}`),
+    qr: qrCode(linkOf(call)),
     scan_code: '扫码一起打卡',
     img: found.file_path,
     file_id: found.file_id,
@@ -206,10 +210,8 @@ export default {
     'clock.Clock/userClock': clockIn,
     'clock.Clock/getRankingList': ranking,
     'clock.Clock/getClockInvitePoster': (call) => {
-      const { nickName } = needUser(call)
-      return picture('🌅', {
-        ...{ tone: 18, width: 750, height: 1200, text: `${nickName}邀你一起早起` },
-      })
+      const text = `${needUser(call).nickName}邀你一起早起`
+      return picture('🌅', { width: 750, height: 1200, text, code: linkOf(call) })
     },
     'clock.Clock/clockUserInfo': (call) => {
       const user = needUser(call)

@@ -39,6 +39,8 @@ export const navButton = ({ title, motif, route }: Shortcut) => ({
 const composed = (id: string) => `pages/mainPages/index/diypage?page_id=${id}`
 /** Composed pages of their own: what people buy together, and one for every category button. */
 const GROUPS_PAGE = '90'
+const BARGAINS_PAGE = '92'
+export const ownBargainsPage = composed(BARGAINS_PAGE)
 /** The home of what neighbours buy together. */
 export const COMMUNITY_PAGE = '91'
 const CATEGORY_PAGES = [
@@ -319,12 +321,20 @@ const simplePage = (title: string, ...blocks: LayoutItem[]): Layout => [
 ]
 
 /** A composed page besides the home page. */
-export const createPage = (shop: Shop, id: string): Layout => {
+export const createPage = ({ shop, user }: Call, id: string): Layout => {
   if (id === GROUPS_PAGE) {
     return simplePage(
       '一起买更便宜',
       block('graphicimgs', { data: [{ thumb: wide('🎁🎈', '叫上朋友更便宜') }] }),
       block('marketgroup', { style: { display: '1' }, data: groupGoods(shop) }),
+    )
+  }
+  if (id === BARGAINS_PAGE) {
+    return simplePage(
+      '我的砍价',
+      block('marketbargain', { data: ownBargains(shop, user) }),
+      title('more', '还能砍这些', '邀请好友帮你砍一刀'),
+      block('marketbargain', { data: bargainGoods(shop) }),
     )
   }
   if (id === COMMUNITY_PAGE) {

@@ -25,7 +25,6 @@ export const createUserMenu = () => [
   menuEntry(24, 'activation', '🔑', '激活码兑换', 'pages/subPages/activationCode/index'),
   menuEntry(26, 'member', '👑', '会员中心', 'pages/subPages/member/index/index'),
   menuEntry(28, 'groups', '🧑‍🤝‍🧑', '我的拼团', 'pages/subPages/groups/more/more'),
-  menuEntry(30, 'bargain', '🪓', '我的砍价', 'pages/subPages/bargain/more/more'),
   menuEntry(32, 'comment', '⭐', '好评榜', 'pages/subPages/comment/index'),
   menuEntry(34, 'video', '🎬', '视频商品', 'pages/subPages/videoGoods/videoGoods'),
   menuEntry(36, 'movie', '🍿', '电影购票', ''),

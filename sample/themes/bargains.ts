@@ -13,6 +13,8 @@ import {
 } from '../records/bargains.ts'
 import { createUserCoupon } from '../records/coupons.ts'
 import { FRIENDS } from '../records/friends.ts'
+import { ownBargainsPage } from '../records/layouts.ts'
+import { menuEntry } from '../records/userMenu.ts'
 import { needUser, Refusal, type Call, type Theme } from '../theme.ts'
 import { findListing } from './goods.ts'
 
@@ -103,6 +105,7 @@ export default {
     'bargain.Bargain/helpBargain': help,
   },
   compose(shop) {
+    shop.userMenu.push(menuEntry(30, 'bargain', '🪓', '我的砍价', ownBargainsPage))
     shop.onPaid.push(({ order_type, asked }) => {
       const bargain = bargains(shop).find(({ id }) => String(id) === asked.group_id)
       if (order_type === BY_BARGAIN && bargain) bargain.isBought = true

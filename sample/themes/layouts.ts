@@ -44,7 +44,7 @@ const routes: Routes = {
   'diy.Diy/getHomeConfigInfo': (call) => {
     const { shop, params } = call
     return params.page_id
-      ? createPage(shop, params.page_id)
+      ? createPage(call, params.page_id)
       : (areaHome(params.aid, shop) ?? createHome(call))
   },
   'diy.Diy/getUserAdvertisement': () => true,

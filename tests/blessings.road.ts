@@ -25,7 +25,7 @@ const copiedLink = async ({ page, see }: Road) => {
   return link.slice(link.indexOf('#/') + 2)
 }
 
-test('whoever loses the connection while drawing still sees the card, gives the double to a friend, and both complete the set', async () => {
+test('whoever loses the connection while drawing still sees the card, gives the double to a friend, who completes the set and wins', async () => {
   const [owner, friend] = [enter('13800000051'), enter('13800000052')]
   const hand = handOf(spring, owner.user_id)
   const road = await openApp(CARDS, { user: owner })
@@ -46,7 +46,9 @@ test('whoever loses the connection while drawing still sees the card, gives the 
   handOf(spring, friend.user_id).cards = [0, 1, 1, 1, 1]
   const other = await openApp(gift, { user: friend })
   await other.see('领取成功')
-  await other.see('点我领奖')
+  await other.tap('点我领奖')
+  await other.arrive('pages/subPages/drawlotter/detail/newDetail')
+  await other.see('年夜饭八菜礼盒')
   expect([hand.cards[0], handOf(spring, friend.user_id).cards[0]]).toEqual([1, 1])
   // The friend who came brings one more draw.
   await page.getByText('恭喜您').tap()

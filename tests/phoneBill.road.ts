@@ -77,3 +77,22 @@ test('without its price nothing is paid, and whoever showed the code is told of 
   expect(new URLSearchParams((await sent).postData() ?? '').get('referee_id')).toBe('77')
   await see('充值成功')
 })
+
+test('a coupon goes with an amount that is too small for it, and nobody has to read why', async () => {
+  const least = { rule: 0, rule_min_money: '60.00' }
+  shop.userCoupons.unshift(createUserCoupon(member, { name: '满六十减五', reduce_price: '5.00', ...least }))
+  const road = await openApp(TOP_UP, { user: member })
+  const { page, see, tap, miss } = road
+  await page.getByPlaceholder('请输入手机号码').fill('13800138000')
+  await page.getByRole('radio', { name: '100元' }).tap()
+  await see('99.60')
+  await tap('未选择优惠券')
+  await page.getByRole('radio', { name: '满六十减五' }).tap()
+  await see('94.60')
+  await page.getByRole('radio', { name: '50元' }).tap()
+  await see('未选择优惠券')
+  await see('49.80')
+  await miss('优惠券不可用')
+  await tap('立即充值')
+  await see('确认支付')
+})

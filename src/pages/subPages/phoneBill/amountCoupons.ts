@@ -1,0 +1,38 @@
+import { reactive } from 'vue'
+import { Newest } from '@/common/newest'
+import { isMissing } from '@/common/values'
+import { fetchCoupons, type Choice, type TopUpCoupon } from './api'
+
+const amountOf = ({ amount, recharge_app: channel }: Choice) => `${amount}-${channel}`
+
+/** The coupons that an amount takes, and the one that is used. */
+export class AmountCoupons {
+  list: TopUpCoupon[] = []
+  chosen: TopUpCoupon | null = null
+  private amount = ''
+  private reading?: Promise<void>
+  private newest = new Newest()
+
+  /** Fulfilled once it is known whether the chosen one goes with the amount. */
+  settle(choice: Choice) {
+    return this.amount === amountOf(choice) ? this.reading : this.read(choice)
+  }
+
+  read(choice: Choice) {
+    this.amount = amountOf(choice)
+    this.reading = this.ask(choice)
+    return this.reading
+  }
+
+  private async ask(choice: Choice) {
+    if (isMissing(choice.amount) || isMissing(choice.recharge_app)) return
+    const isNewest = this.newest.next()
+    const list = await fetchCoupons(choice).catch(() => null)
+    if (!isNewest()) return
+    if (!list) return void (this.amount = '')
+    this.list = list
+    if (!list.some(({ coupon_id: id }) => id === this.chosen?.coupon_id)) this.chosen = null
+  }
+}
+
+export const amountCoupons = () => reactive(new AmountCoupons()) as AmountCoupons

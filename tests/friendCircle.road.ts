@@ -110,3 +110,37 @@ test('readers like a note once, and find their comment after the review', async 
   await see('最新评论（14）')
   await see('明早就去')
 })
+
+test('a double tap likes and comments once, and a comment whose answer was lost is kept', async () => {
+  const written = () => comments(shop).filter(({ article_id: id }) => id === 2)
+  const road = await openApp(`${CIRCLE}/main?article_id=2`, { user: member })
+  const { page, see, tap, arrive } = road
+  const sent: string[] = []
+  page.on('request', (request) => sent.push(request.postData() ?? ''))
+  await page.getByRole('button', { name: '点赞' }).dblclick()
+  await page.locator('.liked').waitFor()
+  expect(sent.filter((form) => form.includes('zan'))).toHaveLength(1)
+
+  await tap('发表你的评论...')
+  await arrive(`${CIRCLE}/comment`)
+  const field = page.getByPlaceholder('发表你的评论...')
+  await field.fill('船票在哪里买？')
+  await page.route(/addcomments$/, async (call) => {
+    await call.fetch()
+    await call.abort()
+  })
+  await tap('发表')
+  await see('评论可能已经提交')
+  await tap('知道了')
+  await tap('发表')
+  await see('再次提交')
+  await tap('知道了')
+  expect(await field.inputValue()).toBe('船票在哪里买？')
+  expect(written()).toHaveLength(1)
+
+  await page.unroute(/addcomments$/)
+  await field.fill('找到了，在码头。')
+  await page.getByRole('button', { name: '发表' }).dblclick()
+  await arrive(`${CIRCLE}/main`)
+  expect(written().map(({ content }) => content)).toEqual(['找到了，在码头。', '船票在哪里买？'])
+})

@@ -39,6 +39,7 @@ test('what came of a purchase is told, 0 yuan too', () => {
 test.each([
   [1, '即将进入免单流程'],
   ['4', '等待3位'],
+  [undefined, ''],
 ])('number %s in the queue reads %s', (id_sort, text) => {
   expect(queueText({ id_sort })).toBe(text)
 })

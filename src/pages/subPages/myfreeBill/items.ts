@@ -59,8 +59,17 @@ export const purchaseLink = (
 
 export const isWaiting = ({ status }: FreeBillParticipant) => isSame(status, 1)
 
-export const queueText = ({ id_sort }: FreeBillParticipant) =>
-  isSame(id_sort, 1) ? '即将进入免单流程' : `等待${toNumber(id_sort) - 1}位`
+export const queueText = ({ id_sort: place }: FreeBillParticipant) => {
+  if (isMissing(place)) return ''
+  return isSame(place, 1) ? '即将进入免单流程' : `等待${toNumber(place) - 1}位`
+}
+
+/** How many are still to buy; `word` is the campaign's own. */
+export const shortfall = (
+  { surplus_share_num: count }: Pick<FreeBillItem, 'surplus_share_num'>,
+  word = '',
+  before = '差',
+) => (isMissing(count) ? '' : `${before}${count}${word}`)
 
 const keyOf = ({ is_goods, goods_id, card_id }: FreeBillItem) =>
   isSame(is_goods, 1) ? `goods ${goods_id}` : `card ${card_id}`

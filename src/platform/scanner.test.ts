@@ -48,10 +48,11 @@ test.each([
   expect(pages).toHaveLength(1)
 })
 
-test('without leave to use the camera the code can be typed', async () => {
+test('without leave to use the camera the code can be typed, once for a double tap', async () => {
   camera.startScan.mockRejectedValue(new Error('denied'))
   const success = vi.fn()
   const scanning = scan({ success })
+  await scan({ success })
   await vi.waitFor(() => expect(layers.modals).toHaveLength(1))
   expect(document.querySelector('.finder, .is-scanning')).toBeNull()
   layers.modals[0].settle({ confirm: true, cancel: false, text: ' A-1 ' })

@@ -117,8 +117,13 @@ const readCode = async () => {
   }
 }
 
+let isScanning = false
+
 /** Reads a QR or bar code; without a camera that can be used, the person types what stands below it. */
 export const scan = async ({ success, fail, complete }: ScanOptions = {}) => {
+  // The second half of a double tap: a phone would refuse it, and the person would be asked to type.
+  if (isScanning) return
+  isScanning = true
   try {
     const scanned = await readCode()
     if (scanned.result) success?.(scanned)
@@ -126,6 +131,7 @@ export const scan = async ({ success, fail, complete }: ScanOptions = {}) => {
   } catch (error) {
     fail?.({ errMsg: `scanCode:fail ${String(error)}` })
   } finally {
+    isScanning = false
     complete?.()
   }
 }

@@ -98,7 +98,8 @@ test('what has arrived is confirmed once and handed over once, though one of its
     }),
   )
   shop.orders.unshift(order, other)
-  const { page, tap, see, miss, arrive, back } = await openApp(CENTRE, { user: leader })
+  const road = await openApp(CENTRE, { user: leader })
+  const { page, tap, see, miss, arrive, back, answer, mendConnection } = road
   const sent: string[] = []
   page.on(
     'request',
@@ -133,10 +134,18 @@ test('what has arrived is confirmed once and handed over once, though one of its
   await see('共3件商品')
   await tap('全选')
   await page.getByRole('checkbox', { name: '临海蜜橘' }).tap()
+  // A refusal leaves the ticks; with the next try the answer gets lost, and the list shows what holds.
+  await answer('cgp.Reg/confirmZt', { code: 0, msg: '系统繁忙', data: null })
+  await tap('确定提货')
+  await see('系统繁忙')
+  await tap('确定')
+  await mendConnection()
+  await page.route(/Reg\/confirmZt/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
   await doubleTap(page, '确定提货')
+  await see('没有收到结果，请核对后再操作')
   await see('暂无商品需要提货')
   expect([order, other].every(({ received }) => received)).toBe(true)
-  expect(sent).toHaveLength(3)
+  expect(sent).toHaveLength(4)
 
   const buyer = await openApp('pages/subPages/cgp/goods/deliverycode', { user: member })
   await buyer.tap('最近提货')

@@ -425,8 +425,14 @@ const place = (call: Call) => {
   if (lines.some((line) => isBookedUp(call, line))) throw new Refusal(BOOKED_UP)
   const isSent = lines.some(({ transport_type: type }) => type === 20)
   const isCard = lines.some(({ goods_id }) => findListing(call, goods_id).isCard)
-  const express_type =
-    params.cgp === '1' ? BY_LEADER : isSent ? (EXPRESS_TYPES[params.express_type] ?? 1) : isCard ? 4 : 3
+  const isForNeighbours = params.cgp === '1' || lines.some(({ transport_type: type }) => type === 40)
+  const express_type = isForNeighbours
+    ? BY_LEADER
+    : isSent
+      ? (EXPRESS_TYPES[params.express_type] ?? 1)
+      : isCard
+        ? 4
+        : 3
   const leader = express_type === BY_LEADER ? leaders(shop).chosen.get(user.user_id) : undefined
   if (express_type === BY_LEADER && !leader) throw new Refusal('亲，您还没有绑定团长哦！')
   const receipt = placeOfReceipt(call)

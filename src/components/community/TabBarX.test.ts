@@ -1,0 +1,26 @@
+import { mount } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
+import { app } from '@/common/app'
+import { OpenPage } from '@/platform/pages'
+import { store } from '@/store'
+import TabBarX from './TabBarX.vue'
+
+const HOME = 'pages/subPages/cgp/diypage/index'
+const GOODS = 'pages/subPages/cgp/index/index'
+const bottom = {
+  index: { text: '首页', path: HOME },
+  goods: { text: '分类', path: GOODS },
+  soon: { text: '敬请期待', path: '' },
+}
+
+test('each bar marks its own page, also when another page has asked for the settings', async () => {
+  const open = vi.spyOn(app, 'navigationTo').mockImplementation(() => undefined)
+  const [home, goods] = [HOME, GOODS].map((route) =>
+    mount(TabBarX, { global: { mocks: { $page: new OpenPage(route), $store: store } } }),
+  )
+  store.commit('cgp/SET_SETTING', { diy_page_id: 91, bottom })
+  await home.vm.$nextTick()
+  for (const bar of [home, goods]) for (const button of bar.findAll('button')) await button.trigger('click')
+  const targets = open.mock.calls.map(([{ url }]) => url)
+  expect(targets).toEqual([GOODS, '', `${HOME}?page_id=91`, ''])
+})

@@ -4,7 +4,7 @@ import { toNumber } from '@/common/values'
 import { withOpeningHours, type BusinessStore } from '@/components/shop/stores'
 
 export const countText = (count: Numeric = 0) =>
-  toNumber(count) > 9999 ? `${(toNumber(count) / 10000).toFixed(2)}w` : String(count)
+  toNumber(count) > 9999 ? `${(toNumber(count) / 10000).toFixed(2)}w` : String(toNumber(count))
 
 /** "2026.12.5 " */
 export const dayText = (stamp?: Numeric) => {

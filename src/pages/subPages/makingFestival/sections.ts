@@ -102,7 +102,7 @@ export const goodsSection = ({ key = '', data = [], shopdata }: Section): GoodsS
     ...look,
     goodsStyle: isRow ? 'row' : 'card',
     navListData: periods.map(({ tab }) => tab),
-    listData: periods.flatMap(({ entries }) => (isRow ? [entries] : chunk(entries, PAGE))),
+    listData: periods.flatMap(({ entries }) => chunk(entries, isRow ? entries.length || 1 : PAGE)),
   }
 }
 

@@ -47,12 +47,14 @@ test('a distributor whose first application gets no answer withdraws once', asyn
 test('an empty balance is filled up on the way to the checkout, and only once', async () => {
   const { balance } = member
   changeBalance(shop, member, -Math.round(Number(balance) * 100), '买菜')
-  const before = ledger(shop).length
+  const older = ledger(shop).map(({ change }) => change)
   const road = await openApp(
     'pages/subPages/flow/checkout?goods_id=1&goods_sku_id=1&goods_num=1&order_type=1',
     { user: member },
   )
   const { page, tap, see, arrive } = road
+  await page.getByRole('button', { name: '增加' }).tap()
+  await see('44.00元')
   await tap('提交订单')
   await page.locator('[value=balance]').tap()
   await see('是否前往充值页面进行充值？')
@@ -61,7 +63,7 @@ test('an empty balance is filled up on the way to the checkout, and only once', 
   await arrive('pages/subPages/balance/recharge')
   const field = page.getByPlaceholder('请输入金额')
   await field.tap()
-  await field.fill('50')
+  await field.fill('80')
   await road.mendConnection()
   await tap('立即支付')
   await tap('确认支付')
@@ -70,9 +72,12 @@ test('an empty balance is filled up on the way to the checkout, and only once', 
   await tap('确认支付')
   await tap('演练：支付成功')
   await arrive('pages/subPages/flow/checkout')
-  expect(await road.url()).toContain('goods_id=1')
-  expect(ledger(shop)).toHaveLength(before + 1)
-  expect(member.balance).toBe('50.00')
+  await see('44.00元')
+  await tap('提交订单')
+  await tap('确认支付')
+  await arrive('pages/subPages/flow/success')
+  expect(ledger(shop).map(({ change }) => change)).toEqual([-4400, 8000, ...older])
+  expect(member.balance).toBe('36.00')
 })
 
 test('a double tap takes one amount from the balance', async () => {

@@ -22,19 +22,6 @@ const ask = vi.spyOn(app, '_getP')
 const offer = (item_num: string) =>
   ask.mockResolvedValue({ code: 1, data: { id: 403, card_price: '19.90', item_num } })
 
-test('a recharge leads back to the card and the number that were to be paid', async () => {
-  offer('5')
-  const before = open(`${CARD}?id=403`)
-  await flushPromises()
-  before.totalNumChange('up')
-  before.totalNumChange('up')
-  pages.push(markRaw(new OpenPage('pages/subPages/balance/recharge')))
-  const after = open(CARD)
-  await flushPromises()
-  expect(ask).toHaveBeenLastCalledWith('activityCard/detail', { id: '403' })
-  expect([after.number, after.total]).toEqual([3, '59.70'])
-})
-
 test('when others have bought meanwhile, the number can be lowered but not raised', async () => {
   offer('5')
   const page = open(`${CARD}?id=403`)

@@ -33,8 +33,8 @@ const CARRIED = [
 
 /** Where the recharge began, with the keys that came along; empty where the link names no page. */
 export const returnRoute = (query: LoadOptions) => {
-  const { url = '' } = query
-  if (!findPage(url.replace(/^\//, ''))) return ''
+  const url = (query.url ?? '').replace(/^\//, '')
+  if (!findPage(url)) return ''
   const keys = CARRIED.filter((key) => key in query).map((key) => `${key}=${query[key]}`)
   return keys.length ? `${url}?${keys.join('&')}` : url
 }

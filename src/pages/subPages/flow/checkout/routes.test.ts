@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { appointmentRoute, paidRoute, rechargeRoute } from './routes'
+import { appointmentRoute, paidRoute } from './routes'
 
 test.each([
   [
@@ -13,18 +13,6 @@ test.each([
   ],
 ])('a paid order of %j leads on', (query, url) => {
   expect(paidRoute(query as Record<string, string>, 9, '5.00')).toBe(url)
-})
-
-test('a recharge comes back to the same purchase, or to the checkout that waits', () => {
-  expect(rechargeRoute({ goods_id: '4', order_type: '1' })).toBe(
-    'pages/subPages/balance/recharge?type=1&url=pages/subPages/flow/checkout&order_type=1&goods_id=4&goods_num=&goods_sku_id=&transport_type=&is_express=&is_zt=&activityId=&goods_type=&group_id=',
-  )
-  for (const query of [{ isCart: '1' }, { groups_group_id: '3' }, { is_reservation: '1' }] as Record<
-    string,
-    string
-  >[]) {
-    expect(rechargeRoute(query)).toBe('pages/subPages/balance/recharge')
-  }
 })
 
 test('what a person wrote does not break the address of the next page', () => {

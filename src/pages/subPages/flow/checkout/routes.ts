@@ -33,15 +33,8 @@ const CARRIED = [
   'group_id',
 ]
 
-/**
- * After the recharge the link leads to a new checkout. Where a purchase needs more than its keys, people come back to the
- * one that waits: opened without a query, the recharge page closes itself.
- */
+/** After the recharge the person comes back to the checkout that waits. */
 export const rechargeRoute = (query: LoadOptions) => {
-  const isMore =
-    [query.isCart, query.is_meal, query.is_reservation].includes('1') ||
-    Boolean(query.groups_group_id || query.free_id || query.is_reservation_many)
-  if (isMore) return RECHARGE
   const keys = CARRIED.map((key) => `${key}=${query[key] ?? ''}`).join('&')
   return `${RECHARGE}?type=1&url=pages/subPages/flow/checkout&${keys}`
 }

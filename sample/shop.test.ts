@@ -1,5 +1,7 @@
-import { expect, test } from 'vitest'
-import type { Sku } from '../src/components/goods/goods'
+import { expect, test, vi } from 'vitest'
+import type { GoodsDetail, Sku } from '../src/components/goods/goods'
+import type { Order } from '../src/components/order/api'
+import { amountLines } from '../src/components/order/amounts'
 import type { LayoutItem } from '../src/components/page/layout'
 import { isOpen } from './appPages'
 import { createBackend } from './backend'
@@ -32,9 +34,13 @@ test('goods cost the same on the home page, on their own page, in the cart and a
   expect(rows.length).toBeGreaterThan(15)
   for (const row of rows) {
     const goods_id = String(row.goods_id)
-    const { detail } = ask<{ detail: { sku: Sku[] } }>('goods/detail', { goods_id })
+    const { detail } = ask<{ detail: Pick<GoodsDetail, 'step_price'> & { sku: Sku[] } }>('goods/detail', {
+      goods_id,
+    })
     const [sku] = [...detail.sku].sort((one, other) => cents(one.goods_price) - cents(other.goods_price))
     const price = money(cents(sku.goods_price))
+    // Early buyers pay less than the price that all lists name.
+    const tier = detail.step_price?.find(({ type }) => Number(type) === 1)
     const bill = ask<{ order_total_price: string }>('order/buyNow', {
       goods_id,
       goods_sku_id: sku.spec_sku_id,
@@ -46,7 +52,7 @@ test('goods cost the same on the home page, on their own page, in the cart and a
     expect(
       [row.price ?? row.goods_min_price, bill.order_total_price, kinds[0].goods_list[0].goods_price],
       `goods ${goods_id}`,
-    ).toEqual([price, price, price])
+    ).toEqual([price, tier?.step_price ?? price, price])
   }
 })
 
@@ -69,6 +75,43 @@ test('whoever bargains pays what his friends have made of the price, and nobody 
   // He has taken 8.80 off himself by starting.
   expect(priceFor(token)).toBe(money(29900 - 880 - cents(cut)))
   expect(priceFor(tokenOf(shop.users[1]))).toBe('299.00')
+})
+
+const WORDS = { currency: '', points: '积分', coupon: '优惠券' }
+
+/** Pays from the balance, and reads the order. */
+const buy = (params: Record<string, string>) => {
+  shop.users[0].balance = '1000.00'
+  const order = { pay_type: 'balance', order_type: '1', ...params }
+  const { order_id } = backend('order/buyNow', { isPost: true, params: { token, ...order } }).data as Order
+  const read = () => ask<Order>('user.order/detail', { order_id: String(order_id) })
+  return { order_id: String(order_id), read }
+}
+
+test.each([
+  ['whoever opens a group', { goods_id: '107', order_type: '2', actual_pay_price: '42.90' }, 0],
+  ['a member', { goods_id: '101', goods_sku_id: '21', actual_pay_price: '116.00' }, 1],
+  ['somebody who becomes a member', { goods_id: '101', memberCard: '1', actual_pay_price: '145.00' }, 0],
+  ['an early buyer', { goods_id: '102', actual_pay_price: '73.00', is_integral_rebate: '1' }, 0],
+])('the order of %s names each amount that makes its price', (_, purchase, isMember) => {
+  shop.users[0].is_member = isMember
+  const order = buy(purchase).read()
+  const amounts = amountLines(order, WORDS).map(({ value }) => cents(value))
+  expect(money(amounts.reduce((sum, amount) => sum + amount, 0))).toBe(order.pay_price)
+  shop.users[0].is_member = 0
+})
+
+test('a code that is given back can no longer be used, and its money comes back once', () => {
+  const { order_id, read } = buy({ goods_id: '16', goods_num: '2', actual_pay_price: '160.00' })
+  const [{ vercode_id, code = '' }] = read().vercode!
+  const wish = { order_id, order_goods_id: `${order_id}0`, vercode_id: String(vercode_id) }
+  ask('User.Refund/receiveApply', { ...wish, type: '30', apply_desc: '不想要了' })
+  expect(backend('merchant.index/codeDetail', { params: { token, code } }).code).toBe(0)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 120_000 })
+  expect(read().vercode!.map(({ check_status: state }) => state)).toEqual([0, 2])
+  read()
+  vi.useRealTimers()
+  expect(shop.users[0].balance).toBe('920.00')
 })
 
 test('a store is equally far away on every page that shows its distance', () => {

@@ -42,7 +42,10 @@ export const createShop = () => {
         codes: ['310000000', '310100000', '310106000'],
       }),
     ],
-    holders: [createHolder({ default: 1 }), createHolder({ name: '林小舟', phone: '13900000003' })],
+    holders: [
+      createHolder({ user_id: users[0].user_id, default: 1 }),
+      createHolder({ user_id: users[0].user_id, name: '林小舟', phone: '13900000003' }),
+    ],
     cart: [] as CartLine[],
     /** The newest first. */
     orders: [] as Order[],

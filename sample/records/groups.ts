@@ -55,16 +55,25 @@ export const openGroup = (shop: Shop, listing: Listing, order_id: number, founde
 
 export const missingOf = ({ size, members }: Group) => size - members.length
 
-const isWaiting = (group: Group) => missingOf(group) > 0 && group.over_time > now()
+export type GroupState = 'waiting' | 'complete' | 'failed'
+
+export const stateOf = (group: Group): GroupState => {
+  if (missingOf(group) <= 0) return 'complete'
+  return group.over_time > now() ? 'waiting' : 'failed'
+}
+
+/** The group that a paid order belongs to. */
+export const groupOf = (shop: Shop, { order_id: id }: { order_id: number }) =>
+  groups(shop).find(({ members }) => members.some(({ order_id }) => order_id === id))
 
 /** The group that somebody wants to join, as long as there is room for him. */
 export const groupToJoin = (shop: Shop, id: string, userId: number) => {
   const group = groups(shop).find((one) => String(one.id) === id)
-  if (!group || !isWaiting(group)) throw new Refusal('这个团已经结束，去看看别的团吧')
+  if (!group || stateOf(group) !== 'waiting') throw new Refusal('这个团已经结束，去看看别的团吧')
   if (group.members.some(({ user_id }) => user_id === userId)) throw new Refusal('您已经在这个团里了')
   return group
 }
 
 /** Those that still wait for others. */
 export const openGroups = (shop: Shop, goodsId: unknown) =>
-  groups(shop).filter((group) => String(group.goods_id) === String(goodsId) && isWaiting(group))
+  groups(shop).filter((group) => String(group.goods_id) === String(goodsId) && stateOf(group) === 'waiting')

@@ -16,8 +16,8 @@ export interface OrderLine {
   count: number
   transport_type: number
   by_know: string
-  /** 1 an application is open, 2 it has ended and another is possible. */
-  refund?: { status: 1 | 2 }
+  /** 1 an application is open, 2 it has ended and another is possible, 3 the money is back. */
+  refund?: { status: 1 | 2 | 3 }
 }
 
 /** Who handed something over at which store. */

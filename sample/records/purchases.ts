@@ -24,8 +24,14 @@ export const createAddress = (given: Partial<SavedAddress> = {}): SavedAddress =
 
 let nextHolder = 401
 
-export const createHolder = (given: Partial<Holder> = {}): Holder => ({
+/** Whom the tickets of a user name. */
+export interface SavedHolder extends Holder {
+  user_id: number
+}
+
+export const createHolder = (given: Partial<SavedHolder> = {}): SavedHolder => ({
   info_id: nextHolder++,
+  user_id: 0,
   name: '林小满',
   phone: '13800000000',
   credit_no: '330106199503120028',

@@ -10,7 +10,8 @@ export const CLERK_PASSWORD = '1234'
 
 const businessOf = ({ shop }: Pick<Call, 'shop'>, id: number) => shop.businesses.find((one) => one.id === id)
 
-const isUsable = ({ check_status: state }: Code) => state === 0
+/** Not while its buyer asks for his money back. */
+const isUsable = ({ check_status: state, is_refund: asked }: Code) => state === 0 && !asked
 
 /** Codes to collect goods belong to the whole order. */
 const codesOf = (order: Order) =>

@@ -203,7 +203,7 @@ export default {
       goods: createGoods({
         ...{ goods_id: GIFT_BAG, goods_name: '湖滨年货节 城市礼包', selling_point: '五件礼品，十家店铺可用' },
         ...{ motifs: ['🎁🏮', '🧧'], goods_price: '99.00', line_price: '399.00', goods_sales: 1286 },
-        ...{ transport_type: 90, bus_id: 1, goods_category: [{ category_id: 11 }] },
+        ...{ bus_id: 1, goods_category: [{ category_id: 11 }] },
       }),
       more: {},
     })

@@ -1,6 +1,6 @@
 import { minuteText, now } from '../clock.ts'
 import { currentGoods } from '../prices.ts'
-import { groups, missingOf, openGroup, openGroups, type Group } from '../records/groups.ts'
+import { groups, missingOf, openGroup, openGroups, stateOf, type Group } from '../records/groups.ts'
 import { groupGoods } from '../records/layouts.ts'
 import type { Order } from '../records/orders.ts'
 import type { Shop } from '../shop.ts'
@@ -19,11 +19,7 @@ const findGroup = ({ shop, params }: Call) => {
   return group
 }
 
-/** 0 running, 1 complete, 2 too few have come. */
-const stateOf = (group: Group) => {
-  if (missingOf(group) <= 0) return 1
-  return group.over_time > now() ? 0 : 2
-}
+const STATES = { waiting: 0, complete: 1, failed: 2 }
 
 /** Pieces that this person may still buy together with others. */
 const stillAllowed = ({ shop, user }: Call, goods_id: number, most: unknown) => {
@@ -59,23 +55,8 @@ const groupDetail = (call: Call) => {
     userData: [...free, ...seats.reverse()],
     orderData: call.params.list_rows === 'all' ? records : records.slice(0, SHOWN),
     last_number: { lastnumber: missingOf(group), overtime: group.over_time },
-    status: stateOf(group),
+    status: STATES[stateOf(group)],
   }
-}
-
-/** What the orders of a group say of it; the newest is not among the shop's yet. */
-const tellOrders = (shop: Shop, group: Group, newest: Order) => {
-  const isWaiting = missingOf(group) > 0
-  const more: Order['more'] = {
-    ...{ groups_group_id: group.id, group_status: isWaiting ? 2 : 3 },
-    ...{ group_number: group.size, groups_number: group.size },
-    ...(isWaiting && {
-      app_state_text: '待成团',
-      app_show_button: [{ event: 'agglomeration', text: '邀请好友', value: 1 }],
-    }),
-  }
-  const numbers = group.members.map(({ order_id }) => order_id)
-  for (const order of [newest, ...shop.orders]) if (numbers.includes(order.order_id)) order.more = more
 }
 
 /** Whoever pays when his group is already complete opens the next one. */
@@ -86,8 +67,8 @@ const enterGroup = (shop: Shop, order: Order) => {
   if (!listing?.more.groupData || !buyer) return
   const { nickName, avatarUrl } = buyer
   const group = openGroups(shop, lines[0].goods_id).find(({ id }) => String(id) === asked.groups_group_id)
-  group?.members.push({ user_id, nickName, avatarUrl, order_id, joined: now() })
-  tellOrders(shop, group ?? openGroup(shop, listing, order_id, buyer), order)
+  if (group) group.members.push({ user_id, nickName, avatarUrl, order_id, joined: now() })
+  else openGroup(shop, listing, order_id, buyer)
 }
 
 /** People who buy something together. */

@@ -1,8 +1,9 @@
-import { DAY, now, timeText } from '../clock.ts'
-import { appointmentButtons } from '../records/appointments.ts'
+import { DAY, dayText, now, timeText } from '../clock.ts'
+import { appointmentButtons, appointmentOf } from '../records/appointments.ts'
 import { BY_LEADER, pickupCode } from '../records/communityOrders.ts'
+import { groupOf, stateOf } from '../records/groups.ts'
 import { findLeader, leaderRecord } from '../records/leaders.ts'
-import { pointsFor } from '../records/purse.ts'
+import { changeBalance, pointsFor } from '../records/purse.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { createOrderHistory } from '../records/orderHistory.ts'
@@ -14,6 +15,7 @@ import { qrCode } from '../qrCodes.ts'
 import { backOffice, clerkName, postsOf } from './backOffice.ts'
 import { payParking } from './parking.ts'
 import { CARDS, pay, settle } from './purchases.ts'
+import { ageRefunds } from './refunds.ts'
 
 /** The sample's warehouse is quick. */
 const TIME_TO_SHIP = 20
@@ -24,9 +26,21 @@ const status = (value: number, text = '') => ({ value, text })
 const isSentByHand = (shop: Shop, { lines: [first] }: Order) =>
   backOffice(shop).posts.some(({ type, bus_id }) => type === 1 && bus_id === first?.bus_id)
 
+/** Too few have come: everybody gets his money back. */
+const giveUp = (shop: Shop, order: Order) => {
+  const buyer = shop.users.find(({ user_id }) => user_id === order.user_id)
+  if (buyer)
+    changeBalance(shop, buyer, cents(order.pay_price), `拼团未成功，退款：${order.lines[0].goods_name}`)
+  order.closed = true
+}
+
 /** Time does what nobody did. */
 export const age = (shop: Shop, order: Order) => {
   if (!order.paid && now() > order.created + TIME_TO_PAY) order.closed = true
+  ageRefunds(shop, order)
+  const group = groupOf(shop, order)
+  if (group && stateOf(group) === 'failed' && !order.closed) giveUp(shop, order)
+  if (group && stateOf(group) !== 'complete') return order
   const isSent = (order.express_type === 1 || order.express_type === 6) && !isSentByHand(shop, order)
   const isCollected = order.express_type === BY_LEADER && !findLeader(shop, order.leader)?.user_id
   const isLeaving = (isSent || isCollected) && order.paid > 0 && !order.shipped
@@ -80,6 +94,28 @@ const buttonsOf = (order: Order) => {
     { event: 'invoiceApply', text: '申请发票', value: shows(isFinished && !hasInvoice) },
     { event: 'invoiceDetail', text: '查看发票', value: shows(isFinished && hasInvoice) },
   ]
+}
+
+/** What an order says of the group that it waits for. */
+const groupRecord = (shop: Shop, order: Order): Order['more'] => {
+  const group = groupOf(shop, order)
+  if (!group) return undefined
+  const state = stateOf(group)
+  return {
+    ...{ groups_group_id: group.id, group_status: state === 'complete' ? 3 : 2 },
+    ...{ group_number: group.size, groups_number: group.size },
+    ...(state === 'waiting' && {
+      app_state_text: '待成团',
+      app_show_button: [{ event: 'agglomeration', text: '邀请好友', value: 1 }],
+    }),
+    ...(state === 'failed' && { app_state_text: '未成团，已退款' }),
+  }
+}
+
+/** The day for which a table or a course is booked, unless the merchant can't have the guest. */
+const visitRecord = (shop: Shop, order: Order): Order['more'] => {
+  const visit = appointmentOf(shop, order)
+  return visit && visit.audit_status !== 3 ? { reserve_date: dayText(visit.reserve_time) } : undefined
 }
 
 const cardsOf = (order: Order) =>
@@ -199,6 +235,8 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     give_integral: order.paid ? pointsFor(order.pay_price) : 0,
     pay_type: order.pay_type,
     buyer_remark: order.remark,
+    ...groupRecord(shop, order),
+    ...visitRecord(shop, order),
     ...order.more,
   }
 }

@@ -49,7 +49,8 @@ export const lineOf = (
   }
 }
 
-const dayPrice = (day: number) => (isWeekend(day) ? 78 : 58)
+/** Tickets cost 20 yuan more on weekends. */
+const dayPrice = (price: unknown, day: number) => cents(price) + (isWeekend(day) ? 2000 : 0)
 
 const STAY = 80
 
@@ -74,7 +75,7 @@ const bookedPrice = (line: OrderLine, params: Record<string, string>) => {
     return money(cents(line.price) * (nights ? Math.max(1, Math.round((nights.to - nights.from) / DAY)) : 1))
   }
   return from && [60, 90, 110].includes(line.transport_type)
-    ? money(dayPrice(Number(from) / 1000) * 100)
+    ? money(dayPrice(line.price, Number(from) / 1000))
     : line.price
 }
 
@@ -85,10 +86,20 @@ const bargainPrice = ({ shop, params, user }: Call) => {
   return bargain && priceOf(bargain)
 }
 
+/** The first pieces cost less: what the next one does. */
+const tierPrice = ({ user }: Call, { goods }: Listing) => {
+  const tier = goods.step_price?.find(({ type }) => Number(type) === 1)
+  return tier && String(user?.is_member ? tier.member_step_price : tier.step_price)
+}
+
 const singleLine = (call: Call) => {
   const { goods_id, goods_sku_id, goods_num, order_type } = call.params
-  const line = lineOf(findListing(call, goods_id), goods_sku_id, Number(goods_num) || 1, order_type)
-  return { ...line, price: bargainPrice(call) ?? bookedPrice(line, call.params) }
+  const listing = findListing(call, goods_id)
+  const line = lineOf(listing, goods_sku_id, Number(goods_num) || 1, order_type)
+  return {
+    ...line,
+    price: bargainPrice(call) ?? tierPrice(call, listing) ?? bookedPrice(line, call.params),
+  }
 }
 
 /** What a parcel costs, and what a courier does. */
@@ -114,6 +125,11 @@ const chosenAddress = (call: Call) => {
     own.find(({ address_id: id }) => String(id) === call.params.addressOrStore) ??
     own.find((one) => one.default)
   )
+}
+
+const ownHolders = (call: Call) => {
+  const { user_id: id } = needUser(call)
+  return call.shop.holders.filter(({ user_id: owner }) => owner === id)
 }
 
 /** Everything but the islands and the far west is delivered to; the sample's area is the province. */
@@ -407,10 +423,26 @@ export const pay = (call: Call, order: Order) => {
 /** What an order says of its nights, or of the day of a ticket. */
 const stayRecord = (lines: OrderLine[], params: Record<string, string>) => {
   const nights = nightsOf(params)
-  if (!nights) return undefined
+  const day = params.travel_date && dayText(Number(params.travel_date) / 1000)
+  if (!nights) return day ? { reserve_date: day, real_name: params.user_name } : undefined
   const industy_type = lines.some((line) => line.transport_type === STAY) ? 3 : 0
   const [reserve_date, reserve_date_end] = [nights.from, nights.to].map(dayText)
   return { industy_type, reserve_date, reserve_date_end, real_name: params.user_name }
+}
+
+/** What members and whoever opens a group pay less, and the card that is bought along. */
+const termsOf = (call: Call, lines: OrderLine[]) => {
+  const { order_type, groups_group_id: joined, memberCard } = call.params
+  const listings = lines.map((line) => ({ ...findListing(call, line.goods_id), count: line.count }))
+  const card = memberCards.find(({ card_id: id }) => String(id) === memberCard)
+  const saves = order_type === '1' && (card || call.user?.is_member)
+  const saved = listings.reduce((sum, listing) => sum + memberSaving(listing) * listing.count, 0)
+  const group = order_type === '2' && !joined ? listings[0].more.groupData : undefined
+  return {
+    ...(saves && { member_coupon_price: money(saved) }),
+    ...(group && { commander_discount: group.commander_discount }),
+    ...(card && { is_rebate: 1, card_price: card.card_price }),
+  }
 }
 
 const place = (call: Call) => {
@@ -437,6 +469,7 @@ const place = (call: Call) => {
   if (express_type === BY_LEADER && !leader) throw new Refusal('亲，您还没有绑定团长哦！')
   const receipt = placeOfReceipt(call)
   const total = totalOf(lines)
+  const terms = termsOf(call, lines)
   const order = createOrder({
     user_id: user.user_id,
     lines,
@@ -453,13 +486,16 @@ const place = (call: Call) => {
     remark: params.remark ?? '',
     asked: params,
     buyer: { name: params.user_name ?? user.nickName, phone: params.phone ?? user.mobile },
-    more: stayRecord(lines, params),
+    more: { ...stayRecord(lines, params), ...terms },
   })
   const discount =
     total +
     cents(order.express_price) +
     cents(order.packing_fee) -
-    cents(order.points_money) -
+    cents(order.points_money) +
+    cents(terms.card_price) -
+    cents(terms.member_coupon_price) -
+    cents(terms.commander_discount) -
     cents(order.pay_price)
   order.coupon_price = money(Math.max(0, params.coupon_id ? discount : 0))
   const answer = pay(call, order)
@@ -480,17 +516,18 @@ const pricedNights = ({ shop }: Call, { goods }: Listing) =>
   }))
 
 const pricedDays = (call: Call) => {
-  const listing = call.shop.goods.find(({ goods }) => String(goods.goods_id) === call.params.goods_id)
-  return listing?.goods.transport_type === STAY ? pricedNights(call, listing) : ticketDays()
+  const listing = findListing(call, call.params.goods_id)
+  if (listing.goods.transport_type === STAY) return pricedNights(call, listing)
+  return ticketDays(skuOf(listing, call.params.attr_id).goods_price)
 }
 
-const ticketDays = () =>
+const ticketDays = (price: unknown) =>
   Array.from({ length: 45 }, (_, index) => {
     const day = dayOf() + index * DAY
     return {
       calendar_id: index % 9 === 8 ? '' : 9000 + index,
       date: dayText(day).replaceAll('-', ''),
-      salePrice: dayPrice(day),
+      salePrice: dayPrice(price, day) / 100,
       remainNum: index % 7 === 5 ? 0 : 12,
       time_stamp: day,
     }
@@ -563,20 +600,20 @@ const routes: Routes = {
     }
   },
   'ticket.ticket/getTicketPrice': pricedDays,
-  'ticket.ticket/getUserName': (call) => {
-    needUser(call)
-    return call.shop.holders
-  },
+  'ticket.ticket/getUserName': ownHolders,
   'ticket.ticket/editUserName': (call) => {
-    needUser(call)
+    const { user_id } = needUser(call)
     const { info_id, name, phone, credit_no = '' } = call.params
-    const holder = call.shop.holders.find(({ info_id: id }) => String(id) === info_id)
+    const holder = ownHolders(call).find(({ info_id: id }) => String(id) === info_id)
     if (holder) Object.assign(holder, { name, phone, credit_no })
-    else call.shop.holders.push(createHolder({ name, phone, credit_no }))
+    else call.shop.holders.push(createHolder({ user_id, name, phone, credit_no }))
     return new Done('已保存')
   },
   'ticket.ticket/delUserName': (call) => {
-    call.shop.holders = call.shop.holders.filter(({ info_id: id }) => String(id) !== call.params.info_id)
+    const own = ownHolders(call)
+    call.shop.holders = call.shop.holders.filter(
+      (holder) => !own.includes(holder) || String(holder.info_id) !== call.params.info_id,
+    )
     return new Done('已删除')
   },
 }

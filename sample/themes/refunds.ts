@@ -1,8 +1,9 @@
 import type { Refund, RefundDetail } from '../../src/pages/subPages/order/refund/api.ts'
-import { DAY, minuteText, now } from '../clock.ts'
+import { DAY, MINUTE, minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import { sortedCodes, type Order, type OrderLine } from '../records/orders.ts'
+import { changeBalance } from '../records/purse.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { lineOf } from './purchases.ts'
@@ -10,6 +11,7 @@ import { UPLOADS } from './uploads.ts'
 
 /** The sample's merchants unpack what comes back at once. */
 const TIME_TO_REPLACE = 15
+const TIME_TO_PAY_BACK = MINUTE
 
 const REASONS = [
   '不想要了',
@@ -29,6 +31,7 @@ export interface KeptRefund extends RefundDetail {
   line?: OrderLine
   codes?: Order['codes']
   /** Unix seconds. */
+  asked?: number
   sentBack?: number
 }
 
@@ -82,19 +85,44 @@ const createHistory = (shop: Shop): KeptRefund[] =>
 
 export const refunds = themeMemory(() => [] as KeptRefund[])
 
-/** The replacement leaves soon after the first piece has come back. */
-const age = (refund: KeptRefund) => {
-  const { type, is_bus_send: isReplaced, sentBack = Infinity } = refund
+/** The money goes back where it came from, and what was paid for with it is no longer valid. */
+const payBack = (shop: Shop, refund: KeptRefund) => {
+  const order = shop.orders.find(({ order_id: id }) => id === refund.order_id)
+  const buyer = shop.users.find(({ user_id: id }) => id === refund.user_id)
+  if (!order || !buyer || !refund.line) return
+  refund.is_agree = 10
+  refund.line.refund = { status: 3 }
+  for (const code of refund.codes ?? []) Object.assign(code, { check_status: 2, is_refund: 0 })
+  const { goods_name, total_pay_price: amount } = refund.order_goods_info ?? {}
+  if (order.pay_type === 'balance') changeBalance(shop, buyer, cents(amount), `退款：${goods_name}`)
+  const isLeft = order.codes.length
+    ? order.codes.some(({ check_status: state }) => state !== 2)
+    : order.lines.some((line) => line.refund?.status !== 3)
+  if (isLeft) return
+  order.closed = true
+  order.more = { ...order.more, is_refund: 30, app_state_text: '已退款' }
+}
+
+/** The replacement leaves soon after the first piece has come back; money comes back by itself. */
+const age = (shop: Shop, refund: KeptRefund) => {
+  const { type, status, is_agree: decision, asked = Infinity } = refund
+  if (type === 30 && status === 1 && !decision && now() > asked + TIME_TO_PAY_BACK) payBack(shop, refund)
+  const { is_bus_send: isReplaced, sentBack = Infinity } = refund
   if (type === 20 && !isReplaced && now() > sentBack + TIME_TO_REPLACE) {
     Object.assign(refund, { is_bus_send: 1, store_send_time: now() })
   }
   return refund
 }
 
+/** What has become of the applications for an order meanwhile. */
+export const ageRefunds = (shop: Shop, { order_id }: Order) => {
+  for (const refund of refunds(shop)) if (refund.order_id === order_id) age(shop, refund)
+}
+
 const own = (call: Call) =>
   refunds(call.shop)
     .filter(({ user_id: id }) => id === call.user?.user_id)
-    .map(age)
+    .map((refund) => age(call.shop, refund))
 
 const findOwn = (call: Call) => {
   needUser(call)
@@ -111,9 +139,10 @@ const toRow = ({ order_refund_id, create_time, order_goods_info, ...refund }: Ke
 })
 
 /** Tab: 0 all, 1 under way, 2 finished, 3 refused. */
-const isIn = (tab: string, { status, is_agree: decision }: KeptRefund) => {
-  if (tab === '1') return status === 1 && decision !== 20
-  if (tab === '2') return status === 3
+const isIn = (tab: string, { status, type, is_agree: decision }: KeptRefund) => {
+  const isDone = status === 3 || (type === 30 && decision === 10)
+  if (tab === '1') return status === 1 && decision !== 20 && !isDone
+  if (tab === '2') return isDone
   return tab !== '3' || status === 2 || decision === 20
 }
 
@@ -186,7 +215,7 @@ export default {
       all.unshift({
         order_refund_id: Math.max(900, ...all.map(({ order_refund_id: id }) => id)) + 1,
         user_id: order.user_id,
-        ...{ order_id: order.order_id, line, codes },
+        ...{ order_id: order.order_id, line, codes, asked: now() },
         ...{ ...OPEN, type: Number(type), create_time: minuteText(now()) },
         ...{ order_goods_info: goodsInfo(line, paid), express_type: order.express_type, apply_desc },
         code: codes.map(({ code }) => ({ code })),

@@ -87,6 +87,17 @@ test.each(batches)(
   },
 )
 
+test('a quantity that changes while the cart is read holds the checkout back', async () => {
+  const read = later(getP)
+  tap(2, 4)
+  const settling = store.dispatch('cgp/settleCart')
+  await vi.advanceTimersByTimeAsync(0)
+  tap(2, 5)
+  await read(cartOf([2, 4]))
+  expect(await settling).toBe(false)
+  expect(counts()).toEqual([[2, 5]])
+})
+
 test('a cart that can not be read is not bought', async () => {
   tap(2, 4)
   vi.mocked(getP).mockRejectedValue(undefined)

@@ -186,7 +186,7 @@ export const cgp = {
       await Promise.all([...underWay, send(context, false)])
       const wasTaken = doubted === undefined
       await context.dispatch('fetchCartGoodsListRes')
-      return wasTaken
+      return wasTaken && !openChanges.size
     },
   },
 }

@@ -10,6 +10,7 @@ const row = (given: Partial<CgpCartRow>): CgpCartRow => ({
 test.each<[string, CgpCartRow[], string | undefined]>([
   ['both rows', [row({}), row({ goods_id: 13, goods_sku_id: '4_7' })], '["12_0","13_4_7"]'],
   ['only what can be ordered now', [row({ tip: '今天已截单' }), row({ goods_id: 13 })], '["13_0"]'],
+  ['also goods without variants', [row({ goods_sku_id: undefined })], '["12_"]'],
   ['nothing that the back end doesn’t know yet', [row({}), { goods_id: 9, goods_num: 1 }], '["12_0"]'],
   ['nothing that was taken out', [row({ goods_num: '0' })], undefined],
 ])('the checkout gets %s', (_, goods_rows, keys) => {

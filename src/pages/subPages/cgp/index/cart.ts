@@ -4,14 +4,14 @@ import type { Numeric } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
 import type { CgpCart, CgpCartRow } from '@/store/modules/cgp'
 
-/** What has been tapped a moment ago has no name or SKU yet: the back end adds them. */
-export const isKnown = ({ goods_sku_id: sku }: CgpCartRow) => sku !== undefined
+/** What has been tapped a moment ago has no name or SKU yet: the back end adds them, though one may be empty. */
+export const isKnown = (row: CgpCartRow) => 'goods_sku_id' in row || 'goods_name' in row
 
 /** The checkout of everything in the cart that can be ordered now; nothing without such rows. */
 export const checkoutLink = ({ goods_rows: rows = [] }: CgpCart): PageLink | '' => {
   const keys = rows
     .filter((row) => !row.tip && isKnown(row) && toNumber(row.goods_num) > 0)
-    .map(({ goods_id, goods_sku_id }) => `${goods_id}_${goods_sku_id}`)
+    .map(({ goods_id, goods_sku_id = '' }) => `${goods_id}_${goods_sku_id}`)
   const cart = { transport_type: 40, cart_indexes: JSON.stringify(keys), isCart: 1 }
   const order = { ...cart, is_express: 1, order_type: 1, cgp: 1 }
   return keys.length ? `pages/subPages/flow/checkout?${urlEncode(order)}` : ''

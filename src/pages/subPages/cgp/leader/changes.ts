@@ -1,5 +1,4 @@
 import { isRefusal } from '@/common/lostConnection'
-import type { Once } from '@/common/doubts'
 import type { Submission } from '@/common/submission'
 import { showToast } from '@/platform/dialogs'
 
@@ -7,18 +6,17 @@ interface Change {
   send: () => Promise<unknown>
   /** Reads again what was changed, unless the back end has refused: what was ticked then stays. */
   reload: () => Promise<unknown>
-  ifLost?: Once
 }
 
 /** Sends what a leader has done, once, and shows what has come of it. */
-export const sendChange = (sending: Pick<Submission, 'send'>, { send, reload, ifLost }: Change) => {
+export const sendChange = (sending: Pick<Submission, 'send'>, { send, reload }: Change) => {
   let isRefused = false
   const watched = () =>
     send().catch((failure: unknown) => {
       isRefused = isRefusal(failure)
       throw failure
     })
-  return sending.send(watched, { ifLost, reread: () => (isRefused ? undefined : reload()) })
+  return sending.send(watched, { reread: () => (isRefused ? undefined : reload()) })
 }
 
 /** What the back end says to it. */

@@ -32,13 +32,19 @@ export class Ticks<Row> {
   }
 
   toggleAll() {
-    this.isAll = !this.isAll
-    if (!this.isAll) this.ids = []
+    if (this.isAll) return this.clear()
+    this.isAll = true
     this.rows.forEach((row, place) => {
       const id = this.idOf(row)
-      this.ticked[place] = this.isAll && !isMissing(id)
-      if (this.isAll && !isMissing(id) && !countOf(this.ids, id)) this.ids.push(id)
+      this.ticked[place] = !isMissing(id)
+      if (!isMissing(id) && !countOf(this.ids, id)) this.ids.push(id)
     })
+  }
+
+  clear() {
+    this.ids = []
+    this.isAll = false
+    this.ticked = this.rows.map(() => false)
   }
 }
 

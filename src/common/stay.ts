@@ -20,9 +20,15 @@ export const stayOf = (start: Date, end: Date): Stay => {
   const [from, to] = [start, end].map(dateParts)
   const [startDate, endDate] = [start, end].map((day) => dateFormat(day.getTime(), { format: 'YYYY-MM-DD' }))
   return {
-    ...{ startDate, endDate, dayLength: nightsBetween(startDate, endDate) },
-    ...{ startYear: Number(from.year), startMonth: Number(from.month), startDay: Number(from.day) },
-    ...{ endYear: Number(to.year), endMonth: Number(to.month), endDay: Number(to.day) },
+    startDate,
+    endDate,
+    dayLength: nightsBetween(startDate, endDate),
+    startYear: Number(from.year),
+    startMonth: Number(from.month),
+    startDay: Number(from.day),
+    endYear: Number(to.year),
+    endMonth: Number(to.month),
+    endDay: Number(to.day),
   }
 }
 

@@ -18,7 +18,10 @@ export const cardsOf = ({ font = [], setting = {} }: Blessing): Card[] =>
   font.map(({ font_index, name = '', description = '', num, colours_img, gray_img }) => {
     const isHeld = toNumber(num) > 0
     return {
-      ...{ fontIndex: font_index, text: name, num: toNumber(num), shareDesc: description },
+      fontIndex: font_index,
+      text: name,
+      num: toNumber(num),
+      shareDesc: description,
       imgUrl: firstImage(isHeld ? colours_img : gray_img),
       textColor: isHeld ? setting.font_color : setting.font_color_no,
     }

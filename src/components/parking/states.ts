@@ -69,7 +69,9 @@ const CODE_STATES = ['未核销', '已核销', '已退款', '已失效']
 
 export const codesOf = ({ vercode = [] }: ParkingOrder): (OrderCode & { state: string })[] =>
   vercode.map((code, index) => ({
-    ...{ is_refund: 0, vercode_id: code.code ?? index, ...code },
+    is_refund: 0,
+    vercode_id: code.code ?? index,
+    ...code,
     check_status: code.check_status ?? '',
     state: CODE_STATES[code.check_status as number] ?? '',
   }))

@@ -13,8 +13,11 @@ export interface RankRow {
 }
 
 const toRow = (record: RankRecord, rank?: Numeric): RankRow => ({
-  ...{ id: record.user_id, avatar: record.avatarUrl, nickname: record.nickName },
-  ...{ rank, time: record.clock_time },
+  id: record.user_id,
+  avatar: record.avatarUrl,
+  nickname: record.nickName,
+  rank,
+  time: record.clock_time,
 })
 
 const PODIUM = 3

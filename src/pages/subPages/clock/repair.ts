@@ -41,7 +41,9 @@ export const pointsTask = ({ integral, user_integral: own }: RepairInfo): Task |
   const price = toNumber(integral)
   if (price <= 0) return null
   return {
-    ...{ id: 'integral', title: '积分兑换补签卡', text: `每${price}积分，可兑换1张补签卡` },
+    id: 'integral',
+    title: '积分兑换补签卡',
+    text: `每${price}积分，可兑换1张补签卡`,
     ...bar(toNumber(own), price),
   }
 }

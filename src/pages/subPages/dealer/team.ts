@@ -28,7 +28,9 @@ const hidesCustomers = (style: unknown, isProtected: unknown) => isOn(isProtecte
 export const teamItems = (dealer: Distributor, levels: TeamLevels, words: Words): TeamItem[] => {
   if (isSame(dealer.team_diy, 1)) {
     const items = LEVELS.map(({ lv, title, name, id }) => ({
-      ...{ lv, title: words[name] || title, total_num: dealer[id] ?? 0 },
+      lv,
+      title: words[name] || title,
+      total_num: dealer[id] ?? 0,
     }))
     return upTo(items, levels.lv)
   }

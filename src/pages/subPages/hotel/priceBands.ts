@@ -19,7 +19,9 @@ export const bandsOf = ({ min_price = 0, max_price = 0, list = [] }: PriceOffer)
   const number = (price: Numeric) => toNumber(price)
   const whole = { min_price, max_price, name: `￥${min_price}-${max_price}` }
   return [whole, ...list].map(({ name = '', ...band }) => ({
-    ...{ min_price: number(band.min_price), max_price: number(band.max_price), name },
+    min_price: number(band.min_price),
+    max_price: number(band.max_price),
+    name,
   }))
 }
 

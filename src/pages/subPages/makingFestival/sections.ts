@@ -72,8 +72,14 @@ const PAGE = 4
 const entryOf = ({ label, picture, prices }: Kind, goods: SectionGoods, targetNavId = ''): GoodsEntry => {
   const [priceStr = '', priceDelStr = ''] = prices(goods)
   return {
-    ...{ _id: goods.goods_id, _source: goods, targetNavId, label, title: goods.goods_name ?? '' },
-    ...{ imgUrl: picture(goods) ?? '', priceStr, priceDelStr },
+    _id: goods.goods_id,
+    _source: goods,
+    targetNavId,
+    label,
+    title: goods.goods_name ?? '',
+    imgUrl: picture(goods) ?? '',
+    priceStr,
+    priceDelStr,
   }
 }
 
@@ -91,7 +97,8 @@ export const goodsSection = ({ key = '', data = [], shopdata }: Section): GoodsS
     const _id = `nav_${place}`
     return {
       tab: {
-        ...{ _id, title: dateFormat(start_time, { format: 'MM月DD日' }) },
+        _id,
+        title: dateFormat(start_time, { format: 'MM月DD日' }),
         text: states[Number(status) - 1] ?? '',
       },
       entries: listOf(goods).map((one) => entryOf(kind, one, _id)),

@@ -151,8 +151,12 @@ export const fetchSuccesses = async (
     const { goods_name, image } = toItem(row)
     const { user, create_time, share_num, return_money } = row
     return {
-      ...{ user, create_time, goods_name, file_path: image },
-      ...{ share_num: share_num || '', return_money: return_money || '' },
+      user,
+      create_time,
+      goods_name,
+      file_path: image,
+      share_num: share_num || '',
+      return_money: return_money || '',
     }
   })
   return { ...sheet, data: rows }
@@ -217,7 +221,13 @@ export interface Merchant extends Partial<Point> {
 export const fetchMerchants = async ({ bus_id, goods_id, card_id }: FreeBillItem): Promise<Merchant[]> => {
   const { data } = await app._postP<Merchant[] | null>('Business/lists', { bus_id, goods_id, card_id })
   return listOf(data).map(({ id, bus_id, name, address, mobile, lat, lng }) => ({
-    ...{ id, bus_id, name, address, mobile, lat, lng },
+    id,
+    bus_id,
+    name,
+    address,
+    mobile,
+    lat,
+    lng,
   }))
 }
 

@@ -93,7 +93,11 @@ export const repeatQuery = (
   { goods_id, free_id, goods_num, goods_sku_id }: Promotion,
   goods: GoodsDetail | null,
 ) => ({
-  ...{ goods_id, free_id, goods_num, goods_sku_id, order_type: 7 },
+  goods_id,
+  free_id,
+  goods_num,
+  goods_sku_id,
+  order_type: 7,
   transport_type: goods?.transport_type,
   bus_id: goods?.bus_id,
   is_meal: goods?.is_meal,

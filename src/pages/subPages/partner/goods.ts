@@ -17,11 +17,18 @@ export interface GoodsCardRow {
 }
 
 export const goodsCardRow = (goods: PromotionGoods): GoodsCardRow => ({
-  ...{ id: goods.goods_id, imgSrc: goods.file?.file_path ?? '', title: goods.goods_name, link: goods.link },
-  ...{ price: goods.goods_price, rebate: goods.rebate_commission, collected: isOn(goods.collection) },
+  id: goods.goods_id,
+  imgSrc: goods.file?.file_path ?? '',
+  title: goods.goods_name,
+  link: goods.link,
+  price: goods.goods_price,
+  rebate: goods.rebate_commission,
+  collected: isOn(goods.collection),
   sku: isSame(goods.spec_type, 20)
     ? listOf(goods.sku).map(({ sku_title: name, goods_price: price, dealer_money: rebate }) => ({
-        ...{ name, price, rebate },
+        name,
+        price,
+        rebate,
       }))
     : [],
 })

@@ -20,7 +20,10 @@ export const merchantRow = ({
   bind_time,
   income: rebate,
 }: BoundMerchant): MerchantRow => ({
-  ...{ id, title, logo, rebate },
+  id,
+  title,
+  logo,
+  rebate,
   expirationTime: dateFormat(expire_time, { fallback: '' }),
   bindingTime: isSame(bind_time, -1) ? '长期绑定' : String(bind_time ?? ''),
 })

@@ -20,7 +20,10 @@ export const createPackages = (skus: Sku[], goodsId: Numeric, chosenId: string):
     goods_id: goodsId,
     ...sku,
     goods_num: countAtOpening(sku, chosenId),
-    ...{ time: '', remarkSub: '', storeId: '', storeBus: '' },
+    time: '',
+    remarkSub: '',
+    storeId: '',
+    storeBus: '',
   }))
 
 /** The preview's own amounts hold. */

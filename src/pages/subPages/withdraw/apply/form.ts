@@ -49,7 +49,8 @@ export const formToSend = (form: WithdrawalForm, { method, bank }: Choice): Reco
   const { tx_money: money, bank_account, id_card, bank_card, alipay_name, alipay_account } = form
   const bank_name = String((bank?.id as Numeric) ?? '')
   return {
-    ...{ pay_type: method, money },
+    pay_type: method,
+    money,
     ...(method === '30' && { bank_account, id_card, bank_name, bank_card }),
     ...(method === '20' && { alipay_name, alipay_account }),
   }

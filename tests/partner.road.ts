@@ -75,3 +75,14 @@ test('the goods are those of the tab that was tapped last, and fresh figures are
   await see('刷新成功')
   expect(asked.map((query) => query.get('is_refresh'))).toEqual(['1'])
 })
+
+test('the star of a favourite tells what has become of it, also when the answer got lost', async () => {
+  favourites(shop).delete(member.user_id)
+  const { page } = await openApp('pages/subPages/partner/source', { user: member })
+  const star = page.getByRole('button', { name: '收藏' }).first()
+  const once = { times: 1 }
+  await page.route(/userCollection/, async (call) => (await call.fetch(), call.abort()), once)
+  await star.tap()
+  await expect.poll(() => star.getAttribute('aria-pressed')).toBe('true')
+  expect(favourites(shop).get(member.user_id)?.size).toBe(1)
+})

@@ -44,10 +44,11 @@ test('a note outlives a login and a lost connection, and stands in the feed once
 
   await road.cutConnection()
   await tap('保存')
-  await see('可能没有提交成功')
-  await tap('确定')
+  await see('游记可能已经提交')
+  await tap('知道了')
   await road.mendConnection()
   await page.getByRole('button', { name: '保存' }).dblclick()
+  await tap('再次提交')
   await see('文章已提交审核')
   await tap('完成')
   await arrive(`${CIRCLE}/index`)

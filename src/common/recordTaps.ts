@@ -1,5 +1,6 @@
 import { tellIfLost } from './lostConnection'
 import type { Numeric } from './records'
+import { pause } from './timing'
 
 /** A finger that taps twice means one tap. */
 const DOUBLE_TAP = 500
@@ -16,7 +17,7 @@ export class RecordTaps {
     const key = String(id)
     if (this.busy.has(key)) return undefined
     this.busy.add(key)
-    const doubleTap = new Promise((resolve) => setTimeout(resolve, DOUBLE_TAP))
+    const doubleTap = pause(DOUBLE_TAP)
     try {
       return await request()
     } catch (failure) {

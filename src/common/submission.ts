@@ -3,6 +3,7 @@ import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platfor
 import { topPage, type OpenPage } from '@/platform/pages'
 import { doubts, lookFirst, sendOnce, tellOfLoss, type Once } from './doubts'
 import { isRefusal, tellIfLost } from './lostConnection'
+import { pause } from './timing'
 
 export interface Outcome<Value, Found = Value> {
   /** The indicator's text while the answer is on its way; false where the page itself shows that it is. */
@@ -77,7 +78,7 @@ export class Submission {
     if (message) showToast(message, { icon: 'success' })
     await reread?.()
     if (!then) return
-    if (message) await new Promise((resolve) => setTimeout(resolve, TOAST))
+    if (message) await pause(TOAST)
     if (page?.isTop()) await then(answer)
   }
 

@@ -1,3 +1,5 @@
+import { pause } from '@/common/timing'
+
 const LATE = 2000
 
 /**
@@ -7,6 +9,6 @@ const LATE = 2000
 export const readPaid = async (read: () => Promise<unknown>, asksForMoney: () => boolean) => {
   await read()
   if (!asksForMoney()) return
-  await new Promise((resolve) => setTimeout(resolve, LATE))
+  await pause(LATE)
   await read()
 }

@@ -11,6 +11,12 @@ import { topPage } from '@/platform/pages'
 const NO_ANSWER = '没有收到提现结果，请先核对余额和提现记录，以免重复提现。'
 const TOAST = 2000
 
+/** For withdrawals that somebody looks at before they are paid out. */
+export const tellAccepted = ({ data }: Answer) => {
+  showToast(String(data || '确认成功，请等待审核~'), { duration: TOAST })
+  return pause(TOAST)
+}
+
 interface Withdrawal {
   wait?: string
   /** Tells of the success; the new amounts are asked for once it has ended. */

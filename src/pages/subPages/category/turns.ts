@@ -1,7 +1,7 @@
 import { Newest } from '@/common/newest'
+import { pause } from '@/common/timing'
 
 const REST = 1000
-const pause = () => new Promise((resolve) => setTimeout(resolve, REST))
 
 /**
  * Lets one question out at a time: the next may leave a second after an answer, and at once after a failure. Of those
@@ -17,7 +17,10 @@ export class Turns {
     await this.free
     if (!isNewest()) throw new Error('Another question took its place')
     const answer = question()
-    const free = answer.then(pause, () => undefined)
+    const free = answer.then(
+      () => pause(REST),
+      () => undefined,
+    )
     this.free = free
     if (isLate) await free
     return answer

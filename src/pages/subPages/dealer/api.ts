@@ -173,7 +173,7 @@ export interface CommissionDetail {
 
 export const fetchCommission = async (dealer_id: string) => {
   const { data } = await app._getP<CommissionDetail | null>('user.dealer.Order/detail', { dealer_id })
-  return expectRecord(withLists(data, 'goods.image' as never))
+  return expectRecord(withLists(data, 'goods.image'))
 }
 
 interface TaskFigures {

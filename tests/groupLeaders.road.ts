@@ -152,6 +152,21 @@ test('what has arrived is confirmed once and handed over once, though one of its
   await buyer.see('临海蜜橘')
 })
 
+test('what has been handed over is gone, though the list can not be read again', async () => {
+  const [buyer, other] = [neighbour('何大满', '13900000034'), neighbour('何小满', '13900000035')]
+  for (const { user_id, nickName: name, mobile: phone } of [buyer, other]) {
+    const order = { user_id, leader: reg_id, paid: now() - DAY, shipped: now(), buyer: { name, phone } }
+    shop.orders.unshift(createCommunityOrder(shop, { ...order, goods: [[3001, 1]] }))
+  }
+  const road = await openApp(`${HANDOVER}?user_id=${buyer.user_id}&order_id=`, { user: leader })
+  await road.see('共1件商品')
+  await road.tap('全选')
+  await road.page.route(/scanDetail/, (call) => call.abort())
+  await road.tap('确定提货')
+  await road.see('暂无商品需要提货')
+  expect(shop.orders.slice(0, 2).map(({ received }) => Boolean(received))).toEqual([false, true])
+})
+
 test('commissions are those of the tab chosen last, and a month clears tab and word', async () => {
   const { page, tap, see } = await openApp('pages/subPages/cgp/details/details', { user: member })
   await see('佣金：')

@@ -3,7 +3,7 @@ import { blessings, handOf } from '../sample/records/blessings.ts'
 import { createUser } from '../sample/records/user.ts'
 import { openApp, shop, type Road } from './browser.ts'
 
-const CARDS = 'pages/subPages/blessBag/index?blessing_id=21'
+const CARDS = 'pages/subPages/blessBag/index?blessing_id=1'
 const [spring, , forFollowers] = blessings(shop)
 
 const enter = (mobile: string) => {
@@ -75,7 +75,7 @@ test('a card whose answer and whose whole line are lost shows at the next tap, a
 })
 
 test('whoever must follow the account first can draw afterwards', async () => {
-  const { page, tap, see } = await openApp('pages/subPages/blessBag/index?blessing_id=23', {
+  const { page, tap, see } = await openApp('pages/subPages/blessBag/index?blessing_id=3', {
     user: enter('13800000054'),
   })
   await tap('点我抽奖(剩余3次)')

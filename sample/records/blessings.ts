@@ -65,12 +65,12 @@ const createCampaign = (blessing_id: number, given: Partial<Campaign>): Campaign
 })
 
 export const blessings = themeMemory(() => [
-  createCampaign(21, {}),
-  createCampaign(22, {
+  createCampaign(1, {}),
+  createCampaign(2, {
     ...{ title: '中秋集月饼卡', motif: '🥮', end_time: now() - 30 * DAY },
     prize: { title: '桂花月饼一盒', motif: '🥮🎁', price: '98.00', bus_id: 2, num: 0 },
   }),
-  createCampaign(23, { title: '粉丝专享集福', motif: '🎁🧧', isForFollowers: true }),
+  createCampaign(3, { title: '粉丝专享集福', motif: '🎁🧧', isForFollowers: true }),
 ])
 
 export const campaignOf = (shop: Shop, id: unknown) => {
@@ -89,7 +89,8 @@ export const handOf = ({ hands, kinds }: Campaign, userId = 0): Hand => {
   return hand
 }
 
-const PRIZE = 0
+/** The prizes of a likes contest with the same number begin at 0. */
+export const PRIZE = 9
 const prizeId = ({ blessing_id }: Campaign, userId: number) => [blessing_id, PRIZE, userId].join('-')
 
 export const wonBy = (shop: Shop, campaign: Campaign, userId = 0) =>

@@ -7,6 +7,7 @@ import {
   countHelp,
   drawCard,
   handOf,
+  PRIZE,
   takeCard,
   wonBy,
   wrapCard,
@@ -145,7 +146,7 @@ export default {
       const won = wonBy(call.shop, campaign, user_id)
       return {
         detail: { cover: banner(campaign), tips: '集福', title, price: prize.price },
-        prize: won ? [wonPrize(won, { l: blessing_id, k: 0, j: user_id })] : [],
+        prize: won ? [wonPrize(won, { l: blessing_id, k: PRIZE, j: user_id })] : [],
       }
     },
   },

@@ -26,7 +26,7 @@ test('a buyer follows the account first; then two quick taps on the gift bag buy
 test('the tapped section stays lit, and a period of it shows its goods', async () => {
   const { page, tap, see, arrive } = await openApp('', { user: member })
   await page.getByRole('button', { name: '关闭' }).last().tap()
-  await tap('集福市集')
+  await tap('新春市集')
   const lit = page.locator('.section-tabs [aria-selected=true]')
   await lit.getByText('店铺热卖').waitFor()
   for (const name of ['砍价免单', '限时秒杀']) {

@@ -60,6 +60,12 @@ const navButtons = [
   { thumb: icon('📞'), title: '联系客服', link: { type: '14', path: service.kf_phone } },
 ]
 
+const homeButtons = ({ homeIcons }: Shop) =>
+  homeIcons
+    .filter(({ route }) => isOpen(route))
+    .sort((one, other) => (one.sort ?? 99) - (other.sort ?? 99))
+    .map(navButton)
+
 const title = (id: string, maintext: string, subtext = '', more = false) =>
   block('graphictitle', {
     id,
@@ -180,7 +186,7 @@ export const createHome = (call: Call): Layout => {
     block('graphicbtns', {
       params: { rowtype: '3' },
       style: { bgcolor: '#ffffff', btnstyle: '3', textcolor: '#33363a' },
-      data: [...navButtons, ...shop.homeIcons.filter(({ route }) => isOpen(route)).map(navButton)],
+      data: [...navButtons, ...homeButtons(shop)],
     }),
     block('graphicnotice', {
       style: { textcolor: '#a3501f', bgcolor: '#fff6ee', margincol: '0', marginrow: '0' },

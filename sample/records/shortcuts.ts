@@ -1,5 +1,7 @@
 /** A way into a part of the app, as the operator places it. */
 export interface Shortcut {
+  /** Where it stands among the others: shops, travel, campaigns, everything else. */
+  sort?: number
   title: string
   /** One emoji. */
   motif: string

@@ -53,7 +53,9 @@ export const userDetail = (user: Omit<User, 'password'> | null, shop: Shop) => (
     redEnvelopes: couponsOf(shop, user).filter((one) => one.bonus_id).length,
   },
   menus: Object.fromEntries(
-    shop.userMenu.filter(({ url }) => !url || isOpen(url)).map(({ id, ...entry }) => [id, entry]),
+    shop.userMenu
+      .filter(({ id, url }) => (!url || isOpen(url)) && !(id === 'apply' && user?.dealer_user))
+      .map(({ id, ...entry }) => [id, entry]),
   ),
   orderAllType: ORDERS,
   member_Info: {

@@ -123,15 +123,15 @@ export default {
     })
     sell(TICKETS.family, {
       ...{ goods_name: '西湖三岛联票 两大一小', selling_point: '孩子身高 1.2 米以上' },
-      ...{ motifs: ['🎈⛵', '⛵'], goods_price: '58.00', line_price: '175.00', goods_sales: 864 },
+      ...{ motifs: ['🎈⛵', '⛵'], goods_price: '145.00', line_price: '175.00', goods_sales: 864 },
     })
     sell(TICKETS.boat, {
       ...{ goods_name: '西湖手划船 一小时', selling_point: '船工带着走，可坐六人' },
-      ...{ motifs: ['🛶', '🌊'], goods_price: '58.00', line_price: '180.00', goods_sales: 412 },
+      ...{ motifs: ['🛶', '🌊'], goods_price: '150.00', line_price: '180.00', goods_sales: 412 },
     })
     homeIcons.push(
-      { title: '景区预约', motif: '🏞️', tone: 130, route: 'pages/subPages/reservation/index' },
-      { title: '热门景区', motif: '🎡', tone: 330, route: 'pages/subPages/store/scenicSpotList' },
+      { sort: 24, title: '景区预约', motif: '🏞️', tone: 130, route: 'pages/subPages/reservation/index' },
+      { sort: 26, title: '热门景区', motif: '🎡', tone: 330, route: 'pages/subPages/store/scenicSpotList' },
     )
   },
 } satisfies Theme

@@ -105,7 +105,7 @@ export default {
     'bargain.Bargain/helpBargain': help,
   },
   compose(shop) {
-    shop.userMenu.push(menuEntry(30, 'bargain', '🪓', '我的砍价', ownBargainsPage))
+    shop.userMenu.push(menuEntry(21, 'bargain', '🪓', '我的砍价', ownBargainsPage))
     shop.onPaid.push(({ order_type, asked }) => {
       const bargain = bargains(shop).find(({ id }) => String(id) === asked.group_id)
       if (order_type === BY_BARGAIN && bargain) bargain.isBought = true

@@ -104,7 +104,7 @@ const hubItem = (call: Call, campaign: Campaign) => {
   const state = end > now() ? chip('进行中', 'open') : chip('已结束', 'over')
   return {
     to_path: `pages/subPages/blessBag/index?blessing_id=${id}`,
-    ...{ type: 3, cover: banner(campaign), title, price: prize.price, sub_title: '集齐福卡就领奖' },
+    ...{ type: 3, cover: picture(campaign.motif), title, price: prize.price, sub_title: '集齐福卡就领奖' },
     ...{ num: `${winners.length}人已集齐`, stores: sponsorsOf(call, [prize.bus_id]) },
     status_text: hasWon ? [chip('已中奖', 'won')] : [state],
   }
@@ -154,7 +154,7 @@ export default {
     const [spring] = blessings(shop)
     spring.winners = FRIENDS.slice(0, 7).map(({ nickName, avatarUrl }) => ({ nickName, avatarUrl }))
     shop.homeIcons.push({
-      ...{ title: '集福卡', motif: '🧧', tone: 5 },
+      ...{ sort: 34, title: '集福卡', motif: '🧧', tone: 5 },
       route: `pages/subPages/blessBag/index?blessing_id=${spring.blessing_id}`,
     })
     hubTabs(shop).push({ key: 'blessing', value: '集福', api: 'blessing.blessing/lists', sort: 3 })

@@ -16,7 +16,7 @@ export default {
     },
   },
   compose({ homeIcons, userMenu }) {
-    homeIcons.push({ title: '幸运抽奖', motif: '🎁', tone: 350, route: HUB })
-    userMenu.push(menuEntry(27, 'campaigns', '🎁', '我的活动', HUB))
+    homeIcons.push({ sort: 30, title: '幸运抽奖', motif: '🎁', tone: 350, route: HUB })
+    userMenu.push(menuEntry(22, 'campaigns', '🎁', '我的活动', HUB))
   },
 } satisfies Theme

@@ -96,8 +96,8 @@ export default {
   compose(shop) {
     shop.goods.push(...createCityGoods())
     shop.homeIcons.push(
-      { title: '全部分类', motif: '🗂️', tone: 150, route: 'pages/subPages/category/index' },
-      { title: '快速下单', motif: '🛒', tone: 340, route: 'pages/subPages/category/second' },
+      { sort: 48, title: '全部分类', motif: '🗂️', tone: 150, route: 'pages/subPages/category/index' },
+      { sort: 50, title: '快速下单', motif: '🛒', tone: 340, route: 'pages/subPages/category/second' },
     )
   },
 } satisfies Theme

@@ -280,8 +280,8 @@ export default {
   },
   compose(shop) {
     shop.userMenu.push(
-      menuEntry(44, 'clock', '⏰', '早起打卡', 'pages/subPages/clock/index'),
-      menuEntry(46, 'clockCalendar', '🗓️', '签到活动', 'pages/subPages/clock/calendar'),
+      menuEntry(34, 'clock', '⏰', '早起打卡', 'pages/subPages/clock/index'),
+      menuEntry(35, 'clockCalendar', '🗓️', '签到活动', 'pages/subPages/clock/calendar'),
     )
   },
   /** The shopper has been at it for two weeks and has missed some days. */

@@ -180,7 +180,7 @@ export default {
   compose(shop) {
     shop.goods.push(...createCommunityGoods())
     const route = 'pages/subPages/cgp/diypage/index'
-    shop.homeIcons.push({ title: '社区团购', motif: '🧺', tone: 100, route })
-    shop.userMenu.push(menuEntry(29, 'pickup', '📦', '提货码', 'pages/subPages/cgp/goods/deliverycode'))
+    shop.homeIcons.push({ sort: 16, title: '社区团购', motif: '🧺', tone: 100, route })
+    shop.userMenu.push(menuEntry(23, 'pickup', '📦', '提货码', 'pages/subPages/cgp/goods/deliverycode'))
   },
 } satisfies Theme

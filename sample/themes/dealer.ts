@@ -209,6 +209,6 @@ export default {
       ...{ up_shop: '邀请好友成为推广员', managerProfit: '好友下单，您也有收入' },
       ...{ commission: '推广佣金', buy_commission: '好友下单后到账' },
     }
-    shop.userMenu.push(menuEntry(71, 'dealer', '💹', '推广中心', 'pages/subPages/dealer/index/index'))
+    shop.userMenu.push(menuEntry(50, 'dealer', '💹', '推广中心', 'pages/subPages/dealer/index/index'))
   },
 } satisfies Theme

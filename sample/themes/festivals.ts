@@ -34,7 +34,7 @@ const createFestival = (id: number, given: Partial<Festival>): Festival => ({
 const festivals = themeMemory((shop) => [
   createFestival(31, {}),
   createFestival(32, {
-    ...{ name: '新春集福市集', motif: '🧧🎆', hasBag: false },
+    ...{ name: '新春集福市集', motif: '🧧', hasBag: false },
     blessing_id: blessings(shop)[0].blessing_id,
   }),
   createFestival(33, { name: '粉丝年货专场', isForFollowers: true }),
@@ -208,8 +208,8 @@ export default {
       more: {},
     })
     homeIcons.push(
-      { title: '年货节', motif: '🛍️', tone: 350, route: `${PAGE}31` },
-      { title: '集福市集', motif: '🎆', tone: 15, route: `${BLESSING_PAGE}32` },
+      { sort: 38, title: '年货节', motif: '🛍️', tone: 350, route: `${PAGE}31` },
+      { sort: 44, title: '新春市集', motif: '🎆', tone: 15, route: `${BLESSING_PAGE}32` },
     )
   },
 } satisfies Theme

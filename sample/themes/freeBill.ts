@@ -267,7 +267,13 @@ export default {
       goods_category: [{ category_id: 61 }],
     })
     hubTabs(shop).push({ key: 'free', value: '免单', api: 'free.Free/lists', sort: 5 })
-    shop.homeIcons.push({ title: '免单', motif: '🆓', tone: 350, route: 'pages/subPages/myfreeBill/index' })
+    shop.homeIcons.push({
+      sort: 36,
+      title: '免单',
+      motif: '🆓',
+      tone: 350,
+      route: 'pages/subPages/myfreeBill/index',
+    })
     shop.onPaid.push((order) => {
       const buyer = shop.users.find(({ user_id }) => user_id === order.user_id)
       const { free_id, goods_id, userDeaerID: referee_id } = order.asked

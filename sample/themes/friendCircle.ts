@@ -91,8 +91,8 @@ export default {
   compose(shop) {
     articles(shop).push(...featuredArticles(shop))
     shop.userMenu.push(
-      menuEntry(44, 'friendCircle', '🏞️', 'e友圈', 'pages/subPages/firendCircle/index'),
-      menuEntry(45, 'featured', '📖', '特色美文', 'pages/subPages/firendCircle/featuredArticle'),
+      menuEntry(32, 'friendCircle', '🏞️', 'e友圈', 'pages/subPages/firendCircle/index'),
+      menuEntry(33, 'featured', '📖', '特色美文', 'pages/subPages/firendCircle/featuredArticle'),
     )
   },
 } satisfies Theme

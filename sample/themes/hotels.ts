@@ -118,8 +118,8 @@ export default {
       shop.goods.push(...rooms.map(({ listing }) => listing))
     }
     shop.homeIcons.push(
-      { title: '酒店预订', motif: '🛎️', tone: 205, route: 'pages/subPages/hotel/index' },
-      { title: '度假酒店', motif: '🏝️', tone: 90, route: 'pages/subPages/hotel/index2' },
+      { sort: 20, title: '酒店预订', motif: '🛎️', tone: 205, route: 'pages/subPages/hotel/index' },
+      { sort: 22, title: '度假酒店', motif: '🏝️', tone: 90, route: 'pages/subPages/hotel/index2' },
     )
   },
 } satisfies Theme

@@ -218,7 +218,7 @@ export default {
     },
   },
   compose(shop) {
-    shop.homeIcons.push({ title: '点赞有礼', motif: '👍', tone: 20, route: contestOf(shop, 0) })
+    shop.homeIcons.push({ sort: 32, title: '点赞有礼', motif: '👍', tone: 20, route: contestOf(shop, 0) })
     hubTabs(shop).push({ key: 'praise', value: '集赞', api: 'praise.Praise/lists', sort: 2 })
   },
   history: (shop) => {

@@ -177,8 +177,8 @@ export default {
       if (card) joinMembers(shop, user_id, card)
     })
     shop.userMenu.push(
-      menuEntry(25, 'memberGoods', '🎁', '入会礼', 'pages/subPages/member/member_goods/member_goods'),
-      menuEntry(27, 'travelCard', '🛶', '旅行权益卡', 'pages/subPages/member/active/vip_detail2'),
+      menuEntry(18, 'memberGoods', '🎁', '入会礼', 'pages/subPages/member/member_goods/member_goods'),
+      menuEntry(19, 'travelCard', '🛶', '旅行权益卡', 'pages/subPages/member/active/vip_detail2'),
     )
     shop.goods.push(...giftPacks(shop).map(({ listing }) => listing))
   },

@@ -222,10 +222,10 @@ export default {
   routes: { ...home, ...ranking, ...chain, ...mall },
   compose({ homeIcons }) {
     homeIcons.push(
-      { title: '好店榜单', motif: '🏆', tone: 40, route: 'pages/subPages/goodshop/goodshop' },
-      { title: '附近好店', motif: '🏪', tone: 160, route: 'pages/subPages/shopDetail/goodShop' },
-      { title: '商城', motif: '🛍️', tone: 330, route: 'pages/subPages/category/onlineStore' },
-      { title: 'Quenmar', motif: '🧺', tone: 100, route: 'pages/subPages/store/listOnly' },
+      { sort: 12, title: '好店榜单', motif: '🏆', tone: 40, route: 'pages/subPages/goodshop/goodshop' },
+      { sort: 10, title: '附近好店', motif: '🏪', tone: 160, route: 'pages/subPages/shopDetail/goodShop' },
+      { sort: 14, title: '商城', motif: '🛍️', tone: 330, route: 'pages/subPages/category/onlineStore' },
+      { sort: 46, title: 'Quenmar', motif: '🏬', tone: 100, route: 'pages/subPages/store/listOnly' },
     )
   },
 } satisfies Theme

@@ -152,7 +152,13 @@ export default {
     },
   },
   compose({ homeIcons }) {
-    homeIcons.push({ title: '预约停车', motif: '🅿️', tone: 215, route: 'pages/subPages/parking/index' })
+    homeIcons.push({
+      sort: 28,
+      title: '预约停车',
+      motif: '🅿️',
+      tone: 215,
+      route: 'pages/subPages/parking/index',
+    })
   },
   history(shop) {
     const [{ user_id }] = shop.users

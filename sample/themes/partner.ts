@@ -122,8 +122,8 @@ export default {
       advertisement_link: { type: '99', path: 'pages/subPages/dealer/index/goods' },
     }
     shop.userMenu.push(
-      menuEntry(73, 'partner', '🪪', '合伙人中心', 'pages/subPages/partner/index'),
-      menuEntry(75, 'dealerPoster', '🖼️', '推广海报', 'pages/subPages/dealer/qrcode/qrcode'),
+      menuEntry(53, 'partner', '🪪', '合伙人中心', 'pages/subPages/partner/index'),
+      menuEntry(52, 'dealerPoster', '🖼️', '推广海报', 'pages/subPages/dealer/qrcode/qrcode'),
     )
   },
   /** The shopper has marked some, and shared a poster of three. */

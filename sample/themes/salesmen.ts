@@ -136,7 +136,7 @@ export default {
     },
   },
   compose(shop) {
-    shop.userMenu.push(menuEntry(73, 'salesman', '🧳', '业务员', 'pages/subPages/salesman/apply'))
+    shop.userMenu.push(menuEntry(55, 'salesman', '🧳', '业务员', 'pages/subPages/salesman/apply'))
   },
   /** The shopper knows many merchants; the clerk's application lacked something. */
   history(shop) {

@@ -97,7 +97,13 @@ export default {
       goods.sku = goods.sku.map((sku) => ({ ...sku, goods_sku_id: skuIds[sku.spec_sku_id] }))
     shop.goods.push(...dishes)
     shop.homeIcons.push({
-      ...{ title: '扫码点餐', motif: '🍽️', tone: 20, route: 'pages/subPages/goods/qrorder/qrorder?tid=11' },
+      ...{
+        sort: 18,
+        title: '扫码点餐',
+        motif: '🍽️',
+        tone: 20,
+        route: 'pages/subPages/goods/qrorder/qrorder?tid=11',
+      },
     })
   },
 } satisfies Theme

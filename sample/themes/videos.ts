@@ -44,9 +44,9 @@ export default {
   },
   compose({ homeIcons }) {
     homeIcons.push(
-      { title: '视频', motif: '🎬', tone: 200, route: 'pages/subPages/videoGoods/videoGoods' },
-      { title: '直播', motif: '📺', tone: 265, route: 'pages/subPages/live/index' },
-      { title: '搜好物', motif: '🔍', tone: 45, route: 'pages/mainPages/search/index' },
+      { sort: 42, title: '视频', motif: '🎬', tone: 200, route: 'pages/subPages/videoGoods/videoGoods' },
+      { sort: 40, title: '直播', motif: '📺', tone: 265, route: 'pages/subPages/live/index' },
+      { sort: 52, title: '搜好物', motif: '🔍', tone: 45, route: 'pages/mainPages/search/index' },
     )
   },
 } satisfies Theme

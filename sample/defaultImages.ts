@@ -96,8 +96,8 @@ const advert = (title: string, action: string, [top, height, inset]: [number, nu
 <text x="290" y="${top + height / 2}" font-size="40" ${FONT} fill="#a3301f">${action}</text></svg>`
 
 /** A wide or high ground that runs from one colour into another, with soft light. */
-const ground = ([width, height]: [number, number], from: string, to: string, words = '') =>
-  `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}"><defs><linearGradient id="g" x1="0" y1="0" x2="1" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient></defs>
+const ground = ([width, height]: [number, number], from: string, to: string, words = '', slant = 1) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}"><defs><linearGradient id="g" x1="0" y1="0" x2="${slant}" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient></defs>
 <rect width="${width}" height="${height}" fill="url(#g)"/><g fill="#fff" opacity=".1"><circle cx="${width * 0.9}" cy="${height * 0.1}" r="${width * 0.3}"/><circle cx="${width * 0.06}" cy="${height * 0.82}" r="${width * 0.22}"/></g>${words}</svg>`
 
 /** What invites friends: a promise above, and room for the button below. */
@@ -195,7 +195,7 @@ const DRAWINGS: Record<string, () => string> = {
   '95.png': () => ground([750, 420], '#ffd9c7', '#f4f5f7'),
   'bg-new-member.png': () => ground([690, 150], '#2f2a24', '#6a5130'),
   'bg-new-member--disabled.png': () => ground([690, 150], '#5b6068', '#7d848e'),
-  '3.png': () => ground([750, 700], '#ff8a5c', '#f4f5f7'),
+  '3.png': () => ground([750, 700], '#ff8a5c', '#f4f5f7', '', 0),
   '34.png': () => ground([750, 240], '#ff8a5c', '#e23d2e'),
   '87.png': () => ground([750, 460], '#ff9b6a', '#f15d68', bannerWords('往期回顾', '看看谁拿走了好运气')),
   '88.png': () => label('店', [120, 120], '#ffb03a', '#fff'),

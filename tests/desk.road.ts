@@ -65,7 +65,7 @@ const loseAnswer = ({ page }: Road, route: RegExp) =>
   page.route(route, async (call) => (await call.fetch(), call.abort()), { times: 1 })
 
 test('a booked car comes in although the answer gets lost, and is not let out', async () => {
-  const road = await openApp(`${DESK}?order_type=store&code=PARK0001&isurl=1`, { user: member })
+  const road = await openApp(`${DESK}?order_type=store&code=88000000001&isurl=1`, { user: member })
   await road.see('已预约')
   await loseAnswer(road, /checkCode/)
   await road.page.getByRole('checkbox').first().tap()
@@ -108,7 +108,7 @@ test.each(['taps again', 'types the code again'])(
 
 test('a car that has just come in is not let out by the next tap', async () => {
   parkings(shop)[0].status = 1
-  const { page, see, tap, arrive } = await openApp(`${DESK}?order_type=store&code=PARK0001&isurl=1`, {
+  const { page, see, tap, arrive } = await openApp(`${DESK}?order_type=store&code=88000000001&isurl=1`, {
     user: member,
   })
   const box = page.getByRole('checkbox').first()

@@ -92,7 +92,7 @@ export const createParking = (given: Partial<Parking> = {}): Parking => {
   const order_id = nextId++
   return {
     ...{ order_id, order_no: `P${dayText().replaceAll('-', '')}${order_id}`, user_id: 0 },
-    ...{ code: `PARK${String(order_id - 9100).padStart(4, '0')}`, status: 1, number: '浙A8F623' },
+    ...{ code: `88${String(order_id - 9100).padStart(9, '0')}`, status: 1, number: '浙A8F623' },
     ...{ store_id: 0, area_id: 0, created: now() },
     ...{ book_start_time: now(), book_end_time: now() + 2 * HOUR, begin_time: 0, end_time: 0 },
     ...{ paid: 0, pay_type: '', price: 0, invoice: [] },
@@ -103,13 +103,13 @@ export const createParking = (given: Partial<Parking> = {}): Parking => {
 /** The newest first. */
 export const parkings = themeMemory(({ users: [driver], businesses: [, cafe] }): Parking[] => [
   createParking({
-    ...{ user_id: driver.user_id, code: 'PARK0001', store_id: cafe.store[0].id, area_id: 1 },
+    ...{ user_id: driver.user_id, code: '88000000001', store_id: cafe.store[0].id, area_id: 1 },
     ...{ created: now() - 70 * MINUTE, book_start_time: now() - 10 * MINUTE },
     book_end_time: now() + 110 * MINUTE,
   }),
 ])
 
-const exitCode = ({ code }: Parking) => `${code}X`
+const exitCode = ({ code }: Parking) => `${code}7`
 
 export const findParking = ({ shop }: Pick<Call, 'shop'>, code: string | undefined) =>
   parkings(shop).find((parking) => code && [parking.code, exitCode(parking)].includes(code))

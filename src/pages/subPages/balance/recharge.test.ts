@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { faceValue, rechargeFault, returnRoute, TYPED } from './recharge'
+import { faceValue, rechargeFault, TYPED } from './recharge'
 
 test.each([
   [0, 0, '充值金额需大于0.01'],
@@ -15,22 +15,4 @@ test.each([
 
 test('what a plan brings is counted in whole cents', () => {
   expect(faceValue({ balance: '19.9', money: '0.2' })).toBe(20.1)
-})
-
-test.each([
-  [
-    {
-      type: '1',
-      url: 'pages/subPages/flow/checkout',
-      order_type: '1',
-      goods_id: '4',
-      goods_num: '',
-      id: '9',
-    },
-    'pages/subPages/flow/checkout?order_type=1&goods_id=4&goods_num=',
-  ],
-  [{ url: 'pages/subPages/member/active/vip_detail' }, 'pages/subPages/member/active/vip_detail'],
-  [{ url: 'api/user.order/cancel', goods_id: '4' }, ''],
-])('a recharge with %j leads back to "%s"', (query, route) => {
-  expect(returnRoute(query)).toBe(route)
 })

@@ -1,8 +1,6 @@
 import { fromCents, toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { removePoint } from '@/common/util'
-import { findPage } from '@/config/pageTable'
-import type { LoadOptions } from '@/platform/routes'
 import type { RechargePlan } from './api'
 
 /** In place of a plan's number while an amount is typed. */
@@ -16,25 +14,4 @@ export const rechargeFault = (chosen: number, amount: Numeric) => {
   if (chosen === TYPED && amount === 0) return '请输入充值金额'
   const isAmount = /^(\d+\.?\d*|\.\d+)$/.test(String(amount))
   return isAmount && Number(amount) > 0.01 ? '' : '充值金额需大于0.01'
-}
-
-const CARRIED = [
-  'order_type',
-  'goods_id',
-  'goods_num',
-  'goods_sku_id',
-  'transport_type',
-  'is_express',
-  'is_zt',
-  'activityId',
-  'goods_type',
-  'group_id',
-]
-
-/** Where the recharge began, with the keys that came along; empty where the link names no page. */
-export const returnRoute = (query: LoadOptions) => {
-  const url = (query.url ?? '').replace(/^\//, '')
-  if (!findPage(url)) return ''
-  const keys = CARRIED.filter((key) => key in query).map((key) => `${key}=${query[key]}`)
-  return keys.length ? `${url}?${keys.join('&')}` : url
 }

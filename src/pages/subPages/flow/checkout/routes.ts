@@ -19,26 +19,6 @@ export const paidRoute = (query: LoadOptions, orderId: Numeric, price: Numeric) 
   return `${link()}${cgp === '1' ? '&cgp=1' : ''}`
 }
 
-const RECHARGE = 'pages/subPages/balance/recharge'
-const CARRIED = [
-  'order_type',
-  'goods_id',
-  'goods_num',
-  'goods_sku_id',
-  'transport_type',
-  'is_express',
-  'is_zt',
-  'activityId',
-  'goods_type',
-  'group_id',
-]
-
-/** After the recharge the person comes back to the checkout that waits. */
-export const rechargeRoute = (query: LoadOptions) => {
-  const keys = CARRIED.map((key) => `${key}=${query[key] ?? ''}`).join('&')
-  return `${RECHARGE}?type=1&url=pages/subPages/flow/checkout&${keys}`
-}
-
 export const addressRoute = (address: Address | null, hasSome: boolean) =>
   hasSome
     ? `pages/subPages/address/index?from=flow&choose_id=${address?.address_id ?? 'false'}`

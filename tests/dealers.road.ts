@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { DAY } from '../sample/clock.ts'
+import { circleOf } from '../sample/records/dealers.ts'
 import { createUser } from '../sample/records/user.ts'
+import { dealerWallet } from '../sample/records/wallets.ts'
 import { programme } from '../sample/themes/dealer.ts'
 import { dealerApplications } from '../sample/themes/dealerApplications.ts'
 import { member, openApp, shop } from './browser.ts'
@@ -139,4 +141,28 @@ test('the conditions are those of the level that was tapped last, and nothing go
   await page.waitForTimeout(100)
   await see('购买以下商品')
   expect(await turning.count()).toBe(0)
+})
+
+test('whoever buys certain goods is a distributor, without earnings yet; the friend who sent the link has some', async () => {
+  const newcomer = createUser({ mobile: '13900000023', nickName: '小麦', balance: '500.00' })
+  shop.users.push(newcomer)
+  member.dealer_user = 1
+  Object.assign(dealerApplications(shop), { condition: 3, followsAccount: 0 })
+  const before = Number(dealerWallet(shop, member.user_id).frozen)
+  const road = await openApp(`${APPLY}?referee_id=${member.user_id}`, { user: newcomer })
+  const { page, tap, see, arrive, back } = road
+  await arrive('pages/subPages/dealer/index/subgoods')
+  await page.locator('article').filter({ hasText: '东坡肉' }).getByRole('button', { name: '购买' }).tap()
+  await tap('立即购买')
+  await tap('提交订单')
+  await page.locator('[value=balance]').tap()
+  await tap('确认支付')
+  await arrive('pages/subPages/flow/success')
+  await back()
+  await arrive('pages/subPages/goods/index/index')
+  await back()
+  await arrive(CENTRE)
+  await see('可提现金额(元)')
+  expect(circleOf(shop, newcomer.user_id)).toEqual({ team: [], commissions: [] })
+  expect(dealerWallet(shop, member.user_id).frozen).toBe((before + 13.44).toFixed(2))
 })

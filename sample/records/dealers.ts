@@ -4,6 +4,8 @@ import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
 import { isOnSale, type Goods } from './goods.ts'
+import type { Order } from './orders.ts'
+import type { User } from './user.ts'
 
 /** Somebody who came by a distributor's invitation, or by that of one of these people. */
 export interface TeamMember {
@@ -100,14 +102,36 @@ const createCommissions = (shop: Shop, team: TeamMember[]): Commission[] => {
 
 const circles = themeMemory(() => new Map<number, { team: TeamMember[]; commissions: Commission[] }>())
 
-/** The people around a distributor, and what they have brought him; the newest first. */
+/**
+ * The people around a distributor, and what they have brought him; the newest first. Only the sample's shopper has had
+ * time for that.
+ */
 export const circleOf = (shop: Shop, userId: number) => {
   const known = circles(shop).get(userId)
   if (known) return known
-  const team = createTeam()
-  const circle = { team, commissions: createCommissions(shop, team) }
+  const team = userId === shop.users[0].user_id ? createTeam() : []
+  const circle = { team, commissions: team.length ? createCommissions(shop, team) : [] }
   circles(shop).set(userId, circle)
   return circle
+}
+
+/** A friend has bought goods through a distributor's link. */
+export const addCommissions = (shop: Shop, userId: number, friend: User, { lines, paid: at }: Order) => {
+  const { team, commissions } = circleOf(shop, userId)
+  let buyer = team.find(({ id }) => id === friend.user_id)
+  if (!buyer) {
+    const { user_id: id, nickName, avatarUrl, mobile } = friend
+    buyer = { id, nickName, avatarUrl, mobile, depth: 1, isSeller: false, invited: 0, joined: at }
+    team.unshift(buyer)
+  }
+  const added = lines.flatMap(({ goods_id, price, count }, place): Commission[] => {
+    const goods = promotedGoods(shop).find((one) => Number(one.goods_id) === goods_id)
+    if (!goods || !buyer) return []
+    const [paid, earned] = [cents(price) * count, rewardFor(goods, price) * count]
+    return [{ id: commissions.length + place + 1, buyer, goods, count, isCard: false, paid, earned, at }]
+  })
+  commissions.unshift(...added)
+  return added
 }
 
 export const isSettled = ({ at }: Commission, time = now()) => at < time - SETTLING

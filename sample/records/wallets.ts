@@ -2,7 +2,7 @@ import { DAY, dayOf, HOUR, monthText, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
-import { circleOf, earnedFrom, isSettled } from './dealers.ts'
+import { addCommissions, circleOf, earnedFrom, isSettled, type Commission } from './dealers.ts'
 import type { Goods } from './goods.ts'
 import { findLeader } from './leaders.ts'
 import type { Order, OrderLine } from './orders.ts'
@@ -156,19 +156,32 @@ export const earn = (shop: Shop, { order_id, lines, paid, leader }: Order) => {
   wallet.frozen = money(cents(wallet.frozen) + cents(sum(earned)))
 }
 
+const incomeOf = ({ goods, isCard, earned, at }: Commission): Income => ({
+  ...{ name: `推广佣金：${isCard ? '会员卡' : goods.goods_name}`, money: money(earned), at },
+})
+
 /** What somebody earns when his friends buy: each commission can be withdrawn once it is settled. */
 export const dealerWallet = (shop: Shop, userId: number) =>
   kept(shop, `dealer ${userId}`, () => {
     const { commissions } = circleOf(shop, userId)
     return {
       ...createWallet([]),
-      incomes: commissions.map(({ goods, isCard, earned, at }) => ({
-        ...{ name: `推广佣金：${isCard ? '会员卡' : goods.goods_name}`, money: money(earned), at },
-      })),
+      incomes: commissions.map(incomeOf),
       balance: earnedFrom(commissions.filter((one) => isSettled(one))),
       frozen: earnedFrom(commissions.filter((one) => !isSettled(one))),
     }
   })
+
+/** Whoever has shared the link earns by what was bought through it. */
+export const rewardInviter = (shop: Shop, order: Order) => {
+  const personOf = (id: unknown) => shop.users.find(({ user_id }) => String(user_id) === String(id))
+  const [inviter, buyer] = [personOf(order.asked.userDeaerID), personOf(order.user_id)]
+  if (!inviter?.dealer_user || !buyer || inviter === buyer) return
+  const wallet = dealerWallet(shop, inviter.user_id)
+  const added = addCommissions(shop, inviter.user_id, buyer, order)
+  wallet.incomes.unshift(...added.map(incomeOf))
+  wallet.frozen = money(cents(wallet.frozen) + cents(earnedFrom(added)))
+}
 
 /** As the homes of those who earn tell it. */
 export const earningsOf = ({ balance, frozen, incomes }: MerchantWallet) => {

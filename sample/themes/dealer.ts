@@ -14,7 +14,7 @@ import {
   type TeamMember,
 } from '../records/dealers.ts'
 import { menuEntry } from '../records/userMenu.ts'
-import { dealerWallet, earningsOf } from '../records/wallets.ts'
+import { dealerWallet, earningsOf, rewardInviter } from '../records/wallets.ts'
 import { needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { reviewedApplication } from './dealerApplications.ts'
 
@@ -195,6 +195,7 @@ export default {
     },
   },
   compose(shop) {
+    shop.onPaid.push((order) => rewardInviter(shop, order))
     shop.setting.dealer_basic = {
       ...{ is_open: '1', user_diy: '1', is_show_referee: 1, is_refresh: 1 },
       ...{ my_shop_is_copy: 1, shop_copy_text: '本地好店都在这里，现在下单有优惠，点链接就能逛：' },

@@ -7,6 +7,7 @@ import { isOpen } from './appPages'
 import { createBackend } from './backend'
 import { cents, money } from './prices'
 import { cutBy, openBargain } from './records/bargains'
+import { couponsOf } from './records/coupons'
 import { createShop, tokenOf } from './shop'
 
 const shop = createShop()
@@ -112,6 +113,17 @@ test('a code that is given back can no longer be used, and its money comes back 
   read()
   vi.useRealTimers()
   expect(shop.users[0].balance).toBe('920.00')
+})
+
+test('a coupon of an order that is cancelled can be used again, once', () => {
+  const held = couponsOf(shop, shop.users[0])
+  const [{ user_coupon_id: coupon }] = held
+  const order = { goods_id: '16', coupon_id: String(coupon), actual_pay_price: '60.00' }
+  const { order_id } = buy({ ...order, pay_type: 'wechat' })
+  expect(couponsOf(shop, shop.users[0])).toHaveLength(held.length - 1)
+  ask('user.order/cancel', { order_id })
+  ask('user.order/cancel', { order_id })
+  expect(couponsOf(shop, shop.users[0])).toHaveLength(held.length)
 })
 
 test('a store is equally far away on every page that shows its distance', () => {

@@ -3,6 +3,7 @@ import type * as sent from '../../src/components/order/api.ts'
 import type { FormField } from '../../src/components/page/form/fields.ts'
 import { dayText, MINUTE, now } from '../clock.ts'
 import type { Store } from './businesses.ts'
+import type { HeldCoupon } from './coupons.ts'
 
 /** A goods row of an order as the shop keeps it. */
 export interface OrderLine {
@@ -62,6 +63,8 @@ export interface Order {
   codes: Code[]
   address: unknown
   store: Store | undefined
+  /** Used for it; whoever cancels has it back. */
+  coupon?: HeldCoupon
   /** `reg_id` of the neighbour who collects it. */
   leader?: number
   remark: string

@@ -26,17 +26,23 @@ const status = (value: number, text = '') => ({ value, text })
 const isSentByHand = (shop: Shop, { lines: [first] }: Order) =>
   backOffice(shop).posts.some(({ type, bus_id }) => type === 1 && bus_id === first?.bus_id)
 
+/** Whoever buys nothing keeps his coupon. */
+const close = (shop: Shop, order: Order) => {
+  if (order.coupon) shop.userCoupons.unshift(order.coupon)
+  Object.assign(order, { closed: true, coupon: undefined })
+}
+
 /** Too few have come: everybody gets his money back. */
 const giveUp = (shop: Shop, order: Order) => {
   const buyer = shop.users.find(({ user_id }) => user_id === order.user_id)
   if (buyer)
     changeBalance(shop, buyer, cents(order.pay_price), `拼团未成功，退款：${order.lines[0].goods_name}`)
-  order.closed = true
+  close(shop, order)
 }
 
 /** Time does what nobody did. */
 export const age = (shop: Shop, order: Order) => {
-  if (!order.paid && now() > order.created + TIME_TO_PAY) order.closed = true
+  if (!order.paid && now() > order.created + TIME_TO_PAY && !order.closed) close(shop, order)
   ageRefunds(shop, order)
   const group = groupOf(shop, order)
   if (group && stateOf(group) === 'failed' && !order.closed) giveUp(shop, order)
@@ -297,7 +303,7 @@ const routes: Routes = {
   'user.order/cancel': (call) => {
     const order = find(call)
     if (order.paid) throw new Refusal('订单已付款，请申请退款')
-    order.closed = true
+    if (!order.closed) close(call.shop, order)
     return new Done('已取消')
   },
   'user.order/receipt': (call) => {

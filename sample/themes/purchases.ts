@@ -500,7 +500,8 @@ const place = (call: Call) => {
   order.coupon_price = money(Math.max(0, params.coupon_id ? discount : 0))
   const answer = pay(call, order)
   shop.orders.unshift(order)
-  shop.userCoupons = shop.userCoupons.filter(({ user_coupon_id: id }) => String(id) !== params.coupon_id)
+  order.coupon = couponsOf(shop, user).find(({ user_coupon_id: id }) => String(id) === params.coupon_id)
+  shop.userCoupons = shop.userCoupons.filter((coupon) => coupon !== order.coupon)
   if (params.goods_list) {
     const ordered = lines.map((line) => `${line.goods_id}_${line.spec_sku_id}`)
     const own = cartOf(call)

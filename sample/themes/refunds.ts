@@ -2,6 +2,7 @@ import type { Refund, RefundDetail } from '../../src/pages/subPages/order/refund
 import { DAY, MINUTE, minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
+import { appointmentOf, appointments } from '../records/appointments.ts'
 import { sortedCodes, type Order, type OrderLine } from '../records/orders.ts'
 import { changeBalance } from '../records/purse.ts'
 import type { Shop } from '../shop.ts'
@@ -100,6 +101,10 @@ const payBack = (shop: Shop, refund: KeptRefund) => {
     : order.lines.some((line) => line.refund?.status !== 3)
   if (isLeft) return
   order.closed = true
+  // Nobody expects the guest any more.
+  const visits = appointments(shop)
+  const visit = appointmentOf(shop, order)
+  if (visit) visits.splice(visits.indexOf(visit), 1)
   order.more = { ...order.more, is_refund: 30, app_state_text: '已退款' }
 }
 

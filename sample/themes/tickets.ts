@@ -21,15 +21,15 @@ interface Ticket {
 /** What the shopper holds of campaigns in which friends help. */
 export const tickets = themeMemory((): Ticket[] => [
   {
-    ...{ id: '6101', title: '西湖夜游船票', motif: '🛥️', price: 990, isPaid: false, isOver: false },
+    ...{ id: '1', title: '西湖夜游船票', motif: '🛥️', price: 990, isPaid: false, isOver: false },
     bus_id: 4,
   },
   {
-    ...{ id: '6102', title: '手冲体验课', motif: '☕', price: 0, isPaid: true, isOver: false },
+    ...{ id: '2', title: '手冲体验课', motif: '☕', price: 0, isPaid: true, isOver: false },
     bus_id: 2,
   },
   {
-    ...{ id: '6103', title: '插花体验课', motif: '💐', price: 0, isPaid: true, isOver: true },
+    ...{ id: '3', title: '插花体验课', motif: '💐', price: 0, isPaid: true, isOver: true },
     bus_id: 6,
   },
 ])

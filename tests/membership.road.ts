@@ -120,6 +120,25 @@ test('a code makes a member once, and the first tier offers itself only until it
   await miss(/^立即体验\(/)
 })
 
+test('a card is paid from the balance that was filled up for it', async () => {
+  const user = createUser({ nickName: '阿芷', mobile: '13900002223', balance: '0.00' })
+  shop.users.push(user)
+  const { page, see, tap, arrive } = await openApp(`${RIGHTS}?type=pay`, { user })
+  await see('支付方式')
+  await page.locator('[value=balance]').tap()
+  await see('是否前往充值页面进行充值？')
+  await tap('确定')
+  await tap('售价:100.00元')
+  await tap('立即支付')
+  await tap('确认支付')
+  await tap('演练：支付成功')
+  await arrive(RIGHTS)
+  await page.getByRole('button', { name: /^立即体验\(/ }).tap()
+  await see('当前余额:110元')
+  await tap('确认支付')
+  await expect.poll(() => [user.balance, user.is_member]).toEqual(['81.00', 1])
+})
+
 test('after a logout nothing of the member is left', async () => {
   joinMembers(shop, member.user_id, 1)
   const { card_number: number } = membershipOf(shop).get(member.user_id)!

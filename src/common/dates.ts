@@ -1,14 +1,14 @@
-/** Times of the back end: Unix seconds with 10 digits or milliseconds with 13, shown in the phone's own time. */
+import { twoDigits } from './countdown'
 
-const two = (value: number) => String(value).padStart(2, '0')
+/** Times of the back end: Unix seconds with 10 digits or milliseconds with 13, shown in the phone's own time. */
 
 export const dateParts = (date: Date) => ({
   year: String(date.getFullYear()),
-  month: two(date.getMonth() + 1),
-  day: two(date.getDate()),
-  hours: two(date.getHours()),
-  minutes: two(date.getMinutes()),
-  secs: two(date.getSeconds()),
+  month: twoDigits(date.getMonth() + 1),
+  day: twoDigits(date.getDate()),
+  hours: twoDigits(date.getHours()),
+  minutes: twoDigits(date.getMinutes()),
+  secs: twoDigits(date.getSeconds()),
 })
 
 /** Milliseconds of a stamp, NaN when it is none. */

@@ -11,8 +11,8 @@ import { regionData } from './regionData'
 import { getP } from './requests'
 import { checkVersion, setSiteInfo } from './site'
 import { afterFrame, frameShown, pause } from './timing'
-import { deepGet } from './util'
-import { isOn } from './values'
+import { deepGet, safeDecode } from './util'
+import { isOn, isRecord, readJson } from './values'
 
 /** What the app does once, when its process starts. */
 
@@ -61,18 +61,14 @@ export const upDate = async () => {
   }
 }
 
-const readJson = (text: unknown): Record<string, unknown> | undefined => {
-  try {
-    const value: unknown = JSON.parse(decodeURIComponent(String(text)))
-    return typeof value === 'object' && value !== null ? (value as Record<string, unknown>) : undefined
-  } catch {
-    return undefined
-  }
+const readRecord = (text: unknown) => {
+  const record = readJson(safeDecode(String(text)))
+  return isRecord(record) ? record : undefined
 }
 
 /** A payload is a text, or a record whose `data` is one. */
 const readPayload = (payload: unknown) =>
-  readJson(typeof payload === 'string' ? payload : deepGet(payload, 'data', ''))
+  readRecord(typeof payload === 'string' ? payload : deepGet(payload, 'data', ''))
 
 const openFromPush = (link: unknown) => {
   if (typeof link !== 'string' || !link) return
@@ -98,7 +94,7 @@ const onPushMessage = async ({ content, payload, type }: PushMessage) => {
 /** The page that a clicked notification names. */
 export const linkOfPush = (payload: unknown) => {
   if (isAndroid()) return readPayload(payload)?.linkUrl ?? deepGet(payload, 'linkUrl')
-  const record = readJson(payload)
+  const record = readRecord(payload)
   if (record) return record.data
   try {
     return decodeURIComponent(deepGet(payload, 'data', ''))

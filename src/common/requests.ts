@@ -8,7 +8,7 @@ import { hideLoading } from './loadingEvent'
 import { isNetworkMessage, messageOf, showError } from './messages'
 import { getClientType, getUniacid, site } from './site'
 import { removeEmpty } from './util'
-import { isRecord, settleNulls } from './values'
+import { isRecord, readJson, settleNulls } from './values'
 
 /** What every answer of the back end looks like. */
 export interface Answer<Data = unknown> {
@@ -67,19 +67,12 @@ const encode = (params: Params) => {
   return form.toString()
 }
 
-const readBody = (text: string): unknown => {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return text
-  }
-}
-
 const isEnvelope = (body: unknown): body is Answer => isRecord(body)
 
 const send = async (address: string, options: RequestInit): Promise<RawAnswer> => {
   const response = await fetch(address, options)
-  const data = readBody(await response.text())
+  const text = await response.text()
+  const data = readJson(text, text)
   // The answer itself may well be `null`: it says that there is no record.
   if (isEnvelope(data)) data.data = settleNulls(data.data)
   return { statusCode: response.status, header: Object.fromEntries(response.headers), data }

@@ -30,6 +30,15 @@ export const expectRecord = <Value>(value: Value) => {
   return value as NonNullable<Value>
 }
 
+/** What a text says as JSON, or `otherwise` for any other text. */
+export const readJson = (text: string, otherwise?: unknown): unknown => {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return otherwise
+  }
+}
+
 /** The number that a value spells, 0 when it spells none. */
 export const toNumber = (value: unknown) => {
   const number = typeof value === 'string' ? parseFloat(value) : Number(value ?? 0)

@@ -1,3 +1,4 @@
+import { twoDigits } from '@/common/countdown'
 import type { ImageRecord, Numeric } from '@/common/records'
 import { isSame, toNumber, wholeText } from '@/common/values'
 
@@ -27,7 +28,7 @@ const hasPeriods = (lottery: Lottery) => Boolean(lottery.luck_periods?.length)
 const drawTime = (seconds: Numeric | undefined) => {
   if (!toNumber(seconds)) return undefined
   const date = new Date(toNumber(seconds) * 1000)
-  const [hours, minutes] = [date.getHours(), date.getMinutes()].map((part) => String(part).padStart(2, '0'))
+  const [hours, minutes] = [date.getHours(), date.getMinutes()].map(twoDigits)
   return `${date.getMonth() + 1}月${date.getDate()}日 ${hours}:${minutes}`
 }
 

@@ -2,7 +2,7 @@ import type { PageLink } from '@/config/pageTable'
 import type { Numeric } from '@/common/records'
 import { urlEncode } from '@/common/navigation'
 import { getParams, safeDecode, scene_decode } from '@/common/util'
-import { isMissing, isRecord } from '@/common/values'
+import { isMissing, isRecord, readJson } from '@/common/values'
 import type { LoadOptions } from '@/platform/routes'
 import type { PrizeKind } from './api'
 
@@ -35,13 +35,9 @@ const shortCode = (scene: string | undefined) => {
   return codeOf((member) => values[SHORT_KEYS[member]])
 }
 
-const readJson = (text: string) => {
-  try {
-    const record: unknown = JSON.parse(text)
-    return isRecord(record) ? codeOf((member) => record[member]) : undefined
-  } catch {
-    return undefined
-  }
+const readRecord = (text: string) => {
+  const record = readJson(text)
+  return isRecord(record) ? codeOf((member) => record[member]) : undefined
 }
 
 /** The parameter of an address, or of one that was escaped as a whole, however often it was escaped itself. */
@@ -50,7 +46,7 @@ const parameter = (name: string, text: string) =>
 
 const readText = (text: string) => {
   if (text.includes('scene')) return shortCode(parameter('scene', text))
-  return text.includes('http') ? shortCode(parameter('param', text)) : readJson(text)
+  return text.includes('http') ? shortCode(parameter('param', text)) : readRecord(text)
 }
 
 /** These would change the route of the page that the code is handed to: no code of ours has them. */

@@ -1,3 +1,4 @@
+import { twoDigits } from '@/common/countdown'
 import { toCents, fromCents } from '@/common/money'
 import { toMilliseconds } from '@/common/dates'
 import { formatTime } from '@/common/util'
@@ -28,14 +29,12 @@ export const secondsLeft = (lottery: Lottery, period?: LotteryPeriod, now = Date
   return Math.max(0, Math.ceil((toMilliseconds(next) - now) / 1000))
 }
 
-const two = (value: number) => String(value).padStart(2, '0')
-
 /** "2026年3月5日 09:05" */
 export const drawDay = (time: unknown) => {
   const date = new Date(toMilliseconds(time))
   if (!date.getTime()) return ''
   const day = `${date.getFullYear()}年${date.getMonth() + 1}月${date.getDate()}日`
-  return `${day} ${two(date.getHours())}:${two(date.getMinutes())}`
+  return `${day} ${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
 }
 
 /** How and when it is drawn. */

@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import { untilShort } from '@/common/pagedList'
 import type { Numeric, PageOf } from '@/common/records'
-import { expectRecord, isRecord, listOf, pageWithLists, toNumber, withLists } from '@/common/values'
+import { expectRecord, isRecord, listOf, pageWithLists, readJson, toNumber, withLists } from '@/common/values'
 
 export interface ListedCarPark {
   id: Numeric
@@ -44,15 +44,8 @@ export interface CarPark {
 }
 
 /** They come as JSON; one that can't be read says nothing of the prices. */
-const readRules = (rules: unknown) => {
-  try {
-    return listOf(
-      typeof rules === 'string' ? (JSON.parse(rules) as ChargingRule[]) : (rules as ChargingRule[]),
-    )
-  } catch {
-    return []
-  }
-}
+const readRules = (rules: unknown) =>
+  listOf((typeof rules === 'string' ? readJson(rules) : rules) as ChargingRule[] | undefined)
 
 export const fetchCarPark = async (store_id: Numeric): Promise<CarPark> => {
   const { data } = await app._getP<CarPark | null>('parking.Index/store', { store_id })

@@ -1,6 +1,6 @@
 import { isMobile } from '@/common/phoneRules'
 import type { Numeric } from '@/common/records'
-import { isMissing, isSame } from '@/common/values'
+import { isMissing, isSame, listOf, readJson } from '@/common/values'
 import type { MerchantStore } from '@/components/merchant/api'
 import type { ClerkDetail, SavedClerk } from './api'
 
@@ -46,14 +46,7 @@ export const newClerk = (stores: MerchantStore[]): ClerkForm => ({
   rights: { hxorder: true, seedata: true, addsal: false },
 })
 
-const readRights = (power: unknown): unknown[] => {
-  try {
-    const keys: unknown = JSON.parse(String(power))
-    return Array.isArray(keys) ? keys : []
-  } catch {
-    return []
-  }
-}
+const readRights = (power: unknown) => listOf(readJson(String(power)) as unknown[] | undefined)
 
 export const readClerk = (clerk: ClerkDetail, stores: MerchantStore[]): ClerkForm => {
   const { name = '', mobile = '', type = '', password = '', status, power } = clerk

@@ -1,6 +1,6 @@
 import { textInRoute } from '@/common/navigation'
 import { getParams, safeDecode, scene_decode } from '@/common/util'
-import { isRecord } from '@/common/values'
+import { isRecord, readJson } from '@/common/values'
 import type { PageLink } from '@/config/pageTable'
 import type { LoadOptions } from '@/platform/routes'
 
@@ -15,14 +15,11 @@ const sceneOf = (text: string): PickupCode => {
   return { user_id, order_id }
 }
 
-const readJson = (text: string): PickupCode | undefined => {
-  try {
-    const record: unknown = JSON.parse(text)
-    const { user_id, order_id } = isRecord(record) ? record : {}
-    return { user_id: String(user_id ?? ''), order_id: String(order_id ?? '') }
-  } catch {
-    return undefined
-  }
+const readRecord = (text: string): PickupCode | undefined => {
+  const record = readJson(text)
+  if (record === undefined) return undefined
+  const { user_id, order_id } = isRecord(record) ? record : {}
+  return { user_id: String(user_id ?? ''), order_id: String(order_id ?? '') }
 }
 
 /** Nothing for a text that is no code at all. */
@@ -33,7 +30,7 @@ export const readPickupCode = (text: string): PickupCode | undefined => {
     const code = sceneOf(text)
     return code.user_id || code.order_id ? code : sceneOf(whole)
   }
-  if (!text.includes('http')) return readJson(text)
+  if (!text.includes('http')) return readRecord(text)
   const [user_id = '', order_id = ''] = ['user_id', 'order_id'].map((name) => getParams(name, whole, true))
   return { user_id, order_id }
 }

@@ -1,6 +1,6 @@
 import { fromCents, toCents, type Cents } from '@/common/money'
 import type { Numeric } from '@/common/records'
-import { isMissing, isSame } from '@/common/values'
+import { isMissing, isSame, readJson } from '@/common/values'
 import type { LoadOptions } from '@/platform/routes'
 import { fetchMemberOffer, type MemberCard, type MemberOffer, type OrderPreview } from '../api'
 import { isPackageOrder } from './order'
@@ -12,14 +12,6 @@ const isZero = (amount: unknown) => !isMissing(amount) && !Number(amount)
 /** For members the points may take off another sum. */
 const memberPoints = ({ integral_rebate_money_vip: points }: OrderPreview, fallback: Numeric) =>
   isMissing(points) ? fallback : points
-
-const parseKeys = (text: string): unknown => {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return text
-  }
-}
 
 type Counted = Pick<OrderedGoods, 'mealData' | 'order_total_num'>
 
@@ -54,7 +46,7 @@ export class Discounts {
 
   private async getOrderCard() {
     const { goods_id = '', goods_sku_id = '', goods_num: num = 1, cart_indexes = '' } = this.query
-    const purchase = { goods_id, goods_sku_id, cart_indexes: parseKeys(cart_indexes), num }
+    const purchase = { goods_id, goods_sku_id, cart_indexes: readJson(cart_indexes, cart_indexes), num }
     const offer = await fetchMemberOffer(purchase).catch(() => null)
     if (offer) this.memberOffer = offer
   }

@@ -3,20 +3,13 @@ import { tellIfLost } from '@/common/lostConnection'
 import { toCents, type Cents } from '@/common/money'
 import { Newest } from '@/common/newest'
 import type { Answer } from '@/common/requests'
-import { isOn, isSame, toNumber } from '@/common/values'
+import { isOn, isSame, listOf, readJson, toNumber } from '@/common/values'
 import type { LoadOptions } from '@/platform/routes'
 import type { BankOffer, Leader, OrderGoods, OrderPreview, ShopOrder } from '../api'
 import type { RechargeField } from './checks'
 import { isBooking } from './delivery'
 
-const readFields = (template?: string): RechargeField[] => {
-  try {
-    const fields: unknown = JSON.parse(template ?? '[]')
-    return Array.isArray(fields) ? (fields as RechargeField[]) : []
-  } catch {
-    return []
-  }
-}
+const readFields = (template = '') => listOf(readJson(template) as RechargeField[] | undefined)
 
 /** The back end writes none as {} or [] too. */
 const filled = <Value extends object>(record: Value | unknown[] | null | undefined): Value | null =>

@@ -1,3 +1,4 @@
+import { splitSeconds, twoDigits } from '@/common/countdown'
 import { dateFormat } from '@/common/dates'
 import type { CouponRecord } from '@/common/dataConverter'
 import { removePoint } from '@/common/util'
@@ -83,8 +84,6 @@ export const shortReward = (money: unknown) => String(money ?? '').replace(/\.00
 
 /** Hours in total, minutes and seconds. */
 export const hoursLeft = (seconds: number) => {
-  const left = Math.max(0, Math.floor(seconds))
-  return [Math.floor(left / 3600), Math.floor(left / 60) % 60, left % 60]
-    .map((part) => String(part).padStart(2, '0'))
-    .join(':')
+  const { allHours, minutes, seconds: rest } = splitSeconds(seconds)
+  return [allHours, minutes, rest].map(twoDigits).join(':')
 }

@@ -1,6 +1,6 @@
 import type { SpecGroup } from '@/components/goods/goods'
 import type { Numeric } from '@/common/records'
-import { isMissing, isOn, isRecord, settleNulls, toNumber } from '@/common/values'
+import { isMissing, isOn, isRecord, readJson, settleNulls, toNumber } from '@/common/values'
 import { chosenTitles } from '@/components/goods/skuChoice'
 
 export interface DishSku {
@@ -35,14 +35,7 @@ export interface Dish {
   transport_type?: Numeric
 }
 
-const decode = (value: unknown): unknown => {
-  if (typeof value !== 'string') return value
-  try {
-    return JSON.parse(value)
-  } catch {
-    return value
-  }
-}
+const decode = (value: unknown) => (typeof value === 'string' ? readJson(value, value) : value)
 
 /** The groups of a dish's specifications; the place of a value stands for it. */
 export const readSpecs = (skuData: unknown): SpecGroup[] => {

@@ -2,6 +2,7 @@ import { now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { Refusal, themeMemory } from '../theme.ts'
+import type { Order } from './orders.ts'
 import type { User } from './user.ts'
 
 /** Money, in cents, or points that somebody got; below 0 what he gave. */
@@ -26,6 +27,12 @@ export const changeBalance = (shop: Shop, user: User, change: number, explain: s
   if (rest < 0) throw new Refusal('余额不足')
   user.balance = money(rest)
   note(shop, user, { purse: 'balance', change, explain })
+}
+
+/** What was paid from the balance comes back into it, in cents; the rest is between the buyer and his provider. */
+export const giveBack = (shop: Shop, { user_id, pay_type }: Order, amount: number, explain: string) => {
+  const buyer = shop.users.find((user) => user.user_id === user_id)
+  if (buyer && pay_type === 'balance') changeBalance(shop, buyer, amount, explain)
 }
 
 export const changePoints = (shop: Shop, user: User, change: number, explain: string) => {

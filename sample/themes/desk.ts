@@ -198,7 +198,7 @@ export default {
           },
           time: timeText(order.created),
           Traces: events.map(([AcceptStation, minutes]) => ({
-            AcceptTime: timeText(sent + minutes * MINUTE),
+            AcceptTime: timeText(Math.min(sent + minutes * MINUTE, now())),
             AcceptStation,
           })),
           goods: order.lines.map(({ goods_name, image }) => ({ goods_name, image: image[0] })),

@@ -1,8 +1,10 @@
 import type { Address } from '../../src/pages/subPages/flow/api.ts'
 import type { CityOrder } from '../../src/pages/subPages/business/cityOrder/api.ts'
 import { now, timeText } from '../clock.ts'
+import { cents } from '../prices.ts'
 import { createCustomerOrders } from '../records/customerOrders.ts'
 import type { Order } from '../records/orders.ts'
+import { giveBack } from '../records/purse.ts'
 import { Done, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { memory as activeCards } from './activeCards.ts'
 import { backOffice, needPost, storesInSight } from './backOffice.ts'
@@ -95,6 +97,7 @@ const moveOn = (call: Call, order: Order) => {
   }
   if (status === 'refuse') {
     if (!refuse_reason) throw new Refusal('请填写拒绝原因')
+    giveBack(call.shop, order, cents(order.pay_price), `商家拒单，退款：${order.lines[0].goods_name}`)
     const told = { app_state_text: '商家已拒单', cdo_order: { refuse_reason } }
     Object.assign(order, { closed: true, more: { ...order.more, ...told, is_refund: 30 } })
   }

@@ -3,7 +3,7 @@ import { appointmentButtons, appointmentOf } from '../records/appointments.ts'
 import { BY_LEADER, pickupCode } from '../records/communityOrders.ts'
 import { groupOf, stateOf } from '../records/groups.ts'
 import { findLeader, leaderRecord } from '../records/leaders.ts'
-import { changeBalance, pointsFor } from '../records/purse.ts'
+import { giveBack, pointsFor } from '../records/purse.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { createOrderHistory } from '../records/orderHistory.ts'
@@ -34,9 +34,7 @@ const close = (shop: Shop, order: Order) => {
 
 /** Too few have come: everybody gets his money back. */
 const giveUp = (shop: Shop, order: Order) => {
-  const buyer = shop.users.find(({ user_id }) => user_id === order.user_id)
-  if (buyer)
-    changeBalance(shop, buyer, cents(order.pay_price), `拼团未成功，退款：${order.lines[0].goods_name}`)
+  giveBack(shop, order, cents(order.pay_price), `拼团未成功，退款：${order.lines[0].goods_name}`)
   close(shop, order)
 }
 

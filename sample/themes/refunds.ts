@@ -4,7 +4,7 @@ import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import { appointmentOf, appointments } from '../records/appointments.ts'
 import { sortedCodes, type Order, type OrderLine } from '../records/orders.ts'
-import { changeBalance } from '../records/purse.ts'
+import { giveBack } from '../records/purse.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { lineOf } from './purchases.ts'
@@ -89,13 +89,12 @@ export const refunds = themeMemory(() => [] as KeptRefund[])
 /** The money goes back where it came from, and what was paid for with it is no longer valid. */
 const payBack = (shop: Shop, refund: KeptRefund) => {
   const order = shop.orders.find(({ order_id: id }) => id === refund.order_id)
-  const buyer = shop.users.find(({ user_id: id }) => id === refund.user_id)
-  if (!order || !buyer || !refund.line) return
+  if (!order || !refund.line) return
   refund.is_agree = 10
   refund.line.refund = { status: 3 }
   for (const code of refund.codes ?? []) Object.assign(code, { check_status: 2, is_refund: 0 })
   const { goods_name, total_pay_price: amount } = refund.order_goods_info ?? {}
-  if (order.pay_type === 'balance') changeBalance(shop, buyer, cents(amount), `退款：${goods_name}`)
+  giveBack(shop, order, cents(amount), `退款：${goods_name}`)
   const isLeft = order.codes.length
     ? order.codes.some(({ check_status: state }) => state !== 2)
     : order.lines.some((line) => line.refund?.status !== 3)

@@ -44,7 +44,7 @@ const ticketRows = (call: Call) => {
   return (spot?.tickets[bus_type] ?? []).map((id) => currentGoods(findListing(call, id)))
 }
 
-const badge = (text: string, tone: number) => picture('🏆', { width: 120, height: 120, tone, text })
+const badge = (motif: string, tone: number) => picture(motif, { width: 120, height: 120, tone })
 
 /** Scenic spots: where they are, how they rank, what they offer for a day. */
 export default {
@@ -70,8 +70,8 @@ export default {
         ...{ ...rowOf(spot), ...openingHours(spot), lat: spot.lat, lng: spot.lng, tel: spot.tel },
         ...{ score: spot.score, store_score_remark: spot.score > 4.5 ? '超棒' : '不错' },
         ...{ distance: `${distanceTo(call, spot)}km`, is_open: spot.id === 5 ? '0' : '1' },
-        ...{ is_hot: hot ? '1' : '0', hot_rank: hot, hot_ico: badge('人气', 20) },
-        ...{ is_kb: liked ? '1' : '0', kb_rank: liked, kb_ico: badge('口碑', 260) },
+        ...{ is_hot: hot ? '1' : '0', hot_rank: hot, hot_ico: badge('🏆', 20) },
+        ...{ is_kb: liked ? '1' : '0', kb_rank: liked, kb_ico: badge('👍', 260) },
         comment: `<p>${spot.name}位于${spot.address}，四季都有不同的样子。</p><p>建议上午入园，慢慢走，约两小时。</p>`,
         ...{ store_introduce: '', platform_name: '拾光杭州' },
         video:

@@ -13,6 +13,8 @@ interface Ticket {
   motif: string
   /** In cents; 0 once friends have helped enough. */
   price: number
+  /** What it costs without friends. */
+  worth: string
   isPaid: boolean
   isOver: boolean
   bus_id: number
@@ -22,15 +24,15 @@ interface Ticket {
 export const tickets = themeMemory((): Ticket[] => [
   {
     ...{ id: '1', title: '西湖夜游船票', motif: '🛥️', price: 990, isPaid: false, isOver: false },
-    bus_id: 4,
+    ...{ worth: '68.00', bus_id: 4 },
   },
   {
     ...{ id: '2', title: '手冲体验课', motif: '☕', price: 0, isPaid: true, isOver: false },
-    bus_id: 2,
+    ...{ worth: '88.00', bus_id: 2 },
   },
   {
     ...{ id: '3', title: '插花体验课', motif: '💐', price: 0, isPaid: true, isOver: true },
-    bus_id: 6,
+    ...{ worth: '128.00', bus_id: 6 },
   },
 ])
 
@@ -77,7 +79,7 @@ export default {
       pageOf(
         tickets(call.shop).map((ticket) => ({
           to_path: `pages/subPages/order/ticketing/index?id=${ticket.id}`,
-          ...{ type: 3, cover: picture(ticket.motif), title: ticket.title, price: money(ticket.price) },
+          ...{ type: 3, cover: picture(ticket.motif), title: ticket.title, price: ticket.worth },
           ...{ sub_title: '好友助力', num: '1张', stores: [] },
           status_text: [ticket.isPaid ? chip('查看票券', 'over') : chip('待支付', 'open')],
         })),

@@ -5,6 +5,7 @@ import { amountLines } from '../src/components/order/amounts'
 import type { LayoutItem } from '../src/components/page/layout'
 import { isOpen } from './appPages'
 import { createBackend } from './backend'
+import { DAY, startOf } from './clock'
 import { cents, money } from './prices'
 import { cutBy, openBargain } from './records/bargains'
 import { couponsOf } from './records/coupons'
@@ -100,6 +101,20 @@ test.each([
   const amounts = amountLines(order, WORDS).map(({ value }) => cents(value))
   expect(money(amounts.reduce((sum, amount) => sum + amount, 0))).toBe(order.pay_price)
   shop.users[0].is_member = 0
+})
+
+test('a ticket costs what it says on its page, 20 more on weekends, and names the day that was chosen', () => {
+  const saturday = startOf('2030-01-05')
+  const paid = [saturday - DAY, saturday].map((day) => {
+    const ticket = { goods_id: '9', goods_sku_id: '11', travel_date: String(day * 1000) }
+    const { order_total_price: price } = ask<{ order_total_price: string }>('order/buyNow', ticket)
+    const { ticket: sold } = buy({ ...ticket, actual_pay_price: price }).read()
+    return [price, sold?.travel_date]
+  })
+  expect(paid).toEqual([
+    ['55.00', '2030-01-04'],
+    ['75.00', '2030-01-05'],
+  ])
 })
 
 test('a code that is given back can no longer be used, and its money comes back once', () => {

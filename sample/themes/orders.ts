@@ -122,6 +122,23 @@ const visitRecord = (shop: Shop, order: Order): Order['more'] => {
   return visit && visit.audit_status !== 3 ? { reserve_date: dayText(visit.reserve_time) } : undefined
 }
 
+const TICKET = 60
+
+/** Each ticket has a code of its own, and is good for its day only. */
+const ticketRecord = ({ order_id, order_no, lines, paid, codes, more }: Order): Order['more'] => {
+  if (lines[0].transport_type !== TICKET || !paid) return undefined
+  const isOpen = codes.some(({ check_status: state, is_refund: asked }) => state === 0 && !asked)
+  const isAsked = codes.some(({ is_refund: asked }) => asked)
+  const isBack = codes.every(({ check_status: state }) => state === 2)
+  return {
+    ticket: {
+      ...{ ticket_type: 3, travel_date: more?.reserve_date, ticket_order_id: `T${order_no}` },
+      all: codes.map(({ code }) => ({ code, path: qrCode(shownCode(order_id, code)) })),
+      ticket_refund_status: isOpen ? 1 : isAsked ? 2 : isBack ? 3 : 0,
+    },
+  }
+}
+
 const cardsOf = (order: Order) =>
   Array.from({ length: order.paid ? order.lines[0].count : 0 }, (_, index) => [
     { key: '卡号', value: `SC${order.order_no}${index + 1}` },
@@ -191,6 +208,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
       goods: {
         after_sales: 20,
         transport_type: line.transport_type,
+        is_calendar_price: line.transport_type === TICKET ? 1 : 0,
         by_know: line.by_know,
         validity: 10,
         validity_starttime: [],
@@ -241,6 +259,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     buyer_remark: order.remark,
     ...groupRecord(shop, order),
     ...visitRecord(shop, order),
+    ...ticketRecord(order),
     ...order.more,
   }
 }

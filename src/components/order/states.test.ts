@@ -103,8 +103,9 @@ test('merchants see parts of a code', () => {
   expect([
     maskCode('123456789012', true),
     maskCode('123456789012', false),
+    maskCode(123456789012, true),
     maskCode(undefined, true),
-  ]).toEqual(['123***789', '123456789012', ''])
+  ]).toEqual(['123***789', '123456789012', '123***789', ''])
 })
 
 test.each([

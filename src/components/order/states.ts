@@ -69,8 +69,10 @@ export const codeState = (code: OrderCode, now: number) => {
 }
 
 /** Merchants may see parts of a code only. */
-export const maskCode = (code: string | undefined, isMasked: boolean) =>
-  isMasked && code ? `${code.slice(0, 3)}***${code.slice(6, 9)}` : (code ?? '')
+export const maskCode = (code: Numeric | undefined, isMasked: boolean) => {
+  const text = String(code ?? '')
+  return isMasked && text ? `${text.slice(0, 3)}***${text.slice(6, 9)}` : text
+}
 
 // --- After-sales -----------------------------------------------------------------------------------------
 

@@ -46,6 +46,20 @@ test('a ticket for tomorrow is booked from the ranking board; checkout and order
   expect(shop.orders).toHaveLength(1)
 })
 
+test('a ticket that is looked at until after midnight is booked for a day that is still to come', async () => {
+  const { page, tap, arrive, back, see } = await openApp(`${SPOT}?id=1`, { user: member })
+  await tap('口碑榜第2名')
+  await arrive(BOARD)
+  await page.clock.setFixedTime((now() + DAY) * 1000)
+  await back()
+  await arrive(SPOT)
+  await tap('西湖三岛联票 成人')
+  await tap('立即购买')
+  await arrive(CHECKOUT)
+  const [, month, day] = dayText(now() + DAY).split('-')
+  await see(`${Number(month)}月${Number(day)}日`)
+})
+
 test('who runs a spot and in which province it lies can be changed in a hurry', async () => {
   const { page, see, miss, tap } = await openApp(HOME, { user: member })
   await see('西溪国家湿地公园')

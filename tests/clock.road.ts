@@ -42,9 +42,9 @@ test('a clock-in over a bad line, then a poster from the own picture and words, 
   await slowDown(800)
   await tap('确定')
   await arrive('pages/subPages/clock/create')
-  // Its panel is left before the picture is stored.
+  // Its panel is left, and the poster asked for, before the picture is stored.
   await tap('文字')
-  await page.locator('.poster img[src*="/sample/uploads/1"]').waitFor()
+  await see('图片上传中')
   await mendConnection()
 
   const posters: URLSearchParams[] = []

@@ -1,7 +1,8 @@
 import { app } from '@/common/app'
 import type { Point } from '@/common/place'
 import type { Numeric } from '@/common/records'
-import { withLists } from '@/common/values'
+import { listOf, withLists } from '@/common/values'
+import type { FormField } from './form/fields'
 import type { Layout } from './layout'
 
 /** The goods of a coupon or a red envelope; those of a flash sale, or its slots. */
@@ -19,3 +20,14 @@ export const fetchLayout = async (query: Point | { page_id?: string }) => {
 /** Whether an advert that shows at a rate shows this time. */
 export const fetchAdvertLuck = async (rate: Numeric) =>
   (await app._getP<boolean>('diy.Diy/getUserAdvertisement', { no_login: 1, rate })).data === true
+
+export interface OperatorForm {
+  form_id: Numeric
+  value: FormField[]
+}
+
+/** What the operator asks of people: 3 before they join a lottery, 4 before they become distributors. */
+export const fetchForm = async (type: 3 | 4): Promise<OperatorForm> => {
+  const { data } = await app._postP<Partial<OperatorForm> | null>('form.form/formDetail', { type })
+  return { form_id: data?.form_id ?? '', value: listOf(data?.value) }
+}

@@ -1,8 +1,7 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
+import { expectRecord, pageWithLists, withLists } from '@/common/values'
 import { fetchDistributor, type Distributor, type LevelWays } from '@/components/dealer/api'
-import type { FormField } from '@/components/page/form/fields'
 import type { OrderGoods } from '@/components/template/ListGoodsItem.vue'
 
 export interface TeamLevels {
@@ -62,21 +61,6 @@ export interface LevelDetail {
 export const fetchLevel = async (leave_id: Numeric) => {
   const { data } = await app._getP<LevelDetail | null>('user.dealer.Leave/Leave', { leave_id })
   return expectRecord(withLists(data, 'leave_where', 'leave_where.introduction.goods'))
-}
-
-/** What the operator asks of applicants. */
-export interface ApplicationForm {
-  form_id: Numeric
-  value: FormField[]
-}
-
-/** Without it people apply with their name alone. */
-export const fetchApplicationForm = async (): Promise<ApplicationForm> => {
-  const answer = await app
-    ._postP<Partial<ApplicationForm> | null>('form.form/formDetail', { type: 4 })
-    .catch(() => undefined)
-  const { form_id = '', value } = answer?.data ?? {}
-  return { form_id, value: listOf(value) }
 }
 
 export interface ApplicationState {

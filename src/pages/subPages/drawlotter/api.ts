@@ -4,7 +4,7 @@ import type { Point } from '@/common/place'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import { expectRecord, isRecord, listOf, pageWithLists, withLists } from '@/common/values'
 import type { Contact } from '@/components/contact/ContactList.vue'
-import type { FormField } from '@/components/page/form/fields'
+import { fetchTemplateIds } from '../subscribeWxMessage/api'
 
 /** 1 drawn, 2 running, 3 not started. */
 type DrawState = Numeric
@@ -130,17 +130,6 @@ export const fetchLottery = async (keys: DrawKeys & { refresh?: 1 }, leave: () =
   )
 }
 
-/** The form that people fill in before they join. */
-export const fetchEntryForm = async () => {
-  const { data } = await app._postP<{ form_id?: Numeric; value?: FormField[] } | null>(
-    'form.form/formDetail',
-    {
-      type: 3,
-    },
-  )
-  return { form_id: data?.form_id ?? '', value: listOf(data?.value) }
-}
-
 export interface JoinForm extends DrawKeys, Partial<Point> {
   form_submit_id?: Numeric
   refresh?: 1
@@ -159,7 +148,7 @@ export type Reminder = 'luckstart' | 'lottery'
 
 /** False where the back end knows no such message. */
 export const bookReminder = async (op: Reminder, about: { main_id?: Numeric } & DrawKeys) => {
-  const [ids] = listOf((await app._postP<string[] | null>('wxapp.sub/getIds', { op })).data)
+  const [ids] = await fetchTemplateIds(op)
   if (!ids) return false
   await app._postP('wxapp.formid/save', { op, ids, type: 1, ...about })
   return true

@@ -4,9 +4,11 @@ import type { Numeric } from '@/common/records'
 import { listOf, withLists } from '@/common/values'
 import type { FormField } from './form/fields'
 import type { Layout } from './layout'
+import type { Lottery } from './lottery'
 
-/** The goods of a coupon or a red envelope; those of a flash sale, or its slots. */
+/** The goods of a coupon or a red envelope; those of a flash sale, or its slots; lotteries with their prizes. */
 interface BlockRows {
+  peridosData?: Pick<Lottery, 'prize' | 'luck_periods'>[]
   data?: { goods?: unknown[]; data?: { spikeList?: unknown[] }[] }[]
 }
 
@@ -14,6 +16,7 @@ interface BlockRows {
 export const fetchLayout = async (query: Point | { page_id?: string }) => {
   const { data } = await app._getP<Layout>('diy.Diy/getHomeConfigInfo', query)
   withLists(data as BlockRows[], 'data.goods', 'data.data', 'data.data.spikeList')
+  withLists(data as BlockRows[], 'peridosData.prize', 'peridosData.luck_periods')
   return withLists(data, 'data', 'manydata', 'paramsxdata', 'peridosData', 'liveData', 'backLiveData')
 }
 

@@ -1,4 +1,5 @@
 import { picture } from '../pictures.ts'
+import { saleGoods } from '../prices.ts'
 import { createUserCoupon } from '../records/coupons.ts'
 import { changePoints, pointsFor } from '../records/purse.ts'
 import { Done, needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
@@ -29,29 +30,25 @@ const rewardsOf = (call: Call) => {
 export default {
   routes: {
     'paymarketing.Index/getWebPayMarketing': (call) => {
-      const goods = call.shop.goods.map((listing) => listing.goods)
-      const sales = call.shop.goods.filter(({ goods: { spike_id: id } }) => Number(id) > 0).slice(0, 4)
-      const groups = goods.filter(({ group_id: id }) => Number(id) > 0).slice(0, 3)
+      const { goods } = call.shop
+      const sales = saleGoods(goods, 0).filter(({ stk: left }) => left > 0)
+      const groups = goods.filter(({ more }) => more.groupData?.is_show_groups)
       return {
         id: 1,
         relation: [
           {
             ...{ relation_type: 1, relation_picture: banner('⏰', 8, '整点秒杀') },
             relation_url: 'pages/mainPages/index/index',
-            data: sales.map(({ goods: one, salePrices }) => ({
-              ...one,
-              price: salePrices?.[0] ?? one.goods_min_price,
-              old_price: one.goods_min_price,
-            })),
+            data: sales.slice(0, 4),
           },
           {
             ...{ relation_type: 2, relation_picture: banner('🎉🎁', 265, '约上朋友更便宜') },
             relation_url: 'pages/mainPages/index/index',
-            data: groups.map((one) => ({
+            data: groups.slice(0, 3).map(({ goods: one, more }) => ({
               ...one,
-              groups_price: one.sku[0].groups_price,
-              original_price: one.sku[0].goods_price,
-              group_number: 3,
+              groups_price: more.groupData?.groups_price,
+              original_price: more.groupData?.min_price,
+              group_number: more.groupData?.join_num,
             })),
           },
         ],

@@ -19,6 +19,11 @@ const take = (purse: Purse, amount: string) => {
   return row
 }
 
+const REFUSED = 4
+
+/** What was refused is in the wallet again. */
+const takenOut = (rows: Purse['withdrawals']) => sum(rows.filter(({ status }) => status !== REFUSED))
+
 /** "2026-3" and "2026-03" are the same month. */
 const monthAsked = ({ start_time: month = '' }: Record<string, string>) => month.replace(/-(\d)$/, '-0$1')
 
@@ -30,7 +35,7 @@ const sheetOf = (wallet: MerchantWallet, { params }: Call, setting: object) => {
   return {
     apply: {
       ...{ balance: wallet.balance, frozen_balance: wallet.frozen, month_income: sum(incomes) },
-      ...{ month_pay: sum(withdrawals), total: sum(wallet.withdrawals) },
+      ...{ month_pay: takenOut(withdrawals), total: takenOut(wallet.withdrawals) },
       ...{ service_text: '平台不收取手续费', service_pay: '0.60' },
     },
     order:

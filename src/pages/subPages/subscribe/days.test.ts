@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { calendarDays, dayTile, rangeLimits, slashedDay } from './days'
+import { calendarDays, dayTile, isStanding, rangeLimits, slashedDay } from './days'
 
 const stamp = (day: number) => new Date(2025, 0, day).getTime() / 1000
 const row = (day: number, given = {}) => ({
@@ -30,4 +30,10 @@ test('days with stock or a price stand in the calendar; a range may end on the d
 
 test('a tile names the day as people write it', () => {
   expect(dayTile(row(5))).toEqual({ date: '2025/1/5', weekday: '星期日', kucun: 3 })
+})
+
+test('only an appointment that is booked or under review holds its day', () => {
+  const standing = [1, '2', 3, 0, undefined].map((audit_status) => isStanding({ apply_id: 7, audit_status }))
+  expect(standing).toEqual([true, true, false, false, false])
+  expect(isStanding({})).toBe(false)
 })

@@ -1,7 +1,7 @@
 import { dateFormat, toMilliseconds } from '@/common/dates'
-import { isMissing, isOn } from '@/common/values'
+import { isMissing, isOn, isSame } from '@/common/values'
 import type { DayRecord } from '@/components/page/calendar'
-import type { ReservationDay } from './api'
+import type { ReservationDay, ReserveInfo } from './api'
 
 /** A row whose price alone is told stands in the calendar too, although nobody can take it. */
 const isUsable = ({ id, ymd, kucun, pay_text }: ReservationDay) =>
@@ -43,3 +43,7 @@ export const dayTile = ({ ymd_c: seconds, kucun }: ReservationDay): DayTile => {
     kucun,
   }
 }
+
+/** Booked, or waiting for the merchant's word. One that was refused or given back can be followed by another. */
+export const isStanding = ({ apply_id, audit_status: state }: ReserveInfo) =>
+  isOn(apply_id) && (isSame(state, 1) || isSame(state, 2))

@@ -38,7 +38,7 @@ test('fetched from a store that the person has chosen', async () => {
   await tap('上门自提')
   await tap('山茶与海·湖滨店 0571-86001304')
   await arrive('pages/subPages/store/list')
-  await page.getByRole('radio', { name: '山茶与海·城西店' }).tap()
+  await page.getByText('西湖区丰潭路 380 号').tap({ force: true })
   await arrive(CHECKOUT)
   await see('山茶与海·城西店')
   await tap('提交订单')

@@ -15,7 +15,6 @@ export const tiers = defineComponent({
     type: 0,
     tiers: loadedRecord<Tier[]>(),
     card: CARD as typeof CARD,
-    recharge: 'pages/subPages/balance/recharge?type=1&url=pages/subPages/member/active/vip_detail' as const,
   }),
   computed: {
     list(): Tier[] {

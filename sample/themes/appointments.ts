@@ -117,6 +117,14 @@ export default {
       ...{ goods_id: 142, goods_name: '青禾小馆 包厢家宴 下单时约好日子', is_pre_shopping: 1 },
       ...{ selling_point: '十人一桌，包厢免费', motifs: ['🥘🐟', '🐟'], goods_price: '1288.00' },
     })
+    add({
+      ...{ goods_id: 143, goods_name: '青禾小馆 江南点心茶席 先买后约', is_pre_shopping: 2 },
+      ...{ selling_point: '六样点心配一壶龙井', motifs: ['🍡🍵', '🍡'], goods_price: '98.00' },
+    })
+    add({
+      ...{ goods_id: 144, goods_name: '青禾小馆 冬日羊肉锅 先买后约', is_pre_shopping: 2 },
+      ...{ selling_point: '两到三人，锅底续到散场', motifs: ['🍲🔥', '🍲'], goods_price: '198.00' },
+    })
     shop.onPaid.push((order) => {
       const { time, id, remarks: remark } = order.asked
       const isChosen =
@@ -128,14 +136,15 @@ export default {
   /** One dinner without its day yet, one that the merchant expects, and one that he had to refuse. */
   history(shop) {
     const [{ user_id, nickName, mobile }] = shop.users
-    const line = lineOf(findListing({ shop }, 141), undefined, 1)
-    const dinners = [1, 2, 3].map((days) =>
-      createOrder({
+    const dinners = [141, 143, 144].map((id, place) => {
+      const line = lineOf(findListing({ shop }, id), undefined, 1)
+      const created = now() - (place + 1) * DAY
+      return createOrder({
         ...{ user_id, lines: [line], express_type: 3, codes: [createCode()], pay_type: 'wechat' },
-        ...{ created: now() - days * DAY, paid: now() - days * DAY + MINUTE },
-        ...{ total_price: line.price, pay_price: line.price, buyer: { name: nickName, phone: mobile } },
-      }),
-    )
+        ...{ created, paid: created + MINUTE, total_price: line.price, pay_price: line.price },
+        buyer: { name: nickName, phone: mobile },
+      })
+    })
     shop.orders.push(...dinners)
     const [store] = sellersOf(shop, findListing({ shop }, 141))
     const time = String((dayOf() + 5 * DAY) * 1000)

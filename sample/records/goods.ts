@@ -45,7 +45,7 @@ export const createSpecs = (
 
 let nextId = 9001
 /** Of goods that don't tell. */
-const SALES = 158
+const salesOf = (id: number) => 60 + ((id * 379) % 940)
 
 export interface GoodsGiven extends Partial<Goods> {
   /** One text for each picture: an emoji, or a few of which the first stands in front. */
@@ -91,9 +91,9 @@ export const createGoods = ({ motifs = ['🎁'], ...given }: GoodsGiven = {}): G
     user_is_member: 0,
     member_exclusive: 0,
     is_like: 1,
-    viewed: Math.round(Number(given.goods_sales ?? SALES) / 3) + (goods_id % 40),
+    viewed: Math.round(Number(given.goods_sales ?? salesOf(goods_id)) / 3) + (goods_id % 40),
     is_sales: 1,
-    goods_sales: SALES,
+    goods_sales: salesOf(goods_id),
     is_stock: 0,
     spike_id: -1,
     group_id: -1,

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { createUser } from '../sample/records/user.ts'
 import { member, openApp, shop } from './browser.ts'
 
 const CHECKOUT = 'pages/subPages/flow/checkout'
@@ -51,6 +52,22 @@ test('a stranger orders "大份" of two dishes, logs in at the hand-over, and pa
   ])
   await back()
   await arrive(TABLE)
+  await miss('去结算')
+})
+
+test('whoever logs in on the phone of another person finds none of his dishes', async () => {
+  const other = createUser({ mobile: '13900002222', password: '123456' })
+  shop.users.push(other)
+  const { page, see, miss, tap, arrive, logIn } = await openApp(`${TABLE}?tid=13`, { user: member })
+  await page.locator('article', { hasText: '龙井虾仁' }).getByText('选规格').tap()
+  await tap('加入购物车')
+  await miss('加入购物车')
+  shop.tokens.clear()
+  await tap('去结算')
+  await arrive(LOGIN)
+  await logIn(other)
+  await arrive(TABLE)
+  await see('龙井虾仁')
   await miss('去结算')
 })
 

@@ -84,16 +84,3 @@ export const totalOf = (cart: TableCartRow[]) =>
 /** "101,2|205,1": SKU and count of each row. */
 export const goodsData = (cart: TableCartRow[]) =>
   cart.map(({ props_id: id, number }) => `${id},${number}`).join('|')
-
-let kept: { table: string; cart: TableCartRow[] } | undefined
-
-/** The login takes the page away: the one that it opens for the same table gets the dishes. */
-export const keepCart = (table: Numeric, cart: TableCartRow[]) => {
-  kept = { table: String(table), cart }
-}
-
-export const takeKeptCart = (table: Numeric) => {
-  const cart = kept?.table === String(table) ? kept.cart : []
-  kept = undefined
-  return cart
-}

@@ -254,7 +254,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     express_price: order.express_price,
     update_price: { symbol: '-', value: '0.00' },
     pay_price: order.pay_price,
-    give_integral: order.paid ? pointsFor(order.pay_price) : 0,
+    give_integral: order.paid && !order.closed ? pointsFor(order.pay_price) : 0,
     pay_type: order.pay_type,
     buyer_remark: order.remark,
     ...groupRecord(shop, order),

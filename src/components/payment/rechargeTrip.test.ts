@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { returnRoute } from './rechargeTrip'
+import { rechargeRoute, returnRoute } from './rechargeTrip'
 
 test.each([
   [
@@ -17,4 +17,15 @@ test.each([
   [{ url: 'api/user.order/cancel', goods_id: '4' }, ''],
 ])('a recharge with %j leads back to "%s"', (query, route) => {
   expect(returnRoute(query)).toBe(route)
+})
+
+test('the way to a recharge names only a purchase that its keys describe', () => {
+  const link = rechargeRoute({ goods_id: '4', order_type: '1' })
+  expect(link).toContain('?type=1&url=pages/subPages/flow/checkout&order_type=1&goods_id=4&')
+  const others: Record<string, string>[] = [
+    { isCart: '1' },
+    { groups_group_id: '3' },
+    { is_reservation: '1' },
+  ]
+  for (const query of others) expect(rechargeRoute(query)).toBe('pages/subPages/balance/recharge')
 })

@@ -18,7 +18,12 @@ const CARRIED = [
   'group_id',
 ]
 
+/** After a restart of the app nobody waits below: the link then opens a checkout, where its keys are all that it needs. */
 export const rechargeRoute = (query: LoadOptions) => {
+  const isMore =
+    [query.isCart, query.is_meal, query.is_reservation].includes('1') ||
+    Boolean(query.groups_group_id || query.free_id || query.is_reservation_many)
+  if (isMore) return RECHARGE
   const keys = CARRIED.map((key) => `${key}=${query[key] ?? ''}`).join('&')
   return `${RECHARGE}?type=1&url=pages/subPages/flow/checkout&${keys}`
 }

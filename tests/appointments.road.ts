@@ -86,6 +86,8 @@ test('a bought dinner gets its day later, once; a cancellation that is tapped tw
 
   await tap('查看预约')
   await see('预约审核中')
+  // It is given back, and the answer gets lost.
+  await road.page.route(/cancelReserve/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
   await twice(road, '取消预约')
   await see('取消成功')
   await arrive(ORDER)

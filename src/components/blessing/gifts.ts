@@ -15,6 +15,8 @@ const NOTHING_TO_TAKE = 1
 export class Gifts {
   /** The link of the card that is looked at, once it is there. */
   link: Gift | null = null
+  /** Still on its way. */
+  private asked: { font_index: Numeric; link: Promise<Gift> } | null = null
   private giving = submission()
   private newest = new Newest()
   private isTaking = false
@@ -23,20 +25,35 @@ export class Gifts {
   forget() {
     this.newest.drop()
     this.link = null
+    this.asked = null
   }
 
-  async prepare(blessing: Numeric, font_index: Numeric) {
+  prepare(blessing: Numeric, font_index: Numeric) {
     this.forget()
     const isNewest = this.newest.next()
-    const link = { font_index, log_id: await logGift(blessing, font_index) }
-    if (isNewest()) this.link = link
+    const fetch = async () => {
+      try {
+        // As text: a link leaves out the number 0, which is a card like any other.
+        const link = { font_index: String(font_index), log_id: await logGift(blessing, font_index) }
+        if (isNewest()) this.link = link
+        return link
+      } finally {
+        if (isNewest()) this.asked = null
+      }
+    }
+    const link = fetch()
+    this.asked = { font_index, link }
     return link
   }
 
   /** At the tap that sends the card. */
   async linkOf(blessing: Numeric, font_index: Numeric) {
     if (isSame(this.link?.font_index, font_index)) return this.link
-    return this.giving.send(() => this.prepare(blessing, font_index))
+    return this.giving.send(() =>
+      this.asked && isSame(this.asked.font_index, font_index)
+        ? this.asked.link
+        : this.prepare(blessing, font_index),
+    )
   }
 
   /** Takes the card that a friend has sent; `reload` shows it. */

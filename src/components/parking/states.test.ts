@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ParkingOrder } from './api'
-import { movementOf, stateOf, stateText } from './states'
+import { movementOf, priceOf, stateOf, stateText } from './states'
 
 const order = (given: ParkingOrder = {}): ParkingOrder => ({
   ...{
@@ -36,4 +36,14 @@ test('the row tells where the car is', () => {
   expect(movementOf({ ...booked, begin_time: start })).toBe('2026-05-01 08:00:00入场')
   expect(movementOf({ ...booked, begin_time: start, end_time: '刚刚' })).toBe('刚刚离场')
   expect(movementOf({ begin_time: '0' })).toBe('')
+})
+
+test.each<[ParkingOrder, ParkingOrder['pay_price']]>([
+  [{ pay_status: 10, pay_price: '0.00', total_price: '15.00' }, '15.00'],
+  [{ pay_status: '20', pay_price: '0.00', total_price: '15.00' }, '0.00'],
+  [{ pay_status: 20, pay_price: '9.00', total_price: '15.00' }, '9.00'],
+  [{ pay_status: 10, pay_price: 0, total_price: '0.00' }, '0.00'],
+  [{ pay_price: '', total_price: 0 }, undefined],
+])('%o costs %s', (given, price) => {
+  expect(priceOf(given)).toBe(price)
 })

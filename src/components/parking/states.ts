@@ -14,7 +14,11 @@ export const PARKING_STATES = ['取消', '已预约', '已入场', '已离场']
 /** "0.00" counts, the number 0 doesn't. */
 export const isStated = (amount: Numeric | undefined) => !isMissing(amount) && amount !== 0
 
-export const priceOf = ({ pay_price: paid, total_price: total }: ParkingOrder) => [paid, total].find(isStated)
+/** What has been paid; before that, what is to be paid, though "0.00" may stand as paid already. */
+export const priceOf = ({ pay_price: paid, total_price: total, pay_status: state }: ParkingOrder) => {
+  const isOwed = statusOf(state) !== 20 && !toNumber(paid) && toNumber(total) > 0
+  return (isOwed ? [total] : [paid, total]).find(isStated)
+}
 
 /** Paid for, and still there. */
 export const isToLeave = ({ pay_status: state, status }: ParkingOrder) =>

@@ -121,6 +121,13 @@ test('the night reminder is switched on after a refused first load; the stored m
   expect(habit.remind).toMatchObject({
     ...{ is_morning_remind: '1', morning_remind_time: '06:30', is_night_remind: '1' },
   })
+  await page
+    .getByRole('button', { name: /提醒时间/ })
+    .last()
+    .tap()
+  await page.getByRole('button', { name: '02' }).first().tap()
+  await tap('确定')
+  await expect.poll(() => habit.remind.night_remind_time).toBe('02:00')
 })
 
 test('the sign-in board takes today once', async () => {

@@ -1,6 +1,6 @@
 /** A way into a part of the app, as the operator places it. */
 export interface Shortcut {
-  /** Where it stands among the others: shops, travel, campaigns, everything else. */
+  /** Where it stands on the home page: from 10 on shops, 20 travel, 30 campaigns, 40 everything else. */
   sort?: number
   title: string
   /** One emoji. */

@@ -88,6 +88,13 @@ test('a double tap pays once, also where a single method pays without asking', a
   expect(sheet.emitted('paySuccess')).toHaveLength(1)
 })
 
+test('the page hears which order has been paid, also when the answer does not name it', async () => {
+  const { sheet, answer, confirm } = await openSheet({ balance: 1 })
+  await confirm()
+  await answer([])
+  expect(sheet.emitted('paySuccess')?.[0]).toMatchObject([{ order: { order_id: 9 } }])
+})
+
 test('what the provider refuses is never called paid', async () => {
   const { sheet, answer, confirm } = await openSheet(ALL)
   provider.mockRejectedValue({ errMsg: 'requestPayment:fail cancel' })

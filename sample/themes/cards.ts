@@ -175,6 +175,9 @@ export const cardOnOffer = (card_id: number | string) => {
   return { title: kind.title, unit_price: kind.unit_price, image: [{ file_path: face(motif, tone) }] }
 }
 
+/** Its motif alone, for a small square. */
+export const cardThumb = (card_id: number | string) => picture(classOf(kindOf(card_id)).motif)
+
 const showCode = (shop: Shop, card: Held) => {
   const { showings } = cards(shop)
   const showing: Showing = { index: `${card.id}-${showings.length + 1}`, card, used: 0 }

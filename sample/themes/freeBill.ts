@@ -16,7 +16,7 @@ import {
 import { createGoods } from '../records/goods.ts'
 import { distanceTo, sellersOf } from '../records/places.ts'
 import { needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
-import { cardOnOffer, storesTaking } from './cards.ts'
+import { cardOnOffer, cardThumb, storesTaking } from './cards.ts'
 import { findListing } from './goods.ts'
 
 const CATEGORIES = [
@@ -115,11 +115,11 @@ const ownEntries = (call: Call) => {
 /** Of the shopper's own, as the hub of campaigns lists it. */
 const hubItem = (call: Call, entry: Entry) => {
   const { item, helpers, price } = entry
-  const { goods, card } = offerOf(call, item)
+  const { goods } = offerOf(call, item)
   const { goods_id = 0, card_id = 0 } = item
   return {
     ...{ to_path: 'pages/subPages/myfreeBill/index', type: 5, tips: '免单', title: nameOf(call, item) },
-    cover: goods?.[0].image ?? card?.[0].image,
+    cover: goods?.[0].image ?? cardThumb(card_id),
     ...{ surplus_num: item.needed - helpers.length, price: money(price), stores: [] },
     ...{ status: isPaidBack(entry) ? 2 : 1, status_text: [{ txt: '邀请好友' }] },
     ...{ is_goods: goods ? 1 : 2, goods_id, card_id, free_id: FREE_BILL },

@@ -1,6 +1,6 @@
 import { Arrivals } from '@/common/newest'
 import type { Numeric } from '@/common/records'
-import { toNumber } from '@/common/values'
+import { listOf, toNumber } from '@/common/values'
 import { fetchWinners, type Supporter } from './api'
 
 const SECOND_PAGE = 5000
@@ -18,7 +18,7 @@ export class Winners {
     const isNewer = this.answers.next()
     const answer = await fetchWinners(praise_id, page).catch(() => null)
     if (!answer || !isNewer()) return
-    this.pages[page - 1] = answer.data
+    this.pages[page - 1] = listOf(answer.data)
     this.total = answer.total ?? 0
     if (toNumber(answer.last_page) < 2 || this.page === 2) return
     this.page = 2

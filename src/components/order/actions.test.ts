@@ -30,6 +30,7 @@ test.each<[string, Partial<Order>, string | undefined]>([
   ['distribution', {}, undefined],
   ['agglomeration', {}, 'pages/subPages/groups/index/index?order_id=7'],
   ['comment', {}, 'pages/subPages/order/comment/comment?order_id=7'],
+  ['comment', { comment_id: '0' }, 'pages/subPages/order/comment/comment?order_id=7'],
   ['comment', { comment_id: 3 }, 'pages/subPages/order/comment/success?order_id=7&type=detail&comment_id=3'],
   [
     'comment',

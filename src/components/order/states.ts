@@ -1,6 +1,6 @@
 import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
-import { isSame, toNumber } from '@/common/values'
+import { isOn, isSame, toNumber } from '@/common/values'
 import type { Order, OrderCode, OrderGoods, Status } from './api'
 
 /** What follows from the states of an order. */
@@ -23,7 +23,7 @@ export const isShipped = (order: Order) => statusOf(order.delivery_status) === 2
 
 export const isReceived = (order: Order) => statusOf(order.receipt_status) === 20
 
-export const reviewOf = ({ comment_id: own, comment }: Order) => own || comment?.comment_id
+export const reviewOf = ({ comment_id: own, comment }: Order) => [own, comment?.comment_id].find(isOn)
 
 export const isSet = (amount: Numeric | null | undefined) => toCents(amount) !== 0
 

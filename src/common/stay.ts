@@ -44,3 +44,11 @@ export const completeStay = (stay: Stay): Stay => {
 
 export const daysLater = (date: Date, days: number) =>
   new Date(date.getFullYear(), date.getMonth(), date.getDate() + days)
+
+/** A stay whose arrival has passed while the app slept begins today; the same stay otherwise. */
+export const notBefore = (now: Date, stay: Stay): Stay => {
+  const [start, end] = daysOfStay(stay) ?? []
+  const today = daysLater(now, 0)
+  if (!start || !end || start >= today) return stay
+  return stayOf(today, end > today ? end : daysLater(today, 1))
+}

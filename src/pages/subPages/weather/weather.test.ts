@@ -20,6 +20,8 @@ test('provinces come page by page; one that failed is asked for again near the e
     await flushPromises()
     return page.findAll('.strip button').length
   }
+  $page.run('load', {})
+  await flushPromises()
   expect(await tap('.retry')).toBe(0)
   isDown = false
   expect(await tap('.retry')).toBe(5)

@@ -57,7 +57,7 @@ export const createCustomerOrders = (shop: Shop): Order[] => {
     sold(1, 0, 25),
     sold(2, 3, 40),
     sold(1, 2, 130, { remark: '送人的，请不要放小票' }),
-    sold(1, 4, 190, { more: { invoice: [{ invoice_id: 72, status: 0 }] } }),
+    sold(1, 4, 190, { more: { invoice: [{ invoice_id: 3, status: 0 }] } }),
     sold(6, 2, 55, { shipped: ago(20 * MINUTE) }),
     sold(3, 0, 300),
     sold(1, 3, 1500, { shipped: ago(20 * HOUR) }),

@@ -73,7 +73,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
     ],
     more: {
       ...{ member_coupon_price: '5.00', update_price: { symbol: '-', value: '2.00' } },
-      invoice: [{ invoice_id: 71, status: 0 }],
+      invoice: [{ invoice_id: 2, status: 0 }],
     },
   })
   const goingBack = bought(15, 1, {
@@ -97,7 +97,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   })
   const numbers = bought(20, 4, {
     ...{ express_type: 4, order_type: 4, ...ago(7 * DAY), received: now() - 7 * DAY },
-    more: { invoice: [{ invoice_id: 70, status: 1 }] },
+    more: { invoice: [{ invoice_id: 1, status: 1 }] },
   })
   const inGroup = bought(107, 1, {
     ...{ ...sent, ...ago(30 * MINUTE), order_type: 2 },

@@ -62,7 +62,7 @@ export interface WrittenReview {
 /** What buyers wrote about a goods item, the newest first. */
 const createReviews = (goods: Goods): WrittenReview[] =>
   WRITTEN.map(([nickName, motif, score, content, pictures = 0], index) => ({
-    comment_id: Number(goods.goods_id) * 100 + index,
+    comment_id: Number(goods.goods_id) + index * 10_000,
     nickName,
     avatarUrl: picture(motif, { width: 120, height: 120, tone: (index * 47) % 360 }),
     create_time: dayText(now() - (index * 2.3 + 1) * DAY),

@@ -155,4 +155,9 @@ export default {
   compose(shop) {
     backOffice(shop)
   },
+  /** By now the shopper runs the restaurant too. */
+  history(shop) {
+    const [cafe, , restaurant] = backOffice(shop).posts
+    Object.assign(restaurant, { type: 1, store_id: 0, power: cafe.power })
+  },
 } satisfies Theme

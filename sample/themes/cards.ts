@@ -118,7 +118,7 @@ export const cards = themeMemory(() => ({
   ]),
 }))
 
-let nextId = 501
+let nextId = 1
 
 const hold = (shop: Shop, user_id: number, kind: Kind, number = kind.number) => {
   const id = nextId++

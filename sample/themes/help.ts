@@ -57,7 +57,7 @@ const createFeedbacks = (shop: Shop) =>
     const [title, content] = SUBJECTS[index % SUBJECTS.length]
     const isAnswered = index % 3 === 0
     return {
-      id: 100 - index,
+      id: 13 - index,
       aid: 33,
       user_id: shop.users[0].user_id,
       title,

@@ -74,9 +74,9 @@ export default {
   history: (shop) => {
     const file_path = picture('🧾', { width: 900, height: 600, tone: 8, text: '电子普通发票', banner: true })
     invoices(shop).push(
-      { invoice_id: 72, status: 0, ...FORM, buyer: 'Anna Li', create_time: now() - HOUR / 2 },
-      { invoice_id: 71, status: 0, ...FORM, create_time: now() - HOUR },
-      { invoice_id: 70, status: 1, ...FORM, create_time: now() - DAY, file_id: 1, file_path },
+      { invoice_id: 3, status: 0, ...FORM, buyer: 'Anna Li', create_time: now() - HOUR / 2 },
+      { invoice_id: 2, status: 0, ...FORM, create_time: now() - HOUR },
+      { invoice_id: 1, status: 1, ...FORM, create_time: now() - DAY, file_id: 1, file_path },
     )
   },
 } satisfies Theme

@@ -71,7 +71,7 @@ const createHistory = (shop: Shop): KeptRefund[] =>
     if (!listing) throw new Error(`The shop has no goods ${goodsId}`)
     const isSent = Number(given.is_user_send) > 0
     return {
-      order_refund_id: 900 - index,
+      order_refund_id: STATES.length - index,
       user_id: shop.users[0].user_id,
       create_time: minuteText(now() - (index * 2 + 1) * DAY),
       order_goods_info: goodsInfo(lineOf(listing, undefined, 1 + (index % 2))),
@@ -217,7 +217,7 @@ export default {
       for (const code of codes) code.is_refund = 1
       order.more = { ...order.more, is_refund: 20 }
       all.unshift({
-        order_refund_id: Math.max(900, ...all.map(({ order_refund_id: id }) => id)) + 1,
+        order_refund_id: Math.max(0, ...all.map(({ order_refund_id: id }) => id)) + 1,
         user_id: order.user_id,
         ...{ order_id: order.order_id, line, codes, asked: now() },
         ...{ ...OPEN, type: Number(type), create_time: minuteText(now()) },

@@ -32,7 +32,7 @@ export interface Coupon {
 }
 
 export const createCoupons = (): Coupon[] => [
-  { coupon_id: 11, name: '新客立减', coupon_type: 10, reduce_price: '15', rule: 0, rule_min_money: '60' },
+  { coupon_id: 1, name: '新客立减', coupon_type: 10, reduce_price: '15', rule: 0, rule_min_money: '60' },
   { coupon_id: 12, name: '下午茶折扣', coupon_type: 20, discount: '8.5', rule: 1, rule_min_money: '0' },
   { coupon_id: 13, name: '包邮券', coupon_type: 30, reduce_price: '8', rule: 0, rule_min_money: '39' },
   { coupon_id: 14, name: '手气券', coupon_type: 40, min: '1', max: '20', rule: 1, rule_min_money: '0' },
@@ -112,7 +112,7 @@ export const createUserCoupons = (owner: User): HeldCoupon[] => [
     ...{ name: '八五折，最多减 20', coupon_type: 20, discount: '8.5', max_price_type: 1, max_price: '20.00' },
   }),
   createUserCoupon(owner, { name: '运费立减', coupon_type: 30, reduce_price: '6.00' }),
-  createUserCoupon(owner, { name: '老朋友红包', reduce_price: '2.00', bonus_id: 9 }),
+  createUserCoupon(owner, { name: '老朋友红包', reduce_price: '2.00', bonus_id: 1 }),
 ]
 
 export const couponsOf = ({ userCoupons }: Shop, user: Pick<User, 'user_id'> | null | undefined) =>

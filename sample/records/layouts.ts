@@ -168,10 +168,21 @@ const lotteryCard = (shop: Shop) => {
   }
 }
 
+/** Of those that the themes add; the others follow below the sales of the hour. */
+const ICONS_ON_TOP = 10
+
+const iconRows = (data: unknown[]) =>
+  block('graphicbtns', {
+    params: { rowtype: '3' },
+    style: { bgcolor: '#ffffff', btnstyle: '3', textcolor: '#33363a' },
+    data,
+  })
+
 /** The home page as this person sees it now. */
 export const createHome = (call: Call): Layout => {
   const { shop, user } = call
   const pick = pickFrom(call)
+  const buttons = homeButtons(shop)
   return [
     {
       params: { title: '拾光杭州', pattern: 3, shownavigation: 1 },
@@ -183,11 +194,7 @@ export const createHome = (call: Call): Layout => {
       ],
       redEnvelop_num: 0,
     },
-    block('graphicbtns', {
-      params: { rowtype: '3' },
-      style: { bgcolor: '#ffffff', btnstyle: '3', textcolor: '#33363a' },
-      data: [...navButtons, ...homeButtons(shop)],
-    }),
+    iconRows([...navButtons, ...buttons.slice(0, ICONS_ON_TOP)]),
     block('graphicnotice', {
       style: { textcolor: '#a3501f', bgcolor: '#fff6ee', margincol: '0', marginrow: '0' },
       params: {
@@ -203,6 +210,8 @@ export const createHome = (call: Call): Layout => {
         data: saleSlots(shop),
       },
     }),
+    title('services', '更多服务', '出行、活动和邻里'),
+    iconRows(buttons.slice(ICONS_ON_TOP)),
     block('graphicmagicsquare', {
       style: { magicsquareModel: 4, gap: '3' },
       data: [

@@ -80,10 +80,11 @@ test('the same road with slow answers, and a connection that breaks while paying
 
   // Nobody knows whether the order stands: the app leads to the orders before it takes another one.
   await road.tap('提交订单')
-  await road.tap('查看订单')
+  await road.tap('去查看')
   await road.see('您还没有订单信息哦')
   await road.back()
   await buy(road)
+  await road.tap('再次提交')
   await road.tap('确认支付')
   await useCode(road)
   expect(shop.orders).toHaveLength(2)

@@ -54,7 +54,7 @@ test('a friend buys once through a code, though the line breaks while he pays, a
   await other.see('以免重复支付')
   await other.tap('确定')
   await other.tap('提交订单')
-  await other.tap('查看订单')
+  await other.tap('去查看')
   await other.see('桂花拿铁两杯')
   expect(shop.orders.filter(({ user_id }) => user_id === friend.user_id)).toHaveLength(1)
   expect(friend.balance).toBe('62.00')

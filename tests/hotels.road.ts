@@ -93,7 +93,7 @@ test('two rooms in another city: checkout and order name the nights that were ch
   await tap('确定')
   await page.unroute(/order\/buyNow/)
   await tap('提交订单')
-  await tap('查看订单')
+  await tap('去查看')
   await see(room.goods_name)
   await tap('去支付')
   await tap('确认支付')

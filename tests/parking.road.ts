@@ -83,7 +83,7 @@ test('a car that has come in is paid for once, also while the back end has not h
   })
   parkings(shop).unshift(parking)
   const road = await openApp('pages/mainPages/user/index', { user: member })
-  const { page, see, miss, tap, arrive } = road
+  const { page, see, tap, arrive } = road
   let posts = 0
   page.on('request', (request) => (posts += Number(request.url().includes('order/pay'))))
   await road.answer('user.order/selfCheckOrder', { code: 1, data: null })
@@ -95,9 +95,8 @@ test('a car that has come in is paid for once, also while the back end has not h
   await page.getByRole('button', { name: '去支付' }).evaluate(twice)
   await page.getByRole('button', { name: '确认支付' }).evaluate(twice)
   await tap('演练：支付成功')
-  await miss('去支付')
-  await page.waitForTimeout(500)
-  expect(await page.getByRole('button', { name: '去支付' }).count()).toBe(0)
+  await tap('去支付')
+  await see('支付确认中')
   Object.assign(parking, { paid: now(), price: 2000, pay_type: 'wechat' })
   await see('请在支付后20分钟内离场')
   expect(posts).toBe(1)

@@ -75,7 +75,7 @@ test('an order whose payment timed out behind the back end is not sent again una
   await tap('确认支付')
   await tap('确定')
   await tap('提交订单')
-  await see('查看订单')
+  await see('上一次没有收到结果')
   expect(posts).toBe(1)
 })
 

@@ -9,7 +9,7 @@ export interface RecordProgress {
   value: unknown
   loading: boolean
   failed: boolean
-  refresh(): Promise<void>
+  refresh(isQuiet?: boolean): Promise<void>
 }
 
 /**
@@ -27,6 +27,8 @@ export class LoadedRecord<Value> {
   loading = false
   /** The last request brought no record. */
   failed = false
+  /** When `value` was asked for. */
+  askedAt = 0
   private newest = new Newest()
   private load: Load<Value> = () => Promise.resolve(null)
 
@@ -45,19 +47,21 @@ export class LoadedRecord<Value> {
     this.load = load
   }
 
-  async refresh() {
+  /** `isQuiet`: nobody has asked for it by a tap. */
+  async refresh(isQuiet = this.silent) {
     const isNewest = this.newest.next()
+    const askedAt = Date.now()
     this.loading = true
     this.failed = false
     const value = await this.load().catch((failure) => {
       // The old record still stands there, as if it were what has just been asked for.
-      if (isNewest() && this.value && !this.silent) tellIfLost(failure)
+      if (isNewest() && this.value && !isQuiet) tellIfLost(failure)
       return null
     })
     if (!isNewest()) return
     this.loading = false
     this.failed = !value
-    if (value) this.value = value
+    if (value) Object.assign(this, { value, askedAt })
   }
 }
 

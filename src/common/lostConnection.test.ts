@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest'
 import { hideToast, layers } from '@/platform/dialogs'
-import { tellIfLost, tellIfLostAtEnd } from './lostConnection'
+import { tellIfLost } from './lostConnection'
 
 const LOST = '暂时连不上服务，请稍后再试'
 const EXPIRED = { code: 0, msg: '验证码超时，请重新获取' }
@@ -12,9 +12,7 @@ afterEach(() => {
 
 test.each([
   ['a lost connection', () => tellIfLost(undefined), LOST],
-  ['a lost connection at the end', () => tellIfLostAtEnd({ errMsg: 'request:fail' }), LOST],
   ['a refusal that the request layer keeps to itself', () => tellIfLost(EXPIRED), EXPIRED.msg],
-  ['the same at the end', () => tellIfLostAtEnd({ statusCode: 200, data: EXPIRED }), EXPIRED.msg],
   ['a refusal that has been shown', () => tellIfLost({ code: 0, msg: '库存不足' }), undefined],
   ['a refusal that asks for a login', () => tellIfLost({ code: -1, msg: '登录超时' }), undefined],
 ])('%s is told once: %s', (_, tell, told) => {

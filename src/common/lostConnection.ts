@@ -14,10 +14,6 @@ export const tellIfLost = (failure: unknown) => {
   if (isNetworkMessage(message)) showError(message)
 }
 
-/** The same for the `onComplete` of a request with callbacks. */
-export const tellIfLostAtEnd = (report: object) => tellIfLost('data' in report ? report.data : undefined)
-
 /** The back end has said no, and nothing was done. Any other failure leaves open what has become of the request. */
 export const isRefusal = (failure: unknown) =>
-  isRecord(failure) &&
-  (failure.code === 0 ? !isNetworkMessage(messageOf(failure)) : [2, 3, -1].includes(Number(failure.code)))
+  isRecord(failure) && [0, 2, 3, -1].includes(Number(failure.code))

@@ -49,6 +49,8 @@ export class PagedList<Row> {
   page = 0
   lastPage = 1
   total = 0
+  /** When the first of these rows were asked for. */
+  askedAt = 0
   /** The page that has been taken last holds as many rows as a page may have. */
   isFull = false
   /** The page that was asked for last, and its size if it has one of its own. */
@@ -96,8 +98,8 @@ export class PagedList<Row> {
   }
 
   /** Asks for the first page again; the rows stay until it is here. */
-  refresh() {
-    return this.fetch(1)
+  refresh(isQuiet = false) {
+    return this.fetch(1, undefined, isQuiet)
   }
 
   /** The same for a list that rests: what is chosen while it is busy is asked for once, right afterwards. */
@@ -107,8 +109,8 @@ export class PagedList<Row> {
   }
 
   /** Asks again for all rows that stand there, in one request: the person keeps their place in the list. */
-  reload() {
-    return this.fetch(1, this.rows.length || undefined)
+  reload(isQuiet = false) {
+    return this.fetch(1, this.rows.length || undefined, isQuiet)
   }
 
   /** Asks for the next page, unless one is on its way or the list has ended. */
@@ -118,8 +120,9 @@ export class PagedList<Row> {
     else if (!this.finished) await this.fetch(this.page + 1)
   }
 
-  private async fetch(page: number, size?: number) {
+  private async fetch(page: number, size?: number, isQuiet = false) {
     const isNewest = this.newest.next()
+    const askedAt = Date.now()
     this.asked = [page, size]
     this.loading = true
     this.failed = false
@@ -132,6 +135,7 @@ export class PagedList<Row> {
       const sheet = Array.isArray(answer) ? { data: answer, last_page: page } : answer
       const rows = listOf(sheet?.data)
       this.rows = page === 1 ? rows : [...this.rows, ...rows]
+      if (page === 1) this.askedAt = askedAt
       const last = toNumber(sheet?.last_page) || page
       if (!size) this.page = page
       // Pages of another size were counted: all that counts is whether more follow.
@@ -144,7 +148,7 @@ export class PagedList<Row> {
       if (!isNewest()) return
       this.failed = true
       // The old rows still stand there, as if they were what has just been asked for.
-      if (page === 1 && this.rows.length) tellIfLost(failure)
+      if (page === 1 && this.rows.length && !isQuiet) tellIfLost(failure)
     } finally {
       if (isNewest()) this.settle()
     }

@@ -42,73 +42,46 @@ test('after a lost connection the person is told and can try again', async () =>
   ])
 })
 
-test.each([
-  ['a lost answer', 1, undefined],
-  ['a refusal', 0, { code: 0, msg: '该激活码已被使用' }],
-])(
-  'after %s of what works only once, the way to its outcome is offered %i times',
-  async (_, offers, failure) => {
-    const look = vi.fn()
-    await submission().send(() => Promise.reject(failure), {
-      ifLost: { about: 'card 1', guess: '卡片可能已经添加成功', look },
-    })
-    layers.modals[0]?.settle({ confirm: true, cancel: false })
-    await vi.advanceTimersByTimeAsync(0)
-    expect(look).toHaveBeenCalledTimes(offers)
-  },
-)
-
-test('a lost answer is looked for at once, and before a second try, on another page too', async () => {
-  const request = vi.fn(() => Promise.reject<string>(undefined))
-  const check = vi.fn((): Promise<string | undefined> => Promise.resolve(undefined))
-  const once = { about: 'prize 7', guess: '奖品可能已经核销', check }
-  const send = () => submission().send(request, { ifLost: once })
-  const asked = () => [request.mock.calls.length, check.mock.calls.length]
-  await send()
-  expect([...asked(), layers.toast?.title]).toEqual([1, 1, '没有收到结果，请再试一次确认'])
-
-  // Not there yet: it is sent again, and again nobody answers.
-  await send()
-  expect(asked()).toEqual([2, 3])
-  // The question itself gets no answer: nothing is sent.
-  check.mockRejectedValueOnce(undefined)
-  await send()
-  expect(asked()).toEqual([2, 4])
-  check.mockResolvedValueOnce('used')
-  expect([await send(), ...asked()]).toEqual(['used', 2, 5])
-
-  check.mockResolvedValueOnce('used')
-  expect([await send(), ...asked()]).toEqual(['used', 3, 6])
-  request.mockResolvedValueOnce('sent')
-  expect([await send(), ...asked()]).toEqual(['sent', 4, 6])
+test('a refusal in words of the network is told as what it is', async () => {
+  const refusal = { code: 0, msg: '售后申请已超时，无法提交' }
+  await submission().send(() => Promise.reject(refusal), { matter: { name: 'refund 1', guess: '' } })
+  expect(layers.modals.map(({ content }) => content)).toEqual([refusal.msg])
+  layers.modals.length = 0
 })
 
-test('a refusal after a lost answer is explained: the first try may have worked', async () => {
-  const answers = [undefined, { code: 0, msg: '已经领取过了' }, { code: 0, msg: '已经领取过了' }]
-  const ifLost = { about: 'prize 8', guess: '奖品可能已经核销', mayRepeat: true }
-  const told = () => layers.modals.map(({ content }) => content)
-  for (const [times, answer] of answers.entries()) {
-    await submission().send(() => Promise.reject(answer), { ifLost })
-    expect(told()).toEqual(times === 1 ? ['上一次没有收到结果，奖品可能已经核销。'] : [])
-    layers.modals[0]?.settle({ confirm: true, cancel: false })
+test('after a lost answer the record tells what has become of it, and the next tap is sent', async () => {
+  const record = {
+    askedAt: 0,
+    async refresh() {
+      record.askedAt = Date.now()
+    },
   }
+  const request = vi.fn(() => Promise.reject<string>(undefined))
+  const send = () => submission().send(request, { matter: { name: 'clerk 7', guess: '', record } })
+  await send()
+  expect(layers.toast?.title).toBe('没有收到结果，页面已更新，请核对')
+  await send()
+  expect(request).toHaveBeenCalledTimes(2)
 })
 
-test('without a question that tells, the person chooses between a look and another try', async () => {
+test('what no record shows is not sent again unasked, on another page neither', async () => {
   const look = vi.fn()
   const request = vi.fn(() => Promise.reject<string>(undefined))
   const send = () =>
-    submission().send(request, { ifLost: { about: 'card 2', guess: '卡片可能已经购买成功', look } })
+    submission().send(request, { matter: { name: 'card 2', guess: '卡片可能已经购买成功', look } })
   const answer = async (confirm: boolean) => {
     layers.modals[0].settle({ confirm, cancel: !confirm })
     await vi.advanceTimersByTimeAsync(0)
   }
   await send()
+  expect(layers.modals[0].content).toContain('卡片可能已经购买成功')
   await answer(false)
   const second = send()
   await answer(true)
   await second
   expect([look.mock.calls.length, request.mock.calls.length]).toEqual([1, 1])
   request.mockResolvedValueOnce('sent')
-  expect(await send()).toBe('sent')
+  const third = send()
+  await answer(false)
+  expect(await third).toBe('sent')
 })

@@ -1,20 +1,20 @@
 import { reactive } from 'vue'
 import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
 import { topPage, type OpenPage } from '@/platform/pages'
-import { doubts, lookFirst, sendOnce, tellOfLoss, type Once } from './doubts'
 import { isRefusal, tellIfLost } from './lostConnection'
+import { Attempt, mayBegin, type Matter } from './matters'
 import { pause } from './timing'
 
-export interface Outcome<Value, Found = Value> {
+export interface Outcome<Value> {
   /** The indicator's text while the answer is on its way; false where the page itself shows that it is. */
   wait?: string | false
   /** The toast of a success. */
-  done?: string | ((answer: Value | Found) => string)
+  done?: string | ((answer: Value) => string)
   /** Goes on once the toast has been read, if the page is still on top. */
-  then?: (answer: Value | Found) => unknown
-  /** For what can be done only once: a second try would be refused, or paid again, although the first has worked. */
-  ifLost?: Once<Found>
-  /** Reads again what was to be changed, whatever has come of it. Never rejects. */
+  then?: (answer: Value) => unknown
+  /** What it changes, if it costs something or can be done only once. Its record is read again whatever comes of it. */
+  matter?: Matter
+  /** Reads again what was to be changed, where no matter names a record. Never rejects. */
   reread?: () => unknown
 }
 
@@ -33,7 +33,7 @@ const TOAST = 1500
 export class Submission {
   busy = false
 
-  async send<Value, Found = Value>(request: () => Promise<Value>, outcome: Outcome<Value, Found> = {}) {
+  async send<Value>(request: () => Promise<Value>, outcome: Outcome<Value> = {}) {
     if (this.busy) return undefined
     this.busy = true
     const page = topPage()
@@ -47,56 +47,49 @@ export class Submission {
   }
 
   /** Gives nothing when there was no answer: the person has been told then. */
-  private async ask<Value, Found>(
+  private async ask<Value>(
     request: () => Promise<Value>,
-    outcome: Outcome<Value, Found>,
+    { wait = '', matter, reread }: Outcome<Value>,
     page?: OpenPage,
-  ): Promise<{ answer: Value | Found } | undefined> {
-    const { wait = '', ifLost, reread } = outcome
+  ): Promise<{ answer: Value } | undefined> {
+    if (matter && !(await mayBegin(matter))) return undefined
+    const attempt = matter && new Attempt(matter)
+    if (wait !== false) showLoadingIndicator(wait, { mask: true })
     try {
-      const before = ifLost && doubts.has(ifLost.about) ? await lookFirst(ifLost) : { free: true }
-      if (before.answer !== undefined) return { answer: before.answer }
-      if (!before.free) return undefined
-      if (wait !== false) showLoadingIndicator(wait, { mask: true })
-      return { answer: await (ifLost ? sendOnce(request, ifLost) : request()) }
+      const answer = await request()
+      attempt?.succeed(Boolean(page?.isTop()))
+      return { answer }
     } catch (failure) {
-      // What shows may have been the reason of a refusal.
-      if (isRefusal(failure)) await reread?.()
-      else await this.endLost(failure, outcome, page)
+      if (!isRefusal(failure)) {
+        await this.endLost(failure, reread, attempt)
+        return undefined
+      }
+      tellIfLost(failure)
+      attempt?.refuse()
+      // What shows may have been the reason.
+      await (reread ? reread() : matter?.record?.refresh(true))
       return undefined
     } finally {
       hideLoadingIndicator()
     }
   }
 
-  private async goOn<Value, Found>(
-    answer: Value | Found,
-    { done, then, reread }: Outcome<Value, Found>,
-    page?: OpenPage,
-  ) {
+  private async goOn<Value>(answer: Value, { done, then, matter, reread }: Outcome<Value>, page?: OpenPage) {
     const message = typeof done === 'function' ? done(answer) : done
     if (message) showToast(message, { icon: 'success' })
-    await reread?.()
+    if (reread) await reread()
+    else if (!then) await matter?.record?.refresh(true)
     if (!then) return
     if (message) await pause(TOAST)
     if (page?.isTop()) await then(answer)
   }
 
-  private async endLost<Value, Found>(
-    failure: unknown,
-    { ifLost, reread }: Outcome<Value, Found>,
-    page?: OpenPage,
-  ) {
-    // Without an answer to the question it would get none either.
-    if (reread && !ifLost?.check) {
-      showLoadingIndicator('正在核对', { mask: true })
-      await reread()
-      hideLoadingIndicator()
-    }
-    if (ifLost?.check || ifLost?.mayRepeat) showToast('没有收到结果，请再试一次确认')
-    else if (ifLost && page?.isTop()) tellOfLoss(ifLost)
-    else if (reread) showToast('没有收到结果，请核对后再操作')
-    else tellIfLost(failure)
+  private async endLost(failure: unknown, reread?: () => unknown, attempt?: Attempt) {
+    if (attempt) return attempt.lose()
+    if (!reread) return tellIfLost(failure)
+    showLoadingIndicator('正在核对', { mask: true })
+    await reread()
+    showToast('没有收到结果，请核对后再操作')
   }
 }
 

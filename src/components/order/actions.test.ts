@@ -2,7 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
 import { layers } from '@/platform/dialogs'
-import { orderActions } from './actions'
+import { openCodes, openInvoice, openInvoiceForm, openMiniProgram, orderActions } from './actions'
 import type { ActionButton, Order } from './api'
 import OrderButtons from './OrderButtons.vue'
 
@@ -18,9 +18,18 @@ const order = (given: Partial<Order> = {}): Order => ({
 })
 
 const openPage = () => {
+  const actions = orderActions()
   const refreshOrder = vi.fn()
-  const { vm } = mount({ mixins: [orderActions], methods: { refreshOrder }, template: '<i />' })
-  return { page: vm as unknown as InstanceType<typeof orderActions>, refreshOrder }
+  const page = {
+    refreshOrder,
+    readingOf: (value: Order) => ({ value, askedAt: Date.now(), refresh: async () => undefined }),
+    payOrder: vi.fn(),
+    checkOrder: openCodes,
+    invoiceApplyOrder: openInvoiceForm,
+    invoiceDetailOrder: (one: Order) => openInvoice(one),
+    navigateMiniProgram: openMiniProgram,
+  }
+  return { actions, refreshOrder, handle: (event: string, one: Order) => actions.handle(event, one, page) }
 }
 
 const APPOINTMENT = 'goods_id=4&num=2&bus_id=0&order_id=7&goods_sku_id=31'
@@ -51,8 +60,8 @@ test.each<[string, Partial<Order>, string | undefined]>([
   ['refresh', {}, undefined],
 ])('"%s" on an order with %j opens %s', (event, given, url) => {
   const open = vi.spyOn(app, 'navigationTo').mockReturnValue(undefined)
-  const { page, refreshOrder } = openPage()
-  page.orderHandle(event, order(given))
+  const { handle, refreshOrder } = openPage()
+  handle(event, order(given))
   const opened = open.mock.calls.map(([{ url: route, query }]) => {
     const pairs = Object.entries(query ?? {}).filter(([, value]) => value !== undefined)
     return pairs.length ? `${route}?${pairs.map((pair) => pair.join('=')).join('&')}` : route
@@ -67,9 +76,10 @@ test.each([
   ['get', 6, '确认收货?', 'citydelivery.Index/confirmGoods'],
 ])('"%s" with delivery %s asks, posts and refreshes', async (event, express_type, text, route) => {
   const post = vi.spyOn(app, '_postP').mockResolvedValue({ code: 1, data: null })
-  const { page, refreshOrder } = openPage()
+  const { handle, refreshOrder } = openPage()
   for (const confirm of [false, true]) {
-    page.orderHandle(event, order({ express_type }))
+    handle(event, order({ express_type }))
+    await flushPromises()
     expect(layers.modals[0]).toMatchObject({ content: text, showCancel: true })
     layers.modals[0].settle({ confirm, cancel: !confirm })
     await flushPromises()
@@ -77,7 +87,8 @@ test.each([
   expect(post.mock.calls).toEqual([[route, { order_id: 7 }]])
   expect(refreshOrder).toHaveBeenCalledOnce()
   post.mockRejectedValue({ code: 0, msg: '不能取消' })
-  page.orderHandle(event, order({ express_type }))
+  handle(event, order({ express_type }))
+  await flushPromises()
   layers.modals[0].settle({ confirm: true, cancel: false })
   await flushPromises()
   expect([post.mock.calls.length, refreshOrder.mock.calls.length, layers.loading]).toEqual([2, 2, null])
@@ -94,14 +105,14 @@ test('card keys never show under another order', async () => {
         })
       }),
   )
-  const { page } = openPage()
-  const shown = () => page.orderKami.flat().map(({ value }) => value)
-  page.orderHandle('kammi', order())
+  const { actions, handle } = openPage()
+  const shown = () => actions.orderKami.flat().map(({ value }) => value)
+  handle('kammi', order())
   await answers[0]('A')
-  page.orderHandle('kammi', order())
+  handle('kammi', order())
   expect(shown()).toEqual(['A'])
-  page.orderHandle('kammi', order({ order_id: 8 }))
-  expect([page.showKami, shown()]).toEqual([true, []])
+  handle('kammi', order({ order_id: 8 }))
+  expect([actions.showKami, shown()]).toEqual([true, []])
   await answers[1]('A')
   expect(shown()).toEqual([])
   await answers[2]('B')
@@ -147,6 +158,6 @@ test.each([
     '当前渠道不支持跳转到小程序',
   ],
 ])('a partner’s ticket with %j says %s', (given, text) => {
-  openPage().page.orderHandle('navigateMiniProgram', order(given))
+  openPage().handle('navigateMiniProgram', order(given))
   expect(layers.modals.map(({ content }) => content)).toEqual([text])
 })

@@ -19,6 +19,18 @@ export const isPaid = (order: Order) => statusOf(order.pay_status) === 20
 export const isClosed = (order: Order) =>
   statusOf(order.is_closed) === 1 || (!isPaid(order) && toNumber(order.order_status) > 10)
 
+/** What the back end lets the buyer do. */
+export const shownButtons = ({ app_show_button: buttons = [] }: Order) =>
+  buttons.filter(({ value }) => value === 1).map(({ event }) => event)
+
+export const offersPayment = (order: Order) => shownButtons(order).includes('pay')
+
+/** Whether nothing is left to pay; nothing where the record doesn't say. */
+export const isSettled = (order: Order) => {
+  if (offersPayment(order)) return false
+  return isPaid(order) || isClosed(order) || undefined
+}
+
 export const isShipped = (order: Order) => statusOf(order.delivery_status) === 20
 
 export const isReceived = (order: Order) => statusOf(order.receipt_status) === 20

@@ -85,3 +85,9 @@ export const buttonsOf = ({ app_show_button: buttons = [] }: ParkingOrder): Acti
   buttons.filter(({ value }) => isSame(value, 1))
 
 export const offersPayment = (order: ParkingOrder) => buttonsOf(order).some(({ event }) => event === 'pay')
+
+/** Whether nothing is left to pay; nothing where the record doesn't say. */
+export const isSettled = (order: ParkingOrder) => {
+  if (offersPayment(order)) return false
+  return statusOf(order.pay_status) === 20 || isSame(order.status, 0) || undefined
+}

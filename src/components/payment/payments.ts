@@ -1,7 +1,7 @@
 import { isNetworkMessage, showError } from '@/common/messages'
 import type { RawAnswer, TransportFailure } from '@/common/requests'
 import { isRecord, isSame, toNumber } from '@/common/values'
-import { showModal } from '@/platform/dialogs'
+import { hideLoadingIndicator, showModal } from '@/platform/dialogs'
 import type { PayResult } from '@/platform/payment'
 
 /** Where each kind of payment is posted. */
@@ -51,6 +51,12 @@ export const messageAtEnd = (end: PayEnd) => {
 /** For pages where a failed payment changes nothing to be seen. Whoever has called it off knows. */
 export const tellPayFailure = ({ errMsg }: PayResult) => {
   if (!/cancel/i.test(errMsg)) showError('支付失败')
+}
+
+/** Of an order, which stays to be paid. */
+export const tellUnpaid = ({ errMsg = '' }: PayResult) => {
+  hideLoadingIndicator()
+  showError(/cancel/i.test(errMsg) ? '订单未支付' : '支付失败')
 }
 
 /** Whoever chooses an empty balance may fill it up first, where the operator (`balance_open`) lets people do so. */

@@ -2,7 +2,9 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
 import { layers } from '@/platform/dialogs'
+import { OpenPage } from '@/platform/pages'
 import { requestPayment } from '@/platform/payment'
+import { storage } from '@/platform/storage'
 import { store } from '@/store'
 import OrderPayPopups from './OrderPayPopups.vue'
 
@@ -15,6 +17,7 @@ afterEach(() => {
   vi.restoreAllMocks()
   vi.useRealTimers()
   layers.modals.length = 0
+  storage.remove('openMatters')
 })
 
 /** A sheet whose operator offers these methods, and the payments that it has posted. */
@@ -36,11 +39,13 @@ const openSheet = async (
   const post = vi.spyOn(app, '_post_form').mockReturnValue(undefined)
   const payment = { pay_from: 'order', order_id: 9, ...record }
   store.commit('orderPay', payment)
+  const $page = new OpenPage('pages/subPages/order/detail')
+  vi.spyOn($page, 'isTop').mockReturnValue(true)
   const sheet = mount(OrderPayPopups, {
     props,
     global: {
       stubs: { PopupView: { template: '<div><slot /></div>' }, PageLayer: true },
-      mocks: { $page: { closed: false, window: { covers: 0 } } },
+      mocks: { $page },
     },
   })
   await sheet.setData({ record: payment })
@@ -204,9 +209,51 @@ test('a balance that comes late does not open the sheet over a payment', async (
 
 test('coming back from another page, whose sheet was opened too, people pay what stands here', async () => {
   const [below, above] = [await openSheet(ALL), await openSheet(ALL)]
-  below.sheet.vm.pay(() => ({ pay_from: 'order', order_id: 1 }))
-  above.sheet.vm.pay(() => ({ pay_from: 'order', order_id: 2 }))
+  const purchase = { name: 'order', guess: '' }
+  below.sheet.vm.pay(() => ({ pay_from: 'order', order_id: 1 }), purchase)
+  above.sheet.vm.pay(() => ({ pay_from: 'order', order_id: 2 }), purchase)
   await flushPromises()
   await below.confirm()
   expect(above.posted().map(([, payment]) => payment)).toMatchObject([{ order_id: 1 }])
+})
+
+/** An order that asks for its money until the back end has heard of the payment. */
+const unpaidOrder = () => {
+  const record = {
+    askedAt: 0,
+    reads: 0,
+    async refresh() {
+      record.reads += 1
+      record.askedAt = Date.now()
+    },
+  }
+  return { record, purchase: { name: 'order 9', guess: '', record, isOver: () => false, isPaidOnce: true } }
+}
+
+test('what the provider has been paid for is not paid again, and is read until the back end knows', async () => {
+  vi.useFakeTimers()
+  const { record, purchase } = unpaidOrder()
+  const { sheet, posted, answer, confirm } = await openSheet(ALL, { props: { owed: [purchase] } })
+  const pay = () => sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), purchase)
+  provider.mockResolvedValue({ errMsg: 'requestPayment:ok' })
+  await pay()
+  await confirm()
+  await answer({ order_id: 9, payment: {} })
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(record.reads).toBe(4)
+  await pay()
+  expect([posted().length, layers.toast?.title]).toEqual([1, '支付确认中'])
+})
+
+test('a payment that was called off at the provider can be made at once', async () => {
+  const { purchase } = unpaidOrder()
+  const { sheet, posted, answer, confirm } = await openSheet(ALL)
+  const pay = () => sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), purchase)
+  provider.mockRejectedValue({ errMsg: 'requestPayment:fail cancel' })
+  for (const times of [1, 2]) {
+    await pay()
+    await confirm()
+    await answer({ order_id: 9, payment: {} })
+    expect([posted().length, layers.modals.length]).toEqual([times, 0])
+  }
 })

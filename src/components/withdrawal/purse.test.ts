@@ -1,35 +1,49 @@
-import { expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { layers } from '@/platform/dialogs'
+import { startPages, stopPages } from '@/platform/pages'
 import { purse } from './purse'
 
+beforeEach(() => {
+  vi.useFakeTimers()
+  startPages()
+})
+
+afterEach(() => {
+  stopPages()
+  layers.modals.length = 0
+  vi.useRealTimers()
+})
+
+const openPurse = async () => {
+  const money = purse<number>()
+  money.use('balance', () => Promise.resolve(100))
+  await money.refresh()
+  vi.advanceTimersByTime(1000)
+  return money
+}
+
 const ANSWER = { code: 1, data: null }
-const withdrawals: [string, () => Promise<typeof ANSWER>, boolean][] = [
-  ['a success', () => Promise.resolve(ANSWER), true],
-  ['a lost answer', () => Promise.reject(undefined), true],
-  ['a timeout behind the back end', () => Promise.reject({ code: 0, msg: 'timeout' }), true],
-  ['a refusal', () => Promise.reject({ code: 0, msg: '余额不足' }), false],
-]
 
-test.each(withdrawals)(
-  'after %s the next one waits for new amounts, unless nothing was done',
-  async (_, request, waits) => {
-    layers.modals.length = 0
-    const answers: ((balance: number) => void)[] = []
-    const money = purse((_balance: number) => undefined)
-    money.use(() => new Promise((resolve) => answers.push(resolve)))
-    const first = money.list.refresh()
-    answers[0](100)
-    await first
+test('nobody withdraws while another page does, nor by amounts from before', async () => {
+  const [here, there] = [await openPurse(), await openPurse()]
+  const request = vi.fn(
+    () => new Promise<typeof ANSWER>((resolve) => setTimeout(() => resolve(ANSWER), 3000)),
+  )
+  const sending = here.withdraw(request, { done: () => undefined })
+  await vi.advanceTimersByTimeAsync(1000)
+  await there.withdraw(request, { done: () => undefined })
+  expect(layers.toast?.title).toBe('上一次提交还在处理，请稍候')
+  await vi.advanceTimersByTimeAsync(3000)
+  await sending
+  expect([await there.isReady(), layers.toast?.title]).toEqual([false, '已更新，请核对'])
+  expect([await there.isReady(), request.mock.calls.length]).toEqual([true, 1])
+})
 
-    // Asked for before the withdrawal, and late.
-    money.list.refresh()
-    const sending = money.withdraw(request, { done: () => undefined })
-    await new Promise((resolve) => setTimeout(resolve))
-    answers[1](100)
-    await new Promise((resolve) => setTimeout(resolve))
-    expect(money.busy).toBe(waits)
-    answers[2]?.(40)
-    await sending
-    expect(money).toMatchObject({ busy: false, reply: waits ? 40 : 100 })
-  },
-)
+test.each([
+  ['a lost answer', undefined, '可能已经提现成功'],
+  ['a refusal', { code: 0, msg: '提现申请已超时' }, '提现申请已超时'],
+])('after %s the person hears of it', async (_, failure, told) => {
+  const money = await openPurse()
+  await money.withdraw(() => Promise.reject(failure), { done: () => undefined })
+  expect([layers.modals.length, layers.modals[0].content]).toEqual([1, expect.stringContaining(told)])
+})

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import { expectRecord, pageWithLists, withLists } from '@/common/values'
+import { expectRecord, isMissing, isRecord, pageWithLists, withLists } from '@/common/values'
 import { fetchDistributor, type Distributor, type LevelWays } from '@/components/dealer/api'
 import type { OrderGoods } from '@/components/template/ListGoodsItem.vue'
 
@@ -91,8 +91,9 @@ export interface DealerApplication {
 }
 
 export const sendApplication = async (application: DealerApplication) => {
-  const { data } = await app._getP<object | null>('user.dealer.Apply/submit', { ...application })
-  return { isApproved: !Object.keys(data ?? {}).length }
+  const { data } = await app._getP<unknown>('user.dealer.Apply/submit', { ...application })
+  // A number names the application that waits.
+  return { isApproved: isMissing(data) || (isRecord(data) && !Object.keys(data).length) }
 }
 
 /** Goods that make whoever buys them a distributor. */

@@ -55,6 +55,5 @@ test('a period that the back end leaves out stays known; without an answer nobod
   answer({ periods: [{ luck_period_id: 13, period_state: 3 }] })
   await draw.show()
   expect(draw.canJoin).toBe(true)
-  vi.mocked(fetchLottery).mockRejectedValue(undefined)
-  await expect(draw.hasJoined()).rejects.toBeUndefined()
+  expect(draw.hasJoined).toBeUndefined()
 })

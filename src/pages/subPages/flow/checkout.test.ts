@@ -2,15 +2,15 @@ import { flushPromises, shallowMount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
+import { Attempt } from '@/common/matters'
 import type { AppSetting } from '@/common/records'
 import { layers } from '@/platform/dialogs'
 import { OpenPage } from '@/platform/pages'
-import type { LoadOptions } from '@/platform/routes'
+import { storage } from '@/platform/storage'
 import { store } from '@/store'
 import type { MemberCard, OrderPreview } from './api'
 import CheckoutPage from './checkout.vue'
 import type SubmitBar from './checkout/components/SubmitBar.vue'
-import { lostOrders } from './checkout/lostOrders'
 
 const goods = { goods_id: 5, goods_name: '龙井', spec_type: 10, sku: [{ spec_sku_id: '', stock_num: 9 }] }
 const address = { address_id: 7, name: '林小满', phone: '13800000000' }
@@ -39,7 +39,7 @@ beforeEach(() => {
 afterEach(() => {
   vi.restoreAllMocks()
   layers.modals.length = 0
-  for (const query of [{ goods_id: '5' }, TABLE]) lostOrders.forget(query as LoadOptions)
+  storage.remove('openMatters')
 })
 
 const openCheckout = async (query: Record<string, string> = {}) => {
@@ -144,27 +144,6 @@ test('a refused order asks for its price again', async () => {
   expect(await order(checkout)).toEqual(['60.00', '', 1])
 })
 
-test.each([
-  ['balance', /付清/, 'all'],
-  ['wechat', /待付款/, 'payment'],
-])(
-  'after a lost answer to a payment by %s the question leads to where the order would be',
-  async (...given) => {
-    const [method, text, type] = given
-    const checkout = await openCheckout()
-    const { bar, $page } = checkout
-    const replace = vi.spyOn($page, 'replace').mockReturnValue(undefined)
-    expect(await order(checkout)).toBeTruthy()
-    bar.paySheet().currentChecked = method
-    bar.onApiError({ errMsg: 'request:fail' })
-    const asked = bar.submitOrder()
-    expect(layers.modals[0].content).toMatch(text)
-    layers.modals[0].settle({ confirm: true, cancel: false })
-    await asked
-    expect(replace).toHaveBeenCalledWith(`pages/mainPages/order/index?type=${type}`)
-  },
-)
-
 const TABLE = {
   isCart: '1',
   cart_type: 'store_scan',
@@ -175,25 +154,19 @@ const TABLE = {
 }
 
 test.each([
-  ['who has seen the orders is not asked again', {}, true, false],
-  ['whose dishes still lie in the cart of a table is', TABLE, true, true],
-  ['but not who orders once more', TABLE, false, false],
-])('after a lost order a new checkout asks; %s', async (_, query, looks, asksAgain) => {
+  ['the same goods', {}, {}],
+  ['the same table, with other dishes', TABLE, { ...TABLE, cart_indexes: '6_' }],
+])('an order that may stand is asked about at a new checkout of %s', async (_, first, second) => {
   answers['order/cart'] = () => ({ goods_list: [{ id: 1, goods_list: [goods] }], order_total_price: '50.00' })
-  const answerQuestion = async () => {
-    const checkout = await openCheckout(query)
-    vi.spyOn(checkout.$page, 'replace').mockReturnValue(undefined)
-    const paid = order(checkout)
-    await flushPromises()
-    const [question] = layers.modals
-    question?.settle({ confirm: looks, cancel: !looks })
-    await paid
-    return Boolean(question)
-  }
-  const first = await openCheckout(query)
-  expect(await order(first)).toBeTruthy()
-  first.bar.onApiError({ errMsg: 'request:fail' })
-  expect([await answerQuestion(), await answerQuestion()]).toEqual([true, asksAgain])
+  const lost = await openCheckout(first)
+  new Attempt(lost.bar.purchase).become('unclear')
+  const checkout = await openCheckout(second)
+  const replace = vi.spyOn(checkout.$page, 'replace').mockReturnValue(undefined)
+  const paid = order(checkout)
+  await flushPromises()
+  layers.modals[0].settle({ confirm: true, cancel: false })
+  expect(await paid).toBeUndefined()
+  expect(replace).toHaveBeenCalledWith('pages/mainPages/order/index?type=all')
 })
 
 test('whoever goes to fill up an empty balance leaves no open payment behind', async () => {

@@ -45,6 +45,19 @@ export interface Order {
 const encode = (value: unknown) => new Base64().encode(JSON.stringify(value))
 
 const isAppointed = (query: LoadOptions) => query.is_reservation === '1' && query.isPreShopping === '1'
+/** What is bought; a table's or a store's cart stays the same one whatever is put into it. */
+export const nameOf = ({
+  isCart,
+  cart_type: kind,
+  matter_id,
+  store_id,
+  cart_indexes,
+  goods_id,
+}: LoadOptions) => {
+  if (isCart !== '1') return `goods ${goods_id}`
+  return kind ? `${kind} ${matter_id ?? store_id}` : `cart ${cart_indexes}`
+}
+
 export const isPackageOrder = (query: LoadOptions) => query.is_meal === '1'
 
 /** One appointment for the whole order; packages have one each. */

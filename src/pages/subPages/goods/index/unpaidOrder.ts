@@ -1,9 +1,11 @@
 import { reactive } from 'vue'
 import { Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
+import { SingleRecord } from '@/common/singleRecord'
 import { submission } from '@/common/submission'
 import { toNumber } from '@/common/values'
-import { CANCEL, takeStep } from '@/components/order/steps'
+import { fetchOrder } from '@/components/order/api'
+import { CANCEL, stepMatter, takeStep } from '@/components/order/steps'
 import { showToast } from '@/platform/dialogs'
 import { fetchUnpaidOrder, type UnpaidOrder as Answer } from '../api'
 
@@ -28,7 +30,8 @@ export class UnpaidOrder {
 
   async handleBtnOrderToBePaidCancelClick() {
     const id = this.orderNotPaidRes.tip?.order_id ?? ''
-    if (!(await takeStep(this.cancelling, CANCEL, id, { wait: '正在取消' }))) return
+    const matter = stepMatter(CANCEL, id, new SingleRecord(() => fetchOrder(id)))
+    if (!(await takeStep(this.cancelling, CANCEL, id, { wait: '正在取消', matter }))) return
     // An answer from before the cancelling would bring the order back.
     this.stop()
     this.close()

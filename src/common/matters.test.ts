@@ -1,0 +1,143 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { layers } from '@/platform/dialogs'
+import { storage } from '@/platform/storage'
+import { Attempt, mayBegin, type Matter } from './matters'
+
+/** A record whose content the back end changes. */
+const shownRecord = () => {
+  const record = {
+    askedAt: Date.now(),
+    isOver: false as boolean | undefined,
+    isReachable: true,
+    reads: 0,
+    async refresh() {
+      const askedAt = Date.now()
+      record.reads += 1
+      await Promise.resolve()
+      if (record.isReachable) record.askedAt = askedAt
+    },
+  }
+  return record
+}
+
+let record = shownRecord()
+const matter = (given: Partial<Matter> = {}): Matter => ({
+  name: 'order 12',
+  guess: '订单可能已经付款',
+  record,
+  isOver: () => record.isOver,
+  ...given,
+})
+
+/** What the next tap does: goes on, or says why not. */
+const tap = async (given?: Partial<Matter>, answer?: { confirm: boolean }) => {
+  layers.toast = null
+  const goesOn = mayBegin(matter(given))
+  await vi.advanceTimersByTimeAsync(0)
+  const question = layers.modals[0]?.content
+  if (answer) layers.modals[0]?.settle({ ...answer, cancel: !answer.confirm })
+  else layers.modals.splice(0)
+  if (question && !answer) return question
+  return (await goesOn) || (layers as { toast: null | { title: string } }).toast?.title || ''
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  storage.clear()
+  storage.set('user_id', 1)
+  record = shownRecord()
+  vi.advanceTimersByTime(1000)
+})
+
+afterEach(() => {
+  vi.useRealTimers()
+  layers.modals.length = 0
+})
+
+const later = (seconds: number) => vi.advanceTimersByTime(seconds * 1000)
+
+test('while a request is on its way nothing else is sent, for a minute at most and for this person only', async () => {
+  const attempt = new Attempt(matter())
+  later(1)
+  expect(await tap()).toBe('上一次提交还在处理，请稍候')
+  storage.set('user_id', 2)
+  expect(await tap()).toBe(true)
+  storage.set('user_id', 1)
+  later(60)
+  expect(await tap()).toBe('已更新，请核对')
+  attempt.end()
+  expect(await tap()).toBe(true)
+})
+
+test('after a success a page with older figures shows the new ones first', async () => {
+  const attempt = new Attempt(matter())
+  later(1)
+  attempt.succeed(true)
+  expect(await tap()).toBe('已更新，请核对')
+  expect(await tap()).toBe(true)
+})
+
+test('what costs money is asked about until the record no longer offers it', async () => {
+  const costly = { isCostly: true }
+  new Attempt(matter(costly)).become('unclear')
+  later(1)
+  expect(await tap(costly)).toContain('上一次没有收到结果，订单可能已经付款')
+  expect(await tap(costly, { confirm: true })).toBe('')
+  // A record with holes proves nothing, nor does one that can't be read.
+  record.isOver = undefined
+  expect(await tap(costly)).toContain('上一次没有收到结果')
+  record.isReachable = false
+  expect(await tap(costly)).toContain('上一次没有收到结果')
+  Object.assign(record, { isReachable: true, isOver: true })
+  expect(await tap(costly)).toBe('已更新，请核对')
+  expect(await tap(costly)).toBe(true)
+})
+
+test('a payment that may have worked holds back cancelling, and no other button', async () => {
+  new Attempt(matter({ isCostly: true })).become('unclear')
+  later(1)
+  expect(await tap()).toBe(true)
+  expect(await tap({ isCancelling: true })).toBe('支付确认中')
+  later(300)
+  expect(await tap({ isCancelling: true })).toContain('上一次没有收到结果')
+})
+
+test('a paid order waits for its confirmation, and is asked about when that takes too long', async () => {
+  const costly = { isCostly: true }
+  new Attempt(matter(costly)).become('paid')
+  later(1)
+  expect([await tap(costly), record.reads]).toEqual(['支付确认中', 1])
+  later(300)
+  expect(await tap(costly)).toMatch(/^上一次支付已经成功/)
+})
+
+test('after a restart nobody knows what has become of a request', async () => {
+  new Attempt(matter({ isCostly: true }))
+  vi.resetModules()
+  const restarted = await import('./matters')
+  const { layers: shown } = await import('@/platform/dialogs')
+  restarted.mayBegin(matter({ isCostly: true }))
+  await vi.advanceTimersByTimeAsync(0)
+  expect(shown.modals[0]?.content).toContain('上一次没有收到结果')
+})
+
+test('a refusal of what was sent again is explained, once', async () => {
+  const look = vi.fn()
+  const bought = { record: undefined, look }
+  new Attempt(matter(bought)).become('unclear')
+  expect(await tap(bought, { confirm: false })).toBe(true)
+  new Attempt(matter(bought)).refuse()
+  expect(layers.modals[0].content).toBe('上一次没有收到结果，订单可能已经付款。')
+  layers.modals.length = 0
+  new Attempt(matter(bought)).refuse()
+  expect(layers.modals).toEqual([])
+})
+
+test('a late answer of the first try leaves the second one open', async () => {
+  const first = new Attempt(matter())
+  first.become('unclear')
+  new Attempt(matter())
+  first.end()
+  later(1)
+  expect(await tap()).toBe('上一次提交还在处理，请稍候')
+})

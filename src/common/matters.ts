@@ -129,10 +129,14 @@ export class Attempt {
     if (this.isRepeated) tellOfFirstTry(this.matter)
   }
 
-  /** No answer came: the record shows what has become of it, or the person hears what may have. */
-  async lose() {
+  /**
+   * No answer came: the record shows what has become of it, or the person hears what may have. `isSeen`: the record
+   * stands on the page on top.
+   */
+  async lose(isSeen: boolean) {
     this.become('unclear')
-    const { record, isCostly, isOver } = this.matter
+    const { isCostly, isOver } = this.matter
+    const record = isSeen && this.matter.record
     const isRead = record && (await readAgain(record))
     if (isRead && (!isCostly || isOver?.())) {
       this.end()
@@ -154,6 +158,9 @@ export const awaitsNotice = ({ name }: Matter) => {
   const entry = find(name)
   return entry?.state === 'paid' ? entry.time : undefined
 }
+
+/** The last try has had no answer yet, or never will. */
+export const isInDoubt = ({ name }: Matter) => ['sent', 'unclear'].includes(find(name)?.state ?? '')
 
 const tell = (message: string) => {
   showToast(message)

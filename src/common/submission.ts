@@ -61,7 +61,7 @@ export class Submission {
       return { answer }
     } catch (failure) {
       if (!isRefusal(failure)) {
-        await this.endLost(failure, reread, attempt)
+        await (attempt ? attempt.lose(!page || page.isTop()) : this.endLost(failure, reread))
         return undefined
       }
       tellIfLost(failure)
@@ -84,8 +84,7 @@ export class Submission {
     if (page?.isTop()) await then(answer)
   }
 
-  private async endLost(failure: unknown, reread?: () => unknown, attempt?: Attempt) {
-    if (attempt) return attempt.lose()
+  private async endLost(failure: unknown, reread?: () => unknown) {
     if (!reread) return tellIfLost(failure)
     showLoadingIndicator('正在核对', { mask: true })
     await reread()

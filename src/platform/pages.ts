@@ -80,7 +80,7 @@ export class OpenPage {
   private overlays: Overlay[] = []
 
   constructor(
-    readonly url: string,
+    public url: string,
     private opened?: () => void,
   ) {
     const { route, options } = parseRoute(url)
@@ -132,6 +132,14 @@ export class OpenPage {
   /** Another user's: he opened it, and somebody else has logged in or he has logged out since. */
   isForeign() {
     return this.holder !== 0 && this.holder !== holder
+  }
+
+  /** What was to be done once: opened anew, for somebody else perhaps, the page doesn't hear of it again. */
+  forget(option: string) {
+    delete this.options[option]
+    const pairs = Object.entries(this.options).map((pair) => pair.join('='))
+    this.url = [this.route, pairs.join('&')].filter(Boolean).join('?')
+    if (this.isTop()) write(this.url, false)
   }
 
   setTitle(title: string) {

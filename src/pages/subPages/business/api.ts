@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { isRefusal } from '@/common/lostConnection'
-import { messageOf } from '@/common/messages'
+import { isNetworkMessage, messageOf } from '@/common/messages'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { Answer, Params } from '@/common/requests'
 import { expectRecord, isOn, listOf, pageWithLists, withLists } from '@/common/values'
@@ -29,26 +29,22 @@ const PRIZE_ROUTES = {
 
 export type PrizeKind = keyof typeof PRIZE_ROUTES
 
-export interface PrizeAnswer {
-  isDone: boolean
-  message: string
-}
-
-/** A refusal is an answer too, and comes once the person has read it. Rejects when nothing has been decided. */
+/** Gives what the back end says of it. Rejects a refusal once the person has read it. */
 export const writeOffPrize = (kind: PrizeKind, prize: Params) =>
-  new Promise<PrizeAnswer>((resolve, reject) => {
+  new Promise<string>((resolve, reject) => {
     app._get(
       PRIZE_ROUTES[kind],
       prize,
-      ({ msg }) => resolve({ isDone: true, message: msg || '核销成功' }),
+      ({ msg }) => resolve(msg || '核销成功'),
       (refusal) => {
         // Code 3 has had no dialog.
         if ('code' in refusal) app.showError(messageOf(refusal) || '核销失败')
-        else resolve({ isDone: false, message: messageOf(refusal.data as Answer) })
+        else reject(refusal.data)
       },
       (report) => {
-        const body = 'data' in report ? (report.data as Partial<Answer>) : undefined
-        if (!isRefusal(body) || body?.code !== 0) reject(body)
+        const body = 'data' in report ? (report.data as Answer) : undefined
+        const isBeingRead = isRefusal(body) && body?.code === 0 && !isNetworkMessage(messageOf(body))
+        if (!isBeingRead) reject(body)
       },
     )
   })

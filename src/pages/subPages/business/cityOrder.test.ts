@@ -1,11 +1,14 @@
 import { flushPromises, shallowMount } from '@vue/test-utils'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
 import { layers } from '@/platform/dialogs'
-import { OpenPage } from '@/platform/pages'
+import { pushPage, startPages, stopPages, topPage } from '@/platform/pages'
 import CityOrders from './cityOrder.vue'
 
+beforeEach(() => void startPages())
+
 afterEach(() => {
+  stopPages()
   vi.restoreAllMocks()
   layers.modals.length = 0
 })
@@ -24,7 +27,8 @@ test('two taps ask and send once, and a list from before brings no old buttons b
   const post = vi
     .spyOn(app, '_postP')
     .mockResolvedValue({ code: 1, data: { order_id: '7', cdo_button: [] } } as never)
-  const $page = new OpenPage('pages/subPages/business/cityOrder')
+  pushPage('pages/subPages/business/cityOrder')
+  const $page = topPage()!
   const { vm } = shallowMount(CityOrders, { global: { mocks: { $page } } })
   const answer = async () => {
     answers.splice(0).forEach((send) => send())
@@ -36,6 +40,7 @@ test('two taps ask and send once, and a list from before brings no old buttons b
   const [order] = vm.list.rows
   vm.act(order, ACCEPT)
   vm.act(order, ACCEPT)
+  await flushPromises()
   expect(layers.modals.map(({ content }) => content)).toEqual(['接单'])
   vm.openList()
   layers.modals[0].settle({ confirm: true, cancel: false })

@@ -81,6 +81,8 @@ export interface Counter {
 
 export interface Prize {
   kind: PrizeKind
+  /** Whose prize it is, without the code that it is handed over for. */
+  name: string
   question: string
   form: Record<string, Numeric>
 }
@@ -95,13 +97,27 @@ export const prizeOf = (
   if (luck_id) {
     const place = wasScanned ? { store_id, period_id } : { store_id: '', period_id: 0 }
     const form = { bus_id, luck_code, luck_id, hit_id, ...place }
-    return { kind: 'lottery', question: `确认核销:${luck_code}`, form }
+    return {
+      kind: 'lottery',
+      name: `lottery ${luck_id} win ${hit_id}`,
+      question: `确认核销:${luck_code}`,
+      form,
+    }
   }
   const form = { prize_index, user_id, bus_id, store_id, bus_new: bus_id ? 1 : '' }
-  if (praise_id) return { kind: 'likes', question: '确认核销', form: { praise_id, ...form } }
+  const winner = `prize ${prize_index} of ${user_id}`
+  if (praise_id) {
+    return {
+      kind: 'likes',
+      name: `likes ${praise_id} ${winner}`,
+      question: '确认核销',
+      form: { praise_id, ...form },
+    }
+  }
   if (!blessing_id) return undefined
   return {
     kind: 'blessing',
+    name: `blessing ${blessing_id} ${winner}`,
     question: wasScanned ? '确认核销' : '确认核销?',
     form: { blessing_id, ...form },
   }

@@ -169,9 +169,8 @@ export interface WriteOff {
   index?: Numeric
 }
 
-/** The number of uses is told first, then they are taken. */
-export const writeOff = async (record: WriteOff) => {
-  const { index, hx_num } = record
-  await app._postP('card.card/inputNumber', { index, hx_num })
-  return app._getP('card.card/hx', { ...record })
-}
+/** Told before the uses are taken; by itself it takes none. */
+export const announceUses = ({ index, hx_num }: WriteOff) =>
+  app._postP('card.card/inputNumber', { index, hx_num })
+
+export const takeUses = (record: WriteOff) => app._getP('card.card/hx', { ...record })

@@ -26,6 +26,7 @@ test('a new item of a page for one store is sold there, and the courier comes th
   vm.delivery.run_errands = 1
   vm.takeDelivery()
   vm.save()
+  await flushPromises()
   layers.modals[0].settle({ confirm: true, cancel: false })
   await flushPromises()
   expect(post.mock.lastCall).toMatchObject([

@@ -1,10 +1,13 @@
 import { flushPromises, shallowMount } from '@vue/test-utils'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
-import { OpenPage } from '@/platform/pages'
+import { pushPage, startPages, stopPages, topPage } from '@/platform/pages'
 import GoodsManage from './index.vue'
 
+beforeEach(() => void startPages())
+
 afterEach(() => {
+  stopPages()
   vi.useRealTimers()
   vi.restoreAllMocks()
 })
@@ -26,7 +29,8 @@ test('two goods deleted quickly are the two that go, and the next page leaves no
       data: { data: shop.slice(end - 4, end), last_page: Math.ceil(shop.length / 4) },
     } as never
   })
-  const $page = new OpenPage('pages/subPages/goodsManage/index')
+  pushPage('pages/subPages/goodsManage/index')
+  const $page = topPage()!
   const { vm } = shallowMount(GoodsManage, { global: { mocks: { $page } } })
   const shown = () => vm.list.rows.map(({ goods_id: id }) => id)
   $page.run('load', { bus_id: '2' })

@@ -95,7 +95,7 @@ const ALL = 500
 export const fetchWaiting = async (buyer: { user_id: string; order_id: string }) => {
   const query = { ...buyer, page: 1, list_rows: ALL }
   const { data } = await app._postP<PageOf<WaitingGoods> | null>('cgp.Reg/scanDetail', query)
-  return { rows: listOf(data?.data), total: toNumber(data?.total) }
+  return { rows: listOf(data?.data), total: toNumber(data?.total), isKnown: data?.data !== undefined }
 }
 
 /** Hands over whole orders. */

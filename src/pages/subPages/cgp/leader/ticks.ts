@@ -41,6 +41,14 @@ export class Ticks<Row> {
     })
   }
 
+  /** Ticks what can still be ticked of these ids. */
+  restore(ids: Numeric[], canTick: (row: Row) => boolean = () => true) {
+    this.clear()
+    this.rows.forEach((row, place) => {
+      if (canTick(row) && ids.some((id) => isSame(this.idOf(row), id))) this.toggle(place)
+    })
+  }
+
   clear() {
     this.ids = []
     this.isAll = false

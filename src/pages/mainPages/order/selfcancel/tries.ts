@@ -1,0 +1,43 @@
+import { isRefusal } from '@/common/lostConnection'
+import { Attempt, isInDoubt, type Matter, type Shown } from '@/common/matters'
+import { orderName } from '@/components/payment/purchase'
+import type { Desk, DeskQuery } from './api'
+import { isParking } from './desk'
+
+const GUESS = '可能已经核销成功'
+
+/** What the desk changes, whichever of its codes are ticked. */
+export const deskMatter = ({ order, order_id }: Desk, query: DeskQuery, record: Shown): Matter => ({
+  name: isParking(order) ? `parking ${order?.order_no}` : orderName(order_id || query.order_id),
+  guess: GUESS,
+  record,
+})
+
+/** The phone remembers no more of a code than its end. */
+const codeMatter = (code: string): Matter => ({ name: `code ending in ${code.slice(-4)}`, guess: GUESS })
+
+/** Remembers the codes that go out, until there is an answer that the person sees. */
+export const watchCodes = async <Value>(
+  codes: string[],
+  request: () => Promise<Value>,
+  isSeen: () => boolean,
+) => {
+  const attempts = codes.map((code) => new Attempt(codeMatter(code)))
+  try {
+    const answer = await request()
+    for (const attempt of attempts) attempt.succeed(isSeen())
+    return answer
+  } catch (failure) {
+    for (const attempt of attempts) {
+      if (isRefusal(failure)) attempt.end()
+      else attempt.become('unclear')
+    }
+    throw failure
+  }
+}
+
+/** A code that is refused may have been used by this person's own try, of which he has heard nothing. */
+export const openTry = ({ code, order_id }: DeskQuery) => {
+  const matter = code ? codeMatter(code) : { name: orderName(order_id), guess: GUESS }
+  return isInDoubt(matter) ? matter : undefined
+}

@@ -47,8 +47,9 @@ test('a card is paid once though its answer is lost, and a clerk takes exactly t
   })
   const button = desk.page.getByRole('button', { name: '立即核销' })
   await button.evaluate((one: HTMLElement) => (one.click(), one.click()))
-  await desk.see('核销成功')
-  expect(card.number).toBe(8)
+  await desk.see('没有收到结果，页面已更新，请核对')
+  await desk.see('本次已核销2次')
+  expect([card.number, await button.isEnabled()]).toEqual([8, false])
 
   await see('当前核销2次')
   await see('剩余次数：8次')

@@ -64,20 +64,55 @@ test('only the ticked codes are redeemed, once, and with the right password', as
 const loseAnswer = ({ page }: Road, route: RegExp) =>
   page.route(route, async (call) => (await call.fetch(), call.abort()), { times: 1 })
 
+const CAR = `${DESK}?order_type=store&code=88000000001&isurl=1`
+
 test('a booked car comes in although the answer gets lost, and is not let out', async () => {
-  const road = await openApp(`${DESK}?order_type=store&code=88000000001&isurl=1`, { user: member })
-  await road.see('已预约')
+  const road = await openApp(CAR, { user: member })
+  const { page, see, tap } = road
+  await see('已预约')
   await loseAnswer(road, /checkCode/)
-  await road.page.getByRole('checkbox').first().tap()
-  await road.tap('确认入场')
-  await road.tap('确定')
-  await road.see('核销成功')
-  await road.arrive('pages/subPages/business/index')
+  await page.getByRole('checkbox').first().tap()
+  await tap('确认入场')
+  await tap('确定')
+  await see('没有收到结果，页面已更新，请核对')
+  await see('已入场')
+  await tap('确认离场')
+  await see('请选择核销码')
+  expect(parkings(shop)[0].status).toBe(2)
+})
+
+test('over a slow line a car is let in once, though its code is scanned again', async () => {
+  parkings(shop)[0].status = 1
+  const { page, see, tap, arrive, back } = await openApp('pages/subPages/business/index', { user: member })
+  const openDesk = async () => {
+    await page.getByPlaceholder('请输入核销码/自提码').fill('88000000001')
+    await tap('核销')
+    await arrive(DESK)
+    await see('已预约')
+    await page.getByRole('checkbox').first().tap()
+  }
+  let letPass = () => {}
+  const late = new Promise<void>((resolve) => (letPass = resolve))
+  await page.route(/checkCode/, (call) => late.then(() => call.continue()))
+  await openDesk()
+  await tap('确认入场')
+  await tap('确定')
+  await back()
+  await openDesk()
+  await tap('确认入场')
+  await see('上一次提交还在处理，请稍候')
+  const answer = page.waitForResponse(/checkCode/)
+  letPass()
+  await (await answer).finished()
+  await see('核销成功')
+  await tap('确认入场')
+  await see('已更新，请核对')
+  await see('确认离场')
   expect(parkings(shop)[0].status).toBe(2)
 })
 
 test.each(['taps again', 'types the code again'])(
-  'a clerk who hears nothing of a code and %s reads that it has been redeemed, once',
+  'a clerk who hears nothing of a code and %s reads that his first try may have worked',
   async (way) => {
     const order = buy(3, 2, 4)
     const [{ code }] = order.codes
@@ -93,14 +128,16 @@ test.each(['taps again', 'types the code again'])(
     await typeCode()
     await page.getByRole('checkbox', { name: code }).tap()
     await loseAnswer(road, /checkCode/)
-    await page.route(/order\/detail/, (call) => call.abort(), { times: 1 })
+    await page.route(/codeDetail/, (call) => call.abort(), { times: 1 })
     await tap('确认核销')
     await tap('确定')
-    await see('没有收到结果，请再试一次确认')
+    await see('没有收到结果，请稍后再核对')
     if (way === 'taps again') await tap('确认核销')
-    else await road.back().then(typeCode)
-    await see(`核销码 ${code} 核销成功`)
+    else await road.back().then(() => page.reload().then(typeCode))
+    await see('该核销码已使用')
     await tap('确定')
+    await see('上一次没有收到结果，可能已经核销成功。')
+    await tap('知道了')
     await arrive('pages/subPages/business/index')
     expect([sent, ...order.codes.map(({ check_status: state }) => state)]).toEqual([1, 1, 0])
   },
@@ -108,9 +145,7 @@ test.each(['taps again', 'types the code again'])(
 
 test('a car that has just come in is not let out by the next tap', async () => {
   parkings(shop)[0].status = 1
-  const { page, see, tap, arrive } = await openApp(`${DESK}?order_type=store&code=88000000001&isurl=1`, {
-    user: member,
-  })
+  const { page, see, tap, arrive } = await openApp(CAR, { user: member })
   const box = page.getByRole('checkbox').first()
   await box.tap()
   const done = page.waitForResponse(/checkCode/)
@@ -149,7 +184,7 @@ test('in the store the buyer uses codes of several orders without a clerk', asyn
   await tap('立即核销')
   await page.route(/checkBySelf/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
   await tap('确认')
-  await see('核销成功')
+  await see('没有收到结果，页面已更新，请核对')
   await see(/使用时间：/)
   expect([...one.codes, ...other.codes].map(({ check_status: state }) => state)).toEqual([0, 1, 1])
   await page.getByRole('checkbox', { name: one.codes[0].code }).tap()

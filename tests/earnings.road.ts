@@ -8,7 +8,8 @@ import { member, openApp, shop } from './browser.ts'
 
 test('a distributor whose first application gets no answer withdraws once', async () => {
   dealerWallet(shop, member.user_id).balance = '500.00'
-  const { page, tap, see, arrive } = await openApp('pages/subPages/withdraw/list/list', { user: member })
+  const road = await openApp('pages/subPages/withdraw/list/list', { user: member })
+  const { page, tap, see, arrive, back } = road
   await tap('提现')
   await arrive('pages/subPages/withdraw/apply/apply')
   await page.locator('[value="30"]').tap()
@@ -29,15 +30,21 @@ test('a distributor whose first application gets no answer withdraws once', asyn
   const once = { times: 1 }
   await page.route(/applyCashWithdrawal/, async (call) => (await call.fetch(), call.abort()), once)
   await submit.evaluate((one: HTMLElement) => (one.click(), one.click()))
-  await see('没有收到提现结果')
-  await tap('确定')
-  await submit.tap()
+  await see('暂时没有收到结果，可能已经提现成功')
+  await tap('知道了')
   await see('可提现(元):300.00')
   expect(await page.getByLabel('提现金额').inputValue()).toBe('200')
+  await submit.tap()
+  await see('上一次没有收到结果，可能已经提现成功')
+  await tap('知道了')
   expect(withdrawals(shop).applications).toMatchObject([{ money: '200.00', pay_type: 30 }])
-  await see('可提现金额已更新')
+  await back()
+  await arrive('pages/subPages/withdraw/list/list')
+  await see('300.00')
+  await tap('提现')
   await page.getByLabel('提现金额').fill('50')
   await submit.tap()
+  await tap('再次提交')
   await arrive('pages/subPages/withdraw/apply/applysuces')
   await tap('完成')
   await see('250.00')

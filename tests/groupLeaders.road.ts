@@ -142,7 +142,7 @@ test('what has arrived is confirmed once and handed over once, though one of its
   await mendConnection()
   await page.route(/Reg\/confirmZt/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
   await doubleTap(page, '确定提货')
-  await see('没有收到结果，请核对后再操作')
+  await see('没有收到结果，页面已更新，请核对')
   await see('暂无商品需要提货')
   expect([order, other].every(({ received }) => received)).toBe(true)
   expect(sent).toHaveLength(4)

@@ -71,9 +71,11 @@ test('a parcel that left without an answer leaves once, and is not offered again
   })
   await page.route(/order\/detail/, (call) => call.abort(), { times: 1 })
   await tap('确认发货')
-  await see('没有收到结果，请再试一次确认')
+  await see('没有收到结果，请稍后再核对')
   await tap('确认发货')
-  await see('发货成功')
+  await see('已更新，请核对')
+  await see('该订单已发货 顺路快递 SL20261224X')
+  await road.back()
   await arrive(`${DESK}/order`)
   await row.getByText('待收货').waitFor()
   expect([sent, await row.getByRole('button', { name: '确认发货' }).count()]).toEqual([1, 0])
@@ -125,16 +127,19 @@ test('a clerk joins while the phone of the merchant is locked, and is stopped ov
   const clerk = backOffice(shop).posts.at(-1)!
   expect(clerk).toMatchObject({ user_id: guest.user_id, status: 1, type: 0, password: '0123', power: [] })
 
-  // The request arrives, but no answer comes back, and neither does the clerk's record at first.
-  await page.route(/index\/status/, async (call) => {
-    await call.fetch()
-    await call.abort()
-  })
-  await page.route(/saleclerkDetail/, (call) => call.abort(), { times: 1 })
+  // The request arrives, but no answer comes back.
+  await page.route(/index\/status/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
   const row = page.getByRole('article').filter({ hasText: '顾小满' })
   await row.getByRole('button', { name: '停用' }).tap()
-  await see('没有收到结果，请再试一次确认')
-  await row.getByRole('button', { name: '停用' }).tap()
+  await see('没有收到结果，页面已更新，请核对')
   await row.getByRole('button', { name: '启用' }).waitFor()
+  expect(clerk.status).toBe(0)
+  for (const [tapped, next] of [
+    ['启用', '停用'],
+    ['停用', '启用'],
+  ]) {
+    await row.getByRole('button', { name: tapped }).tap()
+    await row.getByRole('button', { name: next }).waitFor()
+  }
   expect(clerk.status).toBe(0)
 })

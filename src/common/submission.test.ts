@@ -64,6 +64,24 @@ test('after a lost answer the record tells what has become of it, and the next t
   expect(request).toHaveBeenCalledTimes(2)
 })
 
+test('whoever has gone on to another page hears of the loss there, and that page is left alone', async () => {
+  const record = { askedAt: 0, refresh: vi.fn() }
+  let lose = () => {}
+  const request = () => new Promise<string>((_, reject) => (lose = () => reject(undefined)))
+  const sending = submission().send(request, {
+    matter: { name: 'area 3', guess: '区域可能已经删除', record },
+  })
+  await vi.advanceTimersByTimeAsync(0)
+  pushPage('pages/subPages/goods/index/index')
+  lose()
+  await sending
+  expect([layers.modals[0]?.content, record.refresh.mock.calls]).toEqual([
+    expect.stringContaining('区域可能已经删除'),
+    [],
+  ])
+  layers.modals.length = 0
+})
+
 test('what no record shows is not sent again unasked, on another page neither', async () => {
   const look = vi.fn()
   const request = vi.fn(() => Promise.reject<string>(undefined))

@@ -1,4 +1,6 @@
 import { reactive } from 'vue'
+import { app } from '@/common/app'
+import { isSame } from '@/common/values'
 import { store } from '@/store'
 import type { LoadOptions } from '@/platform/routes'
 import type { Address, OrderPreview, PickUpStore, ShopOrder } from '../api'
@@ -17,6 +19,12 @@ export class DeliveryChoice {
   address: Address | null = null
   /** Of a single purchase; the shops of a cart have one each. */
   store: PickUpStore | null = null
+  /** What a checkout below has chosen, and who did. */
+  private found = {
+    owner: app.getUserId(),
+    address: store.state.addressData,
+    stores: store.state.storeData,
+  }
 
   open(query: LoadOptions) {
     this.expressType = deliveryAtStart(query)
@@ -62,10 +70,13 @@ export class DeliveryChoice {
     return rows
   }
 
-  /** The next checkout starts with what the back end offers. */
+  /** The checkout below goes on with its own choice, and with what has been changed in that address since. */
   close() {
-    store.commit('addressData', null)
-    store.commit('storeData', null)
+    const { owner, address, stores } = this.found
+    const isHis = !owner || isSame(owner, app.getUserId())
+    const isEdited = isSame(address?.address_id, this.chosenAddress?.address_id)
+    if (!isEdited) store.commit('addressData', isHis ? address : null)
+    store.commit('storeData', isHis ? stores : null)
   }
 }
 

@@ -56,18 +56,19 @@ const openCheckout = async (query: Record<string, string> = {}) => {
     },
     data: () => ({ disabled: false, currentChecked: '', showList: false }),
   }
-  const { vm } = shallowMount(CheckoutPage, {
+  const page = shallowMount(CheckoutPage, {
     global: {
       mocks: { $page },
-      stubs: { PageLoading: true, SubmitBar: false, DetailFields: false, OrderPay },
+      stubs: { PageLoading: true, SubmitBar: false, DetailFields: false, ShopOrders: false, OrderPay },
     },
   })
+  const { vm } = page
   const bar = vm.$refs.submitBar as InstanceType<typeof SubmitBar>
   const options = { goods_id: '5', order_type: '1', transport_type: '20', is_express: '1', ...query }
   $page.run('load', options)
   $page.run('show')
   await flushPromises()
-  return { vm, bar, pay, $page }
+  return { page, vm, bar, pay, $page }
 }
 
 const coupon = (fields: object) =>
@@ -167,6 +168,20 @@ test.each([
   layers.modals[0].settle({ confirm: true, cancel: false })
   expect(await paid).toBeUndefined()
   expect(replace).toHaveBeenCalledWith('pages/mainPages/order/index?type=all')
+})
+
+test.each([
+  ['1', '少放辣'],
+  ['0', undefined],
+])('a cart takes a message to the seller where it is asked for: "%s"', async (remark, text) => {
+  const shops = [{ id: 1, goods_list: [goods] }]
+  answers['order/cart'] = () => ({ goods_list: shops, order_total_price: '50.00', order_form: { remark } })
+  const checkout = await openCheckout(TABLE)
+  const field = checkout.page.find('[placeholder=请输入留言信息给卖家]')
+  if (field.exists()) await field.setValue('少放辣')
+  await order(checkout)
+  expect(checkout.pay.mock.lastCall?.[0]().remark || undefined).toBe(text)
+  expect(field.exists()).toBe(Boolean(text))
 })
 
 test('whoever goes to fill up an empty balance leaves no open payment behind', async () => {

@@ -113,3 +113,43 @@ test('a quantity is typed anew without losing its row; a follower prompt holds t
   await arrive(CHECKOUT)
   expect(await road.url()).toContain('&cart_indexes=["3001_0"]&')
 })
+
+test('what lies in the cart stays there when somebody adds to it before it could be read', async () => {
+  const user = neighbour('许小满', '13900000043')
+  shop.cart.push({ user_id: user.user_id, goods_id: '3001', goods_sku_id: '0', count: 5, cart: 'cgp' })
+  const road = await openApp('', { user, stored: { isShowAdvert: '1' } })
+  const { page, tap, see, miss, arrive, back } = road
+  /** The next requests of this route get lost, or go on after a while. */
+  const hold = (route: RegExp, wait: number) =>
+    page.route(
+      route,
+      async (call) => {
+        await page.waitForTimeout(wait)
+        return wait ? call.continue() : call.abort()
+      },
+      { times: 1 },
+    )
+  await tap('社区团购')
+  await see('暂未选择团长！')
+  await hold(/Cart\/cartIndex/i, 0)
+  const lost = page.waitForEvent('requestfailed')
+  await tap('分类')
+  await arrive(GOODS)
+  await lost
+  await hold(/Cart\/cartIndex/i, 1500)
+  await plus(road, '临海蜜橘').tap()
+  await plus(road, '临海蜜橘').tap()
+  await see('￥119.40')
+  expect(held(user.user_id)).toEqual([['3001', 6]])
+
+  await tap('去结算')
+  await see('(共6件商品)')
+  await hold(/Cart\/add/i, 1000)
+  await page.getByRole('dialog').getByRole('button', { name: '减少' }).tap()
+  await tap('去结算')
+  await back()
+  await miss('(共6件商品)')
+  await page.waitForTimeout(1500)
+  await arrive(GOODS)
+  expect(held(user.user_id)).toEqual([['3001', 5]])
+})

@@ -68,6 +68,24 @@ test('an old answer does not bring a cleared cart back', async () => {
   expect(counts()).toEqual([])
 })
 
+test('a page that could not read the cart changes nothing, whatever an older answer says; a tap reads it', async () => {
+  const old = later(getP)
+  store.dispatch('cgp/fetchCartGoodsListRes')
+  vi.mocked(getP)
+    .mockRejectedValueOnce(undefined)
+    .mockResolvedValue(cartOf([2, 5]))
+  await expect(store.dispatch('cgp/openCart')).rejects.toBeUndefined()
+  await old(cartOf([2, 1]))
+  tap(2, 2)
+  await vi.advanceTimersByTimeAsync(200)
+  expect(counts()).toEqual([[2, 5]])
+  tap(2, 6)
+  await vi.advanceTimersByTimeAsync(200)
+  expect(vi.mocked(postP).mock.calls).toEqual([
+    ['cgp.Cart/add', { goods: expect.stringContaining('"all_num":6') }],
+  ])
+})
+
 const batches: [string, () => Promise<unknown>, boolean][] = [
   ['taken', () => Promise.resolve(answer([])), true],
   ['refused in part', () => Promise.resolve(answer({ error: ['库存不足'] })), false],

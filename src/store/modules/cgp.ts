@@ -1,5 +1,6 @@
 import type { ActionContext } from 'vuex'
 import type { ImageRecord, Numeric } from '@/common/records'
+import { tellIfLost } from '@/common/lostConnection'
 import { showError } from '@/common/messages'
 import { getP, postP } from '@/common/requests'
 import { debounceNew } from '@/common/timing'
@@ -55,6 +56,8 @@ export interface CgpSetting {
 export interface CgpState {
   setting: CgpSetting
   cartGoodsListRes: CgpCart
+  /** Quantities are sent as a whole: before a page knows what the cart holds, they rest. */
+  cartState: 'known' | 'reading' | 'unread'
 }
 
 interface CartChange {
@@ -123,13 +126,17 @@ const withOpenChanges = (cart: CgpCart, number: number): CgpCart => {
 
 export const cgp = {
   namespaced: true as const,
-  state: (): CgpState => ({ setting: {}, cartGoodsListRes: emptyCart() }),
+  state: (): CgpState => ({ setting: {}, cartGoodsListRes: emptyCart(), cartState: 'known' }),
   mutations: {
     SET_SETTING(state: CgpState, setting?: CgpSetting) {
       state.setting = setting ?? {}
     },
     SET_CART_GOODS_LIST_RES(state: CgpState, cart?: CgpCart) {
       state.cartGoodsListRes = cart ?? {}
+      state.cartState = 'known'
+    },
+    SET_CART_STATE(state: CgpState, cartState: CgpState['cartState']) {
+      state.cartState = cartState
     },
     SET_CART_GOODS_NUM_BY_ID(state: CgpState, { id, num }: { id: Numeric; num: number }) {
       const rows = (state.cartGoodsListRes.goods_rows ??= [])
@@ -144,6 +151,7 @@ export const cgp = {
       doubted = undefined
       stored = asked
       state.cartGoodsListRes = emptyCart()
+      state.cartState = 'known'
     },
   },
   actions: {
@@ -164,6 +172,17 @@ export const cgp = {
       )
       return answer
     },
+    /** A page with the cart shows: what was read before may have been bought since. */
+    async openCart({ commit, dispatch }: Context) {
+      const before = (stored = asked)
+      commit('SET_CART_STATE', 'reading')
+      try {
+        await dispatch('fetchCartGoodsListRes')
+      } catch (failure) {
+        if (stored === before) commit('SET_CART_STATE', 'unread')
+        throw failure
+      }
+    },
     async clearCartGoodsListRes({ commit }: Context) {
       const answer = await getP<unknown>('cgp.Cart/clear')
       stored = asked
@@ -171,6 +190,9 @@ export const cgp = {
       return answer
     },
     doUpdateCart(context: Context, change: CartChange) {
+      const { cartState } = context.state
+      if (cartState === 'unread') context.dispatch('openCart').catch(tellIfLost)
+      if (cartState !== 'known') return
       const key = String(change.goods_id)
       context.commit('SET_CART_GOODS_NUM_BY_ID', { id: change.goods_id, num: change.all_num })
       goodsUpdateQueue.set(key, change)
@@ -182,7 +204,8 @@ export const cgp = {
      * False when something did not get there: people look at the cart once more. Rejects when it can't be read.
      */
     async settleCart(context: Context) {
-      if (!openChanges.size && doubted === undefined) return true
+      const isKnown = context.state.cartState === 'known'
+      if (isKnown && !openChanges.size && doubted === undefined) return true
       await Promise.all([...underWay, send(context, false)])
       const wasTaken = doubted === undefined
       await context.dispatch('fetchCartGoodsListRes')

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
-import { blessings, handOf } from '../sample/records/blessings.ts'
+import { blessings, handOf, takeCard } from '../sample/records/blessings.ts'
 import { createUser } from '../sample/records/user.ts'
+import { parseRoute } from '../src/platform/routes.ts'
 import { openApp, shop, type Road } from './browser.ts'
 
 const CARDS = 'pages/subPages/blessBag/index?blessing_id=1'
@@ -54,6 +55,23 @@ test('whoever loses the connection while drawing still sees the card, gives the 
   await page.getByText('恭喜您').tap()
   await tap('点我抽奖(剩余2次)')
   await see('抽到一张【平安】卡')
+})
+
+test('two doubles that are given away one after the other reach two friends', async () => {
+  const [owner, first, second] = [55, 56, 57].map((number) => enter(`138000000${number}`))
+  handOf(spring, owner.user_id).cards = [3, 0, 0, 0, 0]
+  const road = await openApp(CARDS, { user: owner })
+  const { page, tap, miss } = road
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await tap('团圆')
+  await tap('赠送好友')
+  const { options } = parseRoute(await copiedLink(road))
+  takeCard(shop, spring, first, options.log_id, options.font_index)
+  await miss('链接已复制')
+  await tap('赠送好友')
+  const other = await openApp(await copiedLink(road), { user: second })
+  await other.see('领取成功')
+  expect([owner, first, second].map(({ user_id: id }) => handOf(spring, id).cards[0])).toEqual([1, 1, 1])
 })
 
 test('a card whose answer and whose whole line are lost shows at the next tap, and is not drawn twice', async () => {

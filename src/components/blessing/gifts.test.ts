@@ -18,3 +18,17 @@ test('a tap while the card is still being put into its link waits for that link,
   expect(urlEncode({ ...(await tapped) })).toBe('font_index=0&log_id=77')
   expect(logGift).toHaveBeenCalledOnce()
 })
+
+test.each([
+  ['shared', 78],
+  ['copied', 78],
+  ['cancelled', 77],
+  ['failed', 77],
+] as const)('after a card was %s the next tap sends link %i', async (result, next) => {
+  vi.mocked(logGift).mockResolvedValueOnce(77).mockResolvedValueOnce(78)
+  const parcel = gifts()
+  const share = vi.fn(async () => result)
+  await parcel.give(5, 0, share)
+  await parcel.give(5, 0, share)
+  expect(share.mock.lastCall).toEqual([{ font_index: '0', log_id: next }])
+})

@@ -7,6 +7,7 @@ import { submission } from '@/common/submission'
 import { isSame } from '@/common/values'
 import { showModal } from '@/platform/dialogs'
 import { topPage } from '@/platform/pages'
+import type { ShareResult } from '@/platform/share'
 import { logGift, takeGift, type Gift } from './api'
 
 const NOTHING_TO_TAKE = 1
@@ -46,7 +47,16 @@ export class Gifts {
     return link
   }
 
-  /** At the tap that sends the card. */
+  /** Sends the card to a friend. The next one gets a link of his own, unless this one went to nobody. */
+  async give(blessing: Numeric, font_index: Numeric, share: (gift: Gift) => Promise<ShareResult>) {
+    const gift = await this.linkOf(blessing, font_index)
+    if (!gift?.log_id) return
+    this.forget()
+    const isNewest = this.newest.next()
+    const result = await share(gift)
+    if (isNewest() && (result === 'cancelled' || result === 'failed')) this.link = gift
+  }
+
   async linkOf(blessing: Numeric, font_index: Numeric) {
     if (isSame(this.link?.font_index, font_index)) return this.link
     return this.giving.send(() =>

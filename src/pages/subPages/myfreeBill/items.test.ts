@@ -21,7 +21,7 @@ const buyer = { user_id: 9, nickName: '买家' }
 
 test.each<[string, ListKind, Partial<FreeBillItem>, unknown[]]>([
   ['the first in the queue', 'campaign', { order: [{ user: first, mid: 70 }], mid: 5 }, [first, first, 70]],
-  ['nobody without a queue', 'campaign', { order: [] }, [undefined, undefined, undefined]],
+  ['nobody without a queue', 'campaign', { order: [], mid: 5 }, [undefined, undefined, undefined]],
   ['a queue with holes', 'campaign', { order: [{}] }, [undefined, undefined, undefined]],
   ['the friend', 'friends', { user: buyer, mid: 90 }, [buyer, undefined, 90]],
   ['the buyer', 'running', { user: buyer, mid: 90 }, [buyer, buyer, 90]],

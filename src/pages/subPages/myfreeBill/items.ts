@@ -29,12 +29,7 @@ export const cardView = (item: FreeBillItem, kind: ListKind, self: Person): Card
   const [first] = item.order ?? []
   const { user, mid } = item
   if (kind === 'campaign') {
-    return {
-      person: first?.user,
-      helped: first?.user,
-      referee_id: first ? first.mid : mid,
-      isPaidBack: false,
-    }
+    return { person: first?.user, helped: first?.user, referee_id: first?.mid, isPaidBack: false }
   }
   if (kind === 'friends') return { person: user ?? {}, referee_id: mid, isPaidBack: false }
   if (kind === 'running') {

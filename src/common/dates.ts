@@ -26,7 +26,11 @@ export const toMilliseconds = (date: unknown) => {
   return new Date(text.replaceAll('-', '/')).getTime() || 0
 }
 
-const DAY = 24 * 60 * 60 * 1000
+const HOUR = 60 * 60 * 1000
+const DAY = 24 * HOUR
+
+/** What the clocks in the shops show, eight hours ahead wherever the phone is: written as the phone's own time. */
+export const shopTime = () => new Date(new Date(Date.now() + 8 * HOUR).toISOString().slice(0, -1))
 
 /** From "2026-05-01" or "2026/05/01" to the next such date; a change of the clocks takes no night away. */
 export const nightsBetween = (start: unknown, end: unknown) =>

@@ -37,6 +37,7 @@ beforeEach(() => {
 })
 
 afterEach(() => {
+  vi.useRealTimers()
   vi.restoreAllMocks()
   layers.modals.length = 0
   storage.remove('openMatters')
@@ -277,6 +278,7 @@ test('rooms that were counted on the page below are priced and ordered all', asy
 })
 
 test('the appointment page writes on this page, and finds there whether nights are booked', async () => {
+  vi.setSystemTime('2026-12-20')
   preview.is_reservation_many = '1'
   const booked = { transport_type: '10', is_express: '', is_reservation: '1', isPreShopping: '1' }
   const checkout = await openCheckout(booked)
@@ -295,6 +297,7 @@ test('the appointment page writes on this page, and finds there whether nights a
 })
 
 test('what it has written into a package outlasts the way back', async () => {
+  vi.setSystemTime('2026-12-20')
   preview.goods_list = [{ ...goods, sku: packages }]
   const checkout = await openCheckout({ ...PACKAGES, is_reservation: '1', isPreShopping: '1' })
   const { vm, pay, $page } = checkout
@@ -305,4 +308,73 @@ test('what it has written into a package outlasts the way back', async () => {
   await order(checkout)
   const { meal_data } = pay.mock.lastCall?.[0]()
   expect(JSON.parse(atob(meal_data))).toMatchObject([{ goods_sku_id: '21', id: 3 }])
+})
+
+const APPOINTED = { transport_type: '10', is_express: '', is_reservation: '1', isPreShopping: '1' }
+const lastDay = { time: '2026/05/03', storeBus: '城西店', storeId: 3 }
+
+type Page = Checkout['vm']
+
+const chosenDays: [
+  string,
+  Record<string, string>,
+  (page: Page) => unknown,
+  (page: Page) => unknown,
+  unknown,
+][] = [
+  [
+    'nights that are left stay',
+    { ...APPOINTED, is_reservation_many: '1' },
+    (page) => {
+      Object.assign(page, lastDay)
+      page.timeChange({ startDate: '2026-05-03', endDate: '2026-05-05' })
+    },
+    ({ time, endTime, calendarData }) => [time, endTime, calendarData.dayLength],
+    ['2026/05/04', '2026/05/05', 1],
+  ],
+  ['an appointment goes', APPOINTED, (page) => Object.assign(page, lastDay), ({ time }) => time, ''],
+  [
+    'the appointment of a package goes',
+    { ...APPOINTED, ...PACKAGES },
+    (page) => Object.assign(page.mealData[0], lastDay),
+    ({ mealData }) => mealData[0].time,
+    '',
+  ],
+  [
+    'the day of a ticket goes',
+    { transport_type: '60', is_express: '' },
+    ({ days }) => {
+      days.calendarPriceActiveItems = [{ id: '20260503', timeStamp: new Date(2026, 4, 3).getTime() }]
+    },
+    ({ days }) => days.calendarPriceActiveItems,
+    [],
+  ],
+]
+
+test.each(chosenDays)(
+  'nobody pays for a day that has ended since it was chosen: %s',
+  async (_, query, choose, read, left) => {
+    preview.goods_list = [{ ...goods, sku: packages }]
+    vi.setSystemTime('2026-05-03T23:50+08:00')
+    const checkout = await openCheckout(query)
+    choose(checkout.vm)
+    await checkout.vm.order.getOrderData()
+    vi.setSystemTime('2026-05-04T00:10+08:00')
+    expect(await order(checkout)).toBeUndefined()
+    expect(read(checkout.vm)).toEqual(left)
+  },
+)
+
+test('a payment that waits for its confirmation at midnight is for a stay that begins then', async () => {
+  vi.useFakeTimers({
+    now: Date.parse('2026-05-03T23:50+08:00'),
+    toFake: ['Date', 'setTimeout', 'clearTimeout'],
+  })
+  const checkout = await openCheckout({ ...APPOINTED, is_reservation_many: '1' })
+  const { vm, pay } = checkout
+  vm.storeBus = '城西店'
+  vm.timeChange({ startDate: '2026-05-03', endDate: '2026-05-05' })
+  expect(await order(checkout)).toBeTruthy()
+  await vi.advanceTimersByTimeAsync(11 * 60_000)
+  expect(pay.mock.lastCall?.[0]().time).toBe(new Date(2026, 4, 4).getTime())
 })

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
+import { shopTime } from '@/common/dates'
 import type { Numeric } from '@/common/records'
-import { completeStay, type Stay } from '@/common/stay'
+import { completeStay, isOver, notBefore, type Stay } from '@/common/stay'
 
 /** When and where the order is used: an appointment, or the nights of a stay. */
 export class Appointment {
@@ -12,12 +13,22 @@ export class Appointment {
   calendarData: Stay = {}
 
   /** A stay that was begun on the page below is an appointment too. */
-  takeStay(stay: Stay, isAppointment: boolean) {
+  takeStay(chosen: Stay, isAppointment: boolean) {
+    const stay = notBefore(shopTime(), chosen)
     if (isAppointment) {
       this.time = (stay.startDate ?? '').replaceAll('-', '/')
       this.endTime = (stay.endDate ?? '').replaceAll('-', '/')
     }
     this.calendarData = completeStay(stay)
+  }
+
+  /** Of a stay the nights that are left remain. True when something has ended. */
+  dropPast() {
+    const isShorter = isOver(this.calendarData.startDate)
+    if (isShorter) this.takeStay(this.calendarData, Boolean(this.time))
+    const isPast = isOver(this.time)
+    if (isPast) this.time = this.endTime = ''
+    return isShorter || isPast
   }
 }
 

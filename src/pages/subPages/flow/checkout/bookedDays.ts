@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { dateFormat } from '@/common/dates'
-import type { Stay } from '@/common/stay'
+import { isOver, today, type Stay } from '@/common/stay'
 import { isSame, toNumber } from '@/common/values'
 import type { DayCell, DayRecord } from '@/components/page/calendar'
 import { showToast } from '@/platform/dialogs'
@@ -16,6 +16,8 @@ export class BookedDays {
   calendarPriceDataRes: Record<string, PricedDay[]> = {}
   calendarPriceActiveItems: DayRecord[] = []
   calendarPricePopupVisible = false
+  /** Of the open calendar. */
+  firstDay = today().getTime()
   private query: LoadOptions = {}
   private calendarsAsked: Record<string, Promise<void> | undefined> = {}
   private hasClearedDay = false
@@ -65,7 +67,15 @@ export class BookedDays {
   }
 
   openCalendar() {
+    this.firstDay = today().getTime()
     this.calendarPricePopupVisible = true
+  }
+
+  /** True when the chosen day has ended. */
+  dropPast() {
+    const isPast = this.calendarPriceActiveItems.some(({ timeStamp }) => isOver(timeStamp))
+    if (isPast) this.calendarPriceActiveItems = []
+    return isPast
   }
 
   handleCalendarPriceItemClick(day: DayCell) {

@@ -5,7 +5,7 @@ import type { Numeric } from '@/common/records'
 import type { Answer } from '@/common/requests'
 import { toNumber } from '@/common/values'
 import type { NavItem } from '@/components/template/PageNavBar2.vue'
-import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
+import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
 import type { LoadOptions } from '@/platform/routes'
 import { store } from '@/store'
 import { fetchOrderPreview, type OrderPreview } from '../api'
@@ -175,6 +175,14 @@ export class OrderDraft {
     if (wanted <= 0) return
     this.query = { ...this.query, order_total_num: '0' }
     this.totalNumChange({ to: wanted })
+  }
+
+  /** What was chosen before midnight may have ended: true when people have to look at the order again. */
+  dropPast() {
+    const { appointment, days, goods } = this.parts
+    const hasEnded = [appointment, days, goods].map((part) => part.dropPast()).includes(true)
+    if (hasEnded) showToast('所选日期已过，请核对后再提交')
+    return hasEnded
   }
 
   /** The back end has refused the order, maybe for its price. */

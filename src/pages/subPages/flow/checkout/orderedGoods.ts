@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { toCents, type Cents } from '@/common/money'
 import type { Numeric } from '@/common/records'
+import { isOver } from '@/common/stay'
 import { toNumber } from '@/common/values'
 import type { LoadOptions } from '@/platform/routes'
 import { fetchVerificationRange, type OrderPreview, type VerificationRange } from '../api'
@@ -54,6 +55,13 @@ export class OrderedGoods {
     this.order_total_price = price ?? this.order_total_price
     this.mealPirce = 0
     if (isPackageOrder(this.query)) this.mealData = createPackages(skusOf(goodsData), goods_id, goods_sku_id)
+  }
+
+  /** True when the appointment of a package has ended. */
+  dropPast() {
+    const past = this.mealData.filter(({ time }) => isOver(time))
+    for (const item of past) item.time = ''
+    return past.length > 0
   }
 
   get areAsOpened() {

@@ -1,0 +1,43 @@
+import { flushPromises, shallowMount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { app } from '@/common/app'
+import { OpenPage } from '@/platform/pages'
+import HotelDetail from './detail.vue'
+import HotelResults from './searchList.vue'
+
+/** Nights that were asked for, by route. */
+let asked: [string, number][]
+
+beforeEach(() => {
+  asked = []
+  vi.setSystemTime('2026-05-04T00:10+08:00')
+  vi.spyOn(app, '_postP').mockImplementation(async (route, { start_time } = {}) => {
+    if (start_time) asked.push([route, start_time as number])
+    return {
+      code: 1,
+      data: route === 'Business/storeDetail' ? { id: 1 } : { data: [], last_page: 1 },
+    } as never
+  })
+})
+
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+const stay = { startDate: '2026-05-03', endDate: '2026-05-05' }
+const pages = [
+  ['results', HotelResults, 'goods/newHotelStore'],
+  ['rooms', HotelDetail, 'goods/hotelGoodsList'],
+] as const
+
+test.each(pages)('after midnight %s are those of the nights that are left', async (_, Page, route) => {
+  const $page = new OpenPage('pages/subPages/hotel/detail')
+  vi.spyOn($page, 'below').mockReturnValue({ instance: { calendarData: stay } } as never)
+  const { vm } = shallowMount(Page as typeof HotelDetail, { global: { mocks: { $page } } })
+  $page.run('load', { id: '1', date: Object.values(stay).join(',') })
+  $page.run('show')
+  await flushPromises()
+  expect(asked).toEqual([[route, new Date(2026, 4, 4).getTime()]])
+  expect(vm.calendarData).toMatchObject({ startDate: '2026-05-04', endDate: '2026-05-05', dayLength: 1 })
+})

@@ -1,0 +1,27 @@
+import { flushPromises, shallowMount } from '@vue/test-utils'
+import { afterEach, expect, test, vi } from 'vitest'
+import { app } from '@/common/app'
+import { OpenPage } from '@/platform/pages'
+import AppointmentConfirm from './confirm.vue'
+
+afterEach(() => {
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+})
+
+test('no appointment is made for a day that has ended since it was chosen', async () => {
+  vi.setSystemTime('2026-05-03T23:50+08:00')
+  const answer = { code: 1, msg: '', data: [{ id: 3, name: '城西店' }] }
+  vi.spyOn(app, '_getP').mockResolvedValue(answer)
+  const post = vi.spyOn(app, '_postP').mockResolvedValue(answer)
+  const $page = new OpenPage('pages/subPages/subscribe/confirm')
+  const { vm } = shallowMount(AppointmentConfirm, { global: { mocks: { $page } } })
+  $page.run('load', { order_id: '8', time: '2026/05/03' })
+  $page.run('show')
+  await flushPromises()
+  vi.setSystemTime('2026-05-04T00:10+08:00')
+  vm.submit()
+  await flushPromises()
+  expect(post.mock.calls.map(([route]) => route)).not.toContain('Goods/setReserve')
+  expect(vm.time).toBe('')
+})

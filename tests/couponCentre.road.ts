@@ -43,6 +43,19 @@ test('whoever waits takes a limited coupon the moment its slot opens, once', asy
   await see('整点立减 20 元')
 })
 
+test('a coupon whose answer is lost shows as taken, although it could not be read at once', async () => {
+  const { page, see } = await openApp(CENTRE, { user: member })
+  const card = page.locator('.coupon-tile', { hasText: '新客立减' })
+  await page.route(/coupon\/receive/i, async (call) => (await call.fetch(), call.abort()))
+  await page.route(/coupon\/details/i, (call) => call.abort(), { times: 1 })
+  await card.getByText('领取').tap()
+  await see('没有收到结果，请稍后再核对')
+  await card.getByText('领取').tap()
+  await see('已更新，请核对')
+  await card.getByText('去使用').waitFor()
+  expect(held(1)).toBe(1)
+})
+
 test('quick taps from tab to tab never show one tab under another', async () => {
   const { page, see, miss, slowDown, cutConnection, mendConnection } = await openApp(MINE, { user: member })
   await see('满 60 减 15')

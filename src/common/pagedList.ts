@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { tellIfLost } from './lostConnection'
+import type { Shown } from './matters'
 import { Newest } from './newest'
 import type { PageOf } from './records'
 import { listOf, toNumber } from './values'
@@ -170,6 +171,14 @@ export class PagedList<Row> {
 }
 
 export const pagedList = <Row>(rest = 0) => reactive(new PagedList<Row>(rest)) as PagedList<Row>
+
+/** What shows a matter far down in a list: people keep their place while it is read again. */
+export const inPlace = (list: Pick<PagedList<unknown>, 'askedAt' | 'reload'>): Shown => ({
+  get askedAt() {
+    return list.askedAt
+  },
+  refresh: (isQuiet) => list.reload(isQuiet),
+})
 
 /** For answers that don't say how many pages there are: a page with fewer rows than it may have is the last. */
 export const untilShort = <Row>(rows: Row[] | undefined, page: number, size: number): PageOf<Row> => {

@@ -1,6 +1,7 @@
 import { app } from '@/common/app'
-import type { Once } from '@/common/doubts'
-import type { Numeric } from '@/common/records'
+import { COUPON_LISTS, type CouponRecord } from '@/common/dataConverter'
+import type { ImageRecord, Numeric } from '@/common/records'
+import { expectRecord, withLists } from '@/common/values'
 
 export interface TakenCoupon {
   /** What a random coupon has come to. */
@@ -23,10 +24,20 @@ interface Taking {
 export const takeCoupon = (coupon_id: Numeric, { route = 'user.coupon/receive', ...offer }: Taking = {}) =>
   app._postP<TakenCoupon | null>(route, { coupon_id, ...offer })
 
-/** For whoever hears nothing of it. A free coupon may be asked for again, points are not paid twice unasked. */
-export const couponOnce = (id: Numeric | undefined, points = 0): Once<never> => ({
-  about: `coupon ${id}`,
-  guess: `优惠券可能已经${points ? '兑换' : '领取'}成功`,
-  look: () => app.navigationTo({ url: 'pages/subPages/couponCenter/myList' }),
-  mayRepeat: !points,
-})
+export interface CouponDetail extends CouponRecord {
+  coupon_image?: ImageRecord[]
+  people_num?: Numeric
+  user_image?: { avatarUrl?: string }[]
+  /** 10 fixed dates, 20 the day of receipt, 30 from the next day on, 40 from that day on. */
+  expire_type?: Numeric
+  start_time?: Numeric
+  end_time?: Numeric
+  expire_day?: Numeric
+  /** 1: offered for a limited time only. */
+  tl_coupon?: Numeric
+}
+
+export const fetchCoupon = async (id: Numeric) => {
+  const { data } = await app._postP<CouponDetail>('Coupon/details', { id })
+  return withLists(expectRecord(data), 'coupon_image', 'user_image', ...COUPON_LISTS)
+}

@@ -1,11 +1,13 @@
 import { reactive } from 'vue'
 import type { CouponCard, CouponRecord } from '@/common/dataConverter'
+import { mayBegin, type Matter, type Shown } from '@/common/matters'
 import type { Numeric, UserInfo } from '@/common/records'
 import { Submission } from '@/common/submission'
 import { isEmptyMobile } from '@/common/util'
 import { isSame, toNumber } from '@/common/values'
 import { showModal, showToast } from '@/platform/dialogs'
-import { couponOnce, takeCoupon } from './api'
+import { takeCoupon } from './api'
+import { couponMatter, listedCoupon } from './matters'
 
 /** A coupon as a page offers it. */
 export interface OfferedCoupon extends CouponCard {
@@ -28,13 +30,16 @@ export const buttonText = (text: string, integral = 0) =>
 export class PointsQuestion {
   private isAsking = false
 
-  async agrees(integral: number) {
+  async agrees(matter: Matter, integral: number) {
     if (this.isAsking) return false
     this.isAsking = true
-    const content = `您是否要花费${integral}积分进行兑换`
-    const { confirm } = await showModal({ title: '友情提示', content })
-    this.isAsking = false
-    return confirm
+    try {
+      if (!(await mayBegin(matter))) return false
+      const content = `您是否要花费${integral}积分进行兑换`
+      return (await showModal({ title: '友情提示', content })).confirm
+    } finally {
+      this.isAsking = false
+    }
   }
 }
 
@@ -54,14 +59,13 @@ export const onCouponTaken = (listener: Listener) => {
   return () => void listeners.delete(listener)
 }
 
-/** Takes coupons for a page, one at a time, and doesn't pay points a second time unawares. */
+/** Takes coupons for a page, one at a time. `alwaysAsks`: before free ones too. */
 export class CouponTaker {
   private taking = new Submission()
+  private question = new PointsQuestion()
   private taken = new Set<string>()
 
-  get busy() {
-    return this.taking.busy
-  }
+  constructor(private alwaysAsks = false) {}
 
   /** A record that was asked for before its coupon was taken does not offer it again. */
   marked<Coupon extends CouponRecord>(coupon: Coupon): Coupon {
@@ -74,19 +78,25 @@ export class CouponTaker {
     return () => known.forEach((id) => this.taken.delete(id))
   }
 
-  /** Whether the user has the coupon now. */
-  async take({ id, integral = 0, type }: Choice) {
-    if (!id) return false
-    const isTaken = await this.taking.send(() => takeCoupon(id, { route: 'user.Coupon/receive', type }), {
-      wait: '请稍候',
-      ifLost: couponOnce(id, integral),
-    })
-    if (!isTaken) return false
-    showToast('领取成功')
+  /** The second is the list or record that offers it. */
+  async take({ id, integral = 0, type }: Choice, { askedAt }: Pick<Shown, 'askedAt'>) {
+    if (!id) return
+    const record = listedCoupon(id, askedAt, () => this.mark(id))
+    const matter = couponMatter(id, record, integral)
+    const isAsked = this.alwaysAsks || integral > 0
+    if (isAsked && !(await this.question.agrees(matter, integral))) return
+    const request = async () => {
+      await takeCoupon(id, { route: 'user.Coupon/receive', type })
+      this.mark(id)
+    }
+    await this.taking.send(request, { wait: '请稍候', then: () => showToast('领取成功'), matter })
+  }
+
+  private mark(id: Numeric) {
     this.taken.add(String(id))
     listeners.forEach((listener) => listener(id))
-    return true
   }
 }
 
-export const couponTaker = () => reactive(new CouponTaker()) as CouponTaker
+export const couponTaker = ({ alwaysAsks = false } = {}) =>
+  reactive(new CouponTaker(alwaysAsks)) as CouponTaker

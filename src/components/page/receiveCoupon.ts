@@ -3,7 +3,8 @@ import type { CouponRecord } from '@/common/dataConverter'
 import type { Numeric } from '@/common/records'
 import { submission } from '@/common/submission'
 import { isSame } from '@/common/values'
-import { couponOnce, takeCoupon } from '@/components/coupon/api'
+import { takeCoupon } from '@/components/coupon/api'
+import { couponMatter, listedCoupon } from '@/components/coupon/matters'
 import { showModal } from '@/platform/dialogs'
 
 const offerGoods = async (id: Numeric, word: string) => {
@@ -19,9 +20,20 @@ const offerGoods = async (id: Numeric, word: string) => {
 /** Takes a coupon and tells what it is good for; false when the person doesn't hold it now. */
 export const receiveCoupon = async (coupon: CouponRecord, word: string) => {
   const id = coupon.coupon_id ?? ''
-  const answer = await submission().send(() => takeCoupon(id), { ifLost: couponOnce(id) })
-  if (!answer) return false
-  if (isSame(coupon.suit_goods_type, 1)) offerGoods(id, word)
-  else app.showSuccess(answer.msg ?? '')
-  return true
+  let isHeld = false
+  const hold = () => void (isHeld = true)
+  const request = async () => {
+    const answer = await takeCoupon(id)
+    hold()
+    return answer
+  }
+  await submission().send(request, {
+    // Layouts don't say when they were asked for.
+    matter: couponMatter(id, listedCoupon(id, 0, hold)),
+    then: ({ msg }) => {
+      if (isSame(coupon.suit_goods_type, 1)) offerGoods(id, word)
+      else app.showSuccess(msg ?? '')
+    },
+  })
+  return isHeld
 }

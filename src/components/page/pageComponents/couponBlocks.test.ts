@@ -18,7 +18,9 @@ const stubAnswers = (...answers: object[]) => {
     if (!answer) throw new Error('offline')
     return new Response(JSON.stringify(answer))
   })
-  vi.stubGlobal('fetch', send)
+  // After a refusal the coupon is read again.
+  const read = async () => new Response(JSON.stringify({ code: 1, data: { is_receive: true } }))
+  vi.stubGlobal('fetch', (url: string) => (url.includes('details') ? read() : send()))
   return send
 }
 

@@ -2,7 +2,7 @@ import { app } from '@/common/app'
 import { COUPON_LISTS, type CouponRecord } from '@/common/dataConverter'
 import { untilShort } from '@/common/pagedList'
 import type { ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
-import { expectRecord, listOf, within, withLists } from '@/common/values'
+import { listOf, within, withLists } from '@/common/values'
 import type { OwnedCoupon } from '@/components/coupon/owned'
 
 export interface CentrePage {
@@ -41,24 +41,6 @@ export const fetchOffers = async (page: number) => {
   const search = { page, listRow: ROWS }
   const { data } = await app._getP<PageOf<CouponRecord> | null>('Coupon/getCouponCenter', search)
   return untilShort(withLists(data?.data, ...COUPON_LISTS), page, ROWS)
-}
-
-export interface CouponDetail extends CouponRecord {
-  coupon_image?: ImageRecord[]
-  people_num?: Numeric
-  user_image?: { avatarUrl?: string }[]
-  /** 10 fixed dates, 20 the day of receipt, 30 from the next day on, 40 from that day on. */
-  expire_type?: Numeric
-  start_time?: Numeric
-  end_time?: Numeric
-  expire_day?: Numeric
-  /** 1: offered for a limited time only. */
-  tl_coupon?: Numeric
-}
-
-export const fetchCouponDetail = async (id: string) => {
-  const { data } = await app._postP<CouponDetail>('Coupon/details', { id })
-  return withLists(expectRecord(data), 'coupon_image', 'user_image', ...COUPON_LISTS)
 }
 
 export interface CouponGoodsRow {

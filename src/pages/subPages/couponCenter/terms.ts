@@ -1,6 +1,6 @@
 import { dateFormat } from '@/common/dates'
 import { isSame, toNumber } from '@/common/values'
-import type { CouponDetail } from './api'
+import type { CouponDetail } from '@/components/coupon/api'
 
 /** How long a coupon on offer will hold. */
 export const offerTerm = ({ expire_type: kind, expire_day, start_time, end_time }: CouponDetail) => {

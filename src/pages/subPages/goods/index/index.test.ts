@@ -419,6 +419,8 @@ test.each<[string, object | null]>([
   ]
   for (const act of acts) {
     act()
+    // What is open of it is looked up first.
+    await Promise.resolve()
     expect(layers.loading).not.toBeNull()
     await settle()
     expect(layers.loading).toBeNull()

@@ -3,7 +3,8 @@ import { app } from '@/common/app'
 import { couponItemConverter, withNumbers, type CouponCard } from '@/common/dataConverter'
 import { submission } from '@/common/submission'
 import { isSame } from '@/common/values'
-import { couponOnce, takeCoupon } from '@/components/coupon/api'
+import { takeCoupon, type TakenCoupon } from '@/components/coupon/api'
+import { couponMatter, listedCoupon } from '@/components/coupon/matters'
 import type { GoodsAnswer } from '../api'
 import { offerCards, type OfferCard } from './goodsTexts'
 import type { MemberGate } from './memberGate'
@@ -16,12 +17,14 @@ export class Offers {
   taking = submission()
   /** Taken since the goods was asked for last: its answer may still list them. */
   private taken: OfferCard[] = []
+  private askedAt = 0
 
   constructor(private members: MemberGate) {}
 
   /** The goods is asked for again. */
   expectAnswer() {
     this.taken = []
+    this.askedAt = Date.now()
   }
 
   readAnswer(answer: GoodsAnswer) {
@@ -37,19 +40,35 @@ export class Offers {
       app.navigationTo({ url: `pages/subPages/bonus/index?active_id=${offer.coupon_id}` })
       return
     }
-    const ifLost = couponOnce(offer.coupon_id)
-    const answer = await this.taking.send(() => takeCoupon(offer.coupon_id), { ifLost })
-    if (!answer) return
-    this.taken.push(offer)
-    this.coupon_list = this.coupon_list.filter((one) => this.isOffered(one))
-    const card = couponItemConverter(withNumbers(offer))
-    if (card.couponType === 40) card.couponPrice = answer.data?.coupon_price || '0'
-    this.couponReceivedObj = card
-    this.couponReceivedPopupVisible = true
+    const { coupon_id: id } = offer
+    const request = async () => {
+      const { data } = await takeCoupon(id)
+      this.remove(offer)
+      return data
+    }
+    await this.taking.send(request, {
+      matter: couponMatter(
+        id,
+        listedCoupon(id, this.askedAt, () => this.remove(offer)),
+      ),
+      then: (taken) => this.showReceived(offer, taken),
+    })
   }
 
   closeReceived() {
     this.couponReceivedPopupVisible = false
+  }
+
+  private showReceived(offer: OfferCard, taken: TakenCoupon | null) {
+    const card = couponItemConverter(withNumbers(offer))
+    if (card.couponType === 40) card.couponPrice = taken?.coupon_price || '0'
+    this.couponReceivedObj = card
+    this.couponReceivedPopupVisible = true
+  }
+
+  private remove(offer: OfferCard) {
+    this.taken.push(offer)
+    this.coupon_list = this.coupon_list.filter((one) => this.isOffered(one))
   }
 
   /** Red envelopes have ids of their own. */

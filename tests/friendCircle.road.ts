@@ -142,6 +142,7 @@ test('a double tap likes and comments once, and a comment whose answer was lost 
   await page.unroute(/addcomments$/)
   await field.fill('找到了，在码头。')
   await page.getByRole('button', { name: '发表' }).dblclick()
+  await tap('再次提交')
   await arrive(`${CIRCLE}/main`)
   expect(written().map(({ content }) => content)).toEqual(['找到了，在码头。', '船票在哪里买？'])
 })

@@ -58,6 +58,20 @@ test('whoever wants to join follows the account where the contest asks for it, a
   expect(contests(shop)[2].entrants.at(-1)?.friend.user_id).toBe(member.user_id)
 })
 
+test('a like whose answer is lost shows, and is given once', async () => {
+  const viewer = createUser({ mobile: '13800000043', nickName: '网络不好的人' })
+  shop.users.push(viewer)
+  const url = `${CONTEST}?praise_id=1&referee_id=${orange.user_id}`
+  const { page, tap, see } = await openApp(url, { user: viewer })
+  const likes = likesOf(orange.user_id)?.length ?? 0
+  await page.route(/Praise\/praise$/, async (call) => (await call.fetch(), call.abort()))
+  await tap('帮TA一下')
+  await see('没有收到结果，页面已更新')
+  await tap('帮TA一下')
+  await see('不能重复点赞')
+  expect(likesOf(orange.user_id)).toHaveLength(likes + 1)
+})
+
 test('a visitor who follows a friend’s link logs in on the way and gives his like', async () => {
   const visitor = createUser({ mobile: '13800000042', password: '123456', nickName: '路过的人' })
   shop.users.push(visitor)

@@ -1,5 +1,5 @@
-import { tellIfLost } from './lostConnection'
-import type { Numeric } from './records'
+import { isRefusal, tellIfLost } from './lostConnection'
+import { Attempt, mayBegin, type Matter } from './matters'
 import { pause } from './timing'
 
 /** A finger that taps twice means one tap. */
@@ -7,24 +7,39 @@ const DOUBLE_TAP = 500
 
 /**
  * Taps that switch something of a record on or off, such as a like. Until one has been answered, further taps on the
- * same record count for nothing: the second would take back what the first did. Gives the answer, or nothing if there
- * was none.
+ * same record count for nothing: the second would take back what the first did. After a lost answer the record is read
+ * again before the next one counts. Gives the answer, or nothing if there was none.
  */
 export class RecordTaps {
   private busy = new Set<string>()
 
-  async send<Value>(id: Numeric, request: () => Promise<Value>) {
-    const key = String(id)
-    if (this.busy.has(key)) return undefined
-    this.busy.add(key)
+  async send<Value>(matter: Matter, request: () => Promise<Value>) {
+    const { name } = matter
+    if (this.busy.has(name)) return undefined
+    this.busy.add(name)
     const doubleTap = pause(DOUBLE_TAP)
     try {
-      return await request()
-    } catch (failure) {
-      tellIfLost(failure)
-      return undefined
+      return (await mayBegin(matter)) ? await this.ask(matter, request) : undefined
     } finally {
-      doubleTap.then(() => this.busy.delete(key))
+      doubleTap.then(() => this.busy.delete(name))
+    }
+  }
+
+  private async ask<Value>(matter: Matter, request: () => Promise<Value>) {
+    const attempt = new Attempt(matter)
+    try {
+      const answer = await request()
+      // Its own page shows it at once.
+      attempt.end()
+      return answer
+    } catch (failure) {
+      if (!isRefusal(failure)) await attempt.lose()
+      else {
+        tellIfLost(failure)
+        attempt.refuse()
+        await matter.record?.refresh(true)
+      }
+      return undefined
     }
   }
 }

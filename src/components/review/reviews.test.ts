@@ -28,7 +28,7 @@ test('a double tap likes once, whatever the answer looks like; a later tap takes
   const answers = ['2', 1]
   const get = vi.spyOn(requests, 'getP').mockImplementation(async () => ({ code: 1, data: answers.shift() }))
   const review: Review = { comment_id: 7, total_comment: '12', is_fabulous: '0' }
-  const like = () => likeInList(7, () => [review])
+  const like = () => likeInList(7, { rows: [review], askedAt: 0 })
   await like()
   await like()
   expect([get.mock.calls.length, review.total_comment, review.is_fabulous]).toEqual([1, 13, 1])
@@ -40,11 +40,34 @@ test('a double tap likes once, whatever the answer looks like; a later tap takes
 test('a list that came anew with the like counts it no second time', async () => {
   const old: Review = { comment_id: 8, total_comment: 0 }
   const fresh: Review = { comment_id: 8, total_comment: 1, is_fabulous: 1 }
-  let rows = [old]
+  const list = { rows: [old], askedAt: 0 }
   vi.spyOn(requests, 'getP').mockImplementation(async () => {
-    rows = [fresh]
+    list.rows = [fresh]
     return { code: 1, data: 2 }
   })
-  await likeInList(8, () => rows)
+  await likeInList(8, list)
   expect(fresh.total_comment).toBe(1)
+})
+
+test('a like without an answer shows as it stands, and the next tap takes nothing back before', async () => {
+  const likes = new Set<unknown>()
+  let isReachable = false
+  vi.spyOn(requests, 'getP').mockImplementation(async (route) => {
+    if (route === 'Comment/fabulous') {
+      if (!likes.delete(9)) likes.add(9)
+      throw undefined
+    }
+    if (!isReachable) throw undefined
+    return { code: 1, data: { comment_id: 9, fabulous_id: likes.has(9) ? 31 : '' } }
+  })
+  const review: Review = { comment_id: 9, total_comment: 3, is_fabulous: 0 }
+  const tap = async () => {
+    await likeInList(9, { rows: [review], askedAt: 0 })
+    await vi.advanceTimersByTimeAsync(500)
+  }
+  await tap()
+  expect(review.is_fabulous).toBe(0)
+  isReachable = true
+  await tap()
+  expect([likes.size, review.is_fabulous, review.total_comment]).toEqual([1, 1, 4])
 })

@@ -1,8 +1,10 @@
 import { showSuccess } from '@/common/messages'
+import type { Shown } from '@/common/matters'
 import { RecordTaps } from '@/common/recordTaps'
 import type { ImageRecord, Numeric } from '@/common/records'
 import { getP } from '@/common/requests'
-import { isSame, toNumber } from '@/common/values'
+import { SingleRecord } from '@/common/singleRecord'
+import { activityId, expectRecord, isSame, toNumber, within, withLists } from '@/common/values'
 
 /** What a buyer wrote about his purchase. */
 export interface Review {
@@ -43,11 +45,34 @@ export const singleReply = (review: Review) => {
   return typeof other === 'string' && other ? [other] : listReplies(review).slice(0, 1)
 }
 
+export interface ReviewDetail extends Review {
+  /** Not empty: the user likes it. */
+  fabulous_id?: Numeric | null
+  recommend_goods?: { image?: ImageRecord | null } | null
+  otherComment?: Review[] | null
+}
+
+export const fetchReview = async (comment_id: Numeric) => {
+  const { data } = await getP<ReviewDetail>('Comment/commentDetail', { comment_id, no_login: 1 })
+  return withLists(
+    expectRecord(data),
+    ...REVIEW_LISTS,
+    'otherComment',
+    ...within('otherComment', REVIEW_LISTS),
+  )
+}
+
+export const isLiked = ({ fabulous_id: like }: ReviewDetail) => Boolean(activityId(like))
+
 const likes = new RecordTaps()
 
-/** Likes a review or takes the like back, which the back end decides: true and false; nothing if neither happened. */
-export const toggleLike = async (comment_id: Numeric) => {
-  const answer = await likes.send(comment_id, () => getP<Numeric>('Comment/fabulous', { comment_id }))
+/**
+ * Likes a review or takes the like back, which the back end decides: true and false; nothing if neither happened.
+ * `record` shows how it stands.
+ */
+export const toggleLike = async (comment_id: Numeric, record: Shown) => {
+  const matter = { name: `like of review ${comment_id}`, guess: '可能已经点赞成功', record }
+  const answer = await likes.send(matter, () => getP<Numeric>('Comment/fabulous', { comment_id }))
   if (isSame(answer?.data, 2)) {
     showSuccess('点赞成功')
     return true
@@ -57,11 +82,20 @@ export const toggleLike = async (comment_id: Numeric) => {
   return false
 }
 
+interface ReviewList {
+  rows: Review[]
+  askedAt: number
+}
+
 /** The same for a review in a list, which may have come anew meanwhile and know of the like already. */
-export const likeInList = async (id: Numeric, rows: () => Review[]) => {
-  const isLiked = await toggleLike(id)
-  const review = rows().find((one) => isSame(one.comment_id, id))
-  if (isLiked === undefined || !review || isSame(review.is_fabulous, 1) === isLiked) return
-  review.is_fabulous = isLiked ? 1 : 0
-  review.total_comment = Math.max(0, toNumber(review.total_comment) + (isLiked ? 1 : -1))
+export const likeInList = async (id: Numeric, list: ReviewList) => {
+  const mark = (isOn: boolean) => {
+    const review = list.rows.find((one) => isSame(one.comment_id, id))
+    if (!review || isSame(review.is_fabulous, 1) === isOn) return
+    review.is_fabulous = isOn ? 1 : 0
+    review.total_comment = Math.max(0, toNumber(review.total_comment) + (isOn ? 1 : -1))
+  }
+  const read = () => fetchReview(id)
+  const isOn = await toggleLike(id, new SingleRecord(read, null, list.askedAt, (one) => mark(isLiked(one))))
+  if (isOn !== undefined) mark(isOn)
 }

@@ -12,9 +12,7 @@ const open = async (known: Record<string, Entry>, referee_id: string, viewer: st
     return (data ? Promise.resolve({ code: 1, data }) : Promise.reject()) as never
   })
   const shown = Object.assign(entries(), { referee_id, viewer })
-  await shown.loadMain()
-  await shown.loadSelf()
-  shown.replaceMissing()
+  await shown.refresh()
   return shown
 }
 

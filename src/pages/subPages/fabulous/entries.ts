@@ -24,6 +24,8 @@ export class Entries {
   showShare = false
   /** Both have been asked for: what is still missing does not exist, or nobody could tell. */
   isAsked = false
+  /** When both of these were asked for. */
+  askedAt = 0
   private mainAnswers = new Arrivals()
   private selfAnswers = new Arrivals()
 
@@ -38,24 +40,34 @@ export class Entries {
     return this.isAsked ? 'join' : undefined
   }
 
+  async refresh() {
+    const askedAt = Date.now()
+    const areRead = await Promise.all([this.loadMain(), this.loadSelf()])
+    if (areRead.every(Boolean)) this.askedAt = askedAt
+    this.replaceMissing()
+  }
+
   /** An answer for somebody whom the page is no longer about is dropped. */
   async loadMain() {
     const entrant = this.referee_id
     const isNewer = this.mainAnswers.next()
     const entry = await fetchEntry(this.praise_id, entrant).catch(() => null)
-    if (!entry || entrant !== this.referee_id || !isNewer()) return
+    if (!entry || entrant !== this.referee_id || !isNewer()) return false
     this.main = entry
     this.shownId = entrant
+    return true
   }
 
-  async loadSelf() {
+  private async loadSelf() {
     const isNewer = this.selfAnswers.next()
     const entry = await fetchEntry(this.praise_id, this.viewer).catch(() => null)
-    if (entry && isNewer()) this.self = entry
+    if (!entry || !isNewer()) return false
+    this.self = entry
+    return true
   }
 
   /** Only once it is known that the entry asked for is not there. */
-  replaceMissing() {
+  private replaceMissing() {
     this.isAsked = true
     const isKnown = this.main && isSame(this.shownId, this.referee_id)
     if (!this.referee_id || !isKnown || this.isThere || !hasJoined(this.self)) return

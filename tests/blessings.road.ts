@@ -26,7 +26,7 @@ const copiedLink = async ({ page, see }: Road) => {
   return link.slice(link.indexOf('#/') + 2)
 }
 
-test('whoever loses the connection while drawing still sees the card, gives the double to a friend, who completes the set and wins', async () => {
+test('whoever loses the connection while drawing finds the card among his own, gives the double to a friend, who completes the set and wins', async () => {
   const [owner, friend] = [enter('13800000051'), enter('13800000052')]
   const hand = handOf(spring, owner.user_id)
   const road = await openApp(CARDS, { user: owner })
@@ -34,10 +34,9 @@ test('whoever loses the connection while drawing still sees the card, gives the 
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await loseAnswer(road, /blessing\/join/)
   await tap('点我抽奖(剩余3次)')
-  await see('抽到一张【团圆】卡')
+  await see('没有收到结果，页面已更新')
   expect([hand.drawn, hand.cards[0]]).toEqual([1, 1])
   await page.unroute(/blessing\/join/)
-  await page.getByText('恭喜您').tap()
   const draw = page.getByRole('button', { name: '点我抽奖(剩余2次)' })
   await draw.evaluate((button: HTMLElement) => [button.click(), button.click()])
   await tap('赠送好友')
@@ -88,7 +87,8 @@ test('a card whose answer and whose whole line are lost shows at the next tap, a
   await page.unroute(/blessing\/detail/)
   await miss(/没有收到结果|暂时连不上/)
   await tap('点我抽奖(剩余3次)')
-  await see('抽到一张【团圆】卡')
+  await see('已更新，请核对')
+  await see('点我抽奖(剩余2次)')
   expect(hand.drawn).toBe(1)
 })
 

@@ -20,6 +20,8 @@ test('a clock-in over a bad line, then a poster from the own picture and words, 
   await go.tap()
   await see('没有收到结果')
   await mendConnection()
+  await go.tap()
+  await see('已更新，请核对')
   await go.dblclick()
   await see('打卡成功')
   await miss('打卡时间：')
@@ -71,15 +73,21 @@ test('a clock-in over a bad line, then a poster from the own picture and words, 
 
 test('points buy one repair card although the answer is lost; a refused repair keeps it', async () => {
   const points = member.integral
-  const { page, tap, see, answer, mendConnection } = await openApp(HOME, { user: member })
+  const { page, tap, see, answer, mendConnection, back } = await openApp(HOME, { user: member })
   await tap('补卡')
   await see('积分兑换补签卡')
   await page.getByRole('button', { name: '补签' }).first().tap()
   await see('补签卡数量不足')
   await page.route(/integralExchange/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
   await page.getByRole('button', { name: '兑换' }).dblclick()
-  await see('兑换成功')
+  await see('积分可能已经兑换')
+  await tap('取消')
   await see('1张补签卡')
+  await tap('兑换')
+  await see('上一次没有收到结果，积分可能已经兑换')
+  await tap('去查看')
+  await see('兑换补签卡')
+  await back()
   expect([member.integral, habitOf(shop, member).cards]).toEqual([points - 500, 1])
 
   const repair = async () => {
@@ -97,6 +105,24 @@ test('points buy one repair card although the answer is lost; a refused repair k
   await see('补卡成功')
   await see('0张补签卡')
   expect(daysOf(shop, member, MORNING).filter(({ time }) => !time)).toHaveLength(1)
+})
+
+test('a repair without an answer is asked about, and a record with holes ends no doubt', async () => {
+  const habit = habitOf(shop, member)
+  habit.cards = 2
+  const { page, tap, see, answer } = await openApp('pages/subPages/clock/repair', { user: member })
+  await see('2张补签卡')
+  await answer('clock.Clock/repairClockInfo', { code: 1, data: { integral: '500' } })
+  await page.route(/repairClock&/, async (call) => (await call.fetch(), call.abort()))
+  const repair = page.getByRole('button', { name: '补签' }).last()
+  await repair.tap()
+  await tap('确认补签')
+  await see('补签卡可能已经使用')
+  await tap('知道了')
+  await repair.tap()
+  await see('上一次没有收到结果，补签卡可能已经使用')
+  await tap('知道了')
+  expect(habit.cards).toBe(1)
 })
 
 test('the night reminder is switched on after a refused first load; the stored morning one stays on', async () => {

@@ -33,9 +33,9 @@ test('one opens a group and shares it, a friend joins by the link, and both take
   const taking = (url: URL) => url.href.includes('userReceiveRedEnvelopes')
   await second.page.route(taking, async (call) => (await call.fetch(), call.abort()), { times: 1 })
   await second.tap('立即领取')
-  await second.see('暂时连不上服务')
-  await second.tap('立即领取')
+  await second.see('没有收到结果，页面已更新')
   await second.see('恭喜，已成功获得')
+  await second.miss('好友已集齐')
   expect(packetsOf(friend)).toHaveLength(1)
 
   await first.page.reload()

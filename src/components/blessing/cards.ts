@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/records'
 import { firstImage, isSame, toNumber } from '@/common/values'
-import type { Blessing, BlessingSetting, DrawnCard } from './api'
+import type { Blessing, BlessingSetting } from './api'
 
 /** A card as it is drawn. */
 export interface Card {
@@ -26,19 +26,6 @@ export const cardsOf = ({ font = [], setting = {} }: Blessing): Card[] =>
       textColor: isHeld ? setting.font_color : setting.font_color_no,
     }
   })
-
-/**
- * The card that has come since a draw whose answer was lost. With as many draws left as before it came from somewhere
- * else.
- */
-export const drawnSince = (before: Blessing, now: Blessing): DrawnCard | undefined => {
-  if (toNumber(now.user_open_num) >= toNumber(before.user_open_num)) return undefined
-  const had = cardsOf(before)
-  const card = cardsOf(now).find(
-    ({ fontIndex, num }) => num > (had.find((one) => isSame(one.fontIndex, fontIndex))?.num ?? 0),
-  )
-  return card && { name: card.text, font_index: card.fontIndex, open_num: now.user_open_num }
-}
 
 export const isGiving = ({ setting }: Blessing) => isSame(setting?.is_give, 1)
 

@@ -1,22 +1,28 @@
+import type { Shown } from '@/common/matters'
 import type { Point } from '@/common/place'
+import type { Numeric } from '@/common/records'
 import type { Submission } from '@/common/submission'
-import { fetchBlessing, joinBlessing, type Blessing, type DrawnCard } from './api'
-import { drawnSince } from './cards'
+import { joinBlessing, type DrawnCard } from './api'
 
-/** Draws one card. When the answer gets lost, the cards of the person tell which one it was. */
+interface Draw {
+  id: Numeric
+  /** Shows what the person holds. */
+  record: Shown
+  point: Point
+  wait: string | false
+}
+
+/** Draws one card. */
 export const drawCard = (
   drawing: Pick<Submission, 'send'>,
-  blessing: Blessing,
-  point: Point,
-  wait: string | false,
-) => {
-  const { blessing_id } = blessing
-  return drawing.send<DrawnCard>(() => joinBlessing(blessing_id, point), {
+  { id, record, point, wait }: Draw,
+  show: (card: DrawnCard) => void,
+) =>
+  drawing.send(() => joinBlessing(id, point), {
     wait,
-    ifLost: {
-      about: `blessing/join ${blessing_id}`,
-      guess: '福卡可能已经抽到',
-      check: async () => drawnSince(blessing, await fetchBlessing(blessing_id)),
+    matter: { name: `cards of blessing ${id}`, guess: '福卡可能已经抽到', record },
+    then: (card) => {
+      show(card)
+      return record.refresh(true)
     },
   })
-}

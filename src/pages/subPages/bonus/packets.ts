@@ -58,7 +58,7 @@ const isExpired = ({ code, over_time: end }: Packet) =>
 
 export const isFull = (packet: Packet) => [2, 3].includes(viewOf(packet)) && isSame(packet.status, 2)
 
-interface Arrival {
+export interface Arrival {
   packet: Packet
   popup: 'receive' | 'open' | ''
 }

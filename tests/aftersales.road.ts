@@ -181,16 +181,14 @@ test('an exchange goes back with a waybill of letters, once, and its replacement
   await miss('要换的灯')
   expect(lamp).toMatchObject({ status: 3 })
 
-  // Cancelled, though nobody has said so: the next tap doesn't hear that it is too late.
+  // Cancelled, though nobody has said so: the list tells it.
   Object.assign(cup, { is_agree: 0 })
   await tap('全部')
   await page.route(/cancelApply/, async (call) => (await call.fetch(), call.abort()))
-  await page.route(/refundDetail/, (call) => call.abort(), { times: 1 })
-  for (const answer of ['没有收到结果，请再试一次确认', '已取消']) {
-    await row('要换的杯子').getByRole('button', { name: '取消申请' }).tap()
-    await tap('确定')
-    await see(answer)
-  }
+  await row('要换的杯子').getByRole('button', { name: '取消申请' }).tap()
+  await tap('确定')
+  await see('没有收到结果，页面已更新')
+  await row('要换的杯子').getByText('已取消').waitFor()
 })
 
 test('an order is reviewed once, with pictures, and the review can be shared', async () => {
@@ -273,4 +271,38 @@ test('a merchant replaces a wrong invoice picture before the buyer saves the rig
   await buyer.tap('下载发票')
   await saved
   await buyer.see('下载成功')
+})
+
+test('a review and an invoice whose answers are lost show as they were written, and stand once', async () => {
+  const order = received()
+  const counts = () => [reviewMemory(shop).reviews.length, invoices(shop).length]
+  const [reviews, applications] = counts()
+  const { page, tap, see, arrive, back } = await openApp(`${ORDER}?order_id=${order.order_id}`, {
+    user: member,
+  })
+  const lose = (route: RegExp) => page.route(route, async (call) => (await call.fetch(), call.abort()))
+  await lose(/createComment/)
+  await tap('去评价')
+  await page.getByRole('radio', { name: '5星' }).tap()
+  await page.getByPlaceholder('请输入评价内容').fill('豆子很香')
+  await tap('确认提交')
+  await see('没有收到结果，页面已更新')
+  await arrive('pages/subPages/order/comment/success')
+  await see('豆子很香')
+  await back()
+  await arrive(ORDER)
+  await lose(/invoiceApply/)
+  await tap('申请发票')
+  await page.getByPlaceholder('请填写需要开具发票的姓名').fill('林小满')
+  const email = page.getByPlaceholder('请填写电子邮箱信息')
+  await email.fill('xiaoman@example.com')
+  await tap('提交申请')
+  await arrive(INVOICE)
+  await see('xiaoman@example.com')
+  await back()
+  // Another address is not told as sent when the invoice stands already.
+  await email.fill('other@example.com')
+  await tap('提交申请')
+  await see('xiaoman@example.com')
+  expect(counts()).toEqual([reviews + 1, applications + 1])
 })

@@ -28,9 +28,3 @@ export const canSend = (refund: Refund) =>
   isAgreed(refund) && !toNumber(refund.is_user_send) && !isSame(refund.type, 30)
 
 export const canReceive = (refund: Refund) => isAgreed(refund) && isOn(refund.store_send_time)
-
-export const isCancelled = ({ status }: Refund) => isSame(status, 4)
-
-export const isSentBack = ({ is_user_send: isSent }: Refund) => isOn(isSent)
-
-export const isReceived = ({ status, is_receipt }: Refund) => isSame(status, 3) || isOn(is_receipt)

@@ -158,7 +158,7 @@ export class OrderDraft {
     if (!isBooking(this.query)) return
     const { holders, days, delivery } = this.parts
     const isSent = delivery.expressType === 'express'
-    await Promise.all([holders.fetchTicketingUserDataRes(), days.take(data, isSent)])
+    await Promise.all([holders.refresh(), days.take(data, isSent)])
   }
 
   private orderGetCallBack({ data, msg }: Answer<OrderPreview>) {

@@ -12,6 +12,8 @@ const emptyHolder = (): Holder => ({ info_id: '', name: '', phone: '', credit_no
 /** The people whom a booking names, out of those whom the buyer has written down. */
 export class TicketHolders {
   ticketingUserDataRes: Holder[] = []
+  /** When these were asked for. */
+  askedAt = 0
   ticketingUserActiveItems: Holder[] = []
   /** The place that is being filled. */
   ticketingUserActiveItem: Holder | null = null
@@ -28,10 +30,12 @@ export class TicketHolders {
     return this.rule.needsIdCard
   }
 
-  async fetchTicketingUserDataRes() {
+  async refresh() {
+    const askedAt = Date.now()
     const counts = this.lists.next()
     const holders = await fetchHolders().catch(() => null)
     if (!holders || !counts()) return
+    this.askedAt = askedAt
     this.ticketingUserDataRes = holders
     this.fill(this.rule)
   }
@@ -84,20 +88,18 @@ export class TicketHolders {
     const { opUserForm: form } = this
     const isNew = this.opUserPopupType === 'add'
     const known = this.ticketingUserDataRes.map(({ info_id: id }) => String(id))
-    // Sent twice, a new person would stand in the list twice.
-    const check = async () => (await fetchHolders()).some(({ info_id: id }) => !known.includes(String(id)))
-    await this.saving.send(() => saveHolder(form), {
+    const answer = await this.saving.send(() => saveHolder(form), {
       wait: '请稍候',
-      ifLost: isNew
-        ? { about: `holder ${form.name} ${form.phone}`, guess: '可能已经添加', check }
-        : undefined,
-      then: async () => {
-        await this.fetchTicketingUserDataRes()
-        if (isNew) this.seatNewHolder(known)
-        this.opUserPopupVisible = false
-        showToast(isNew ? '添加成功' : '修改成功')
-      },
+      matter: isNew ? { name: 'new ticket holder', guess: '可能已经添加', record: this } : undefined,
+      then: () => this.refresh(),
     })
+    const isAdded = ({ info_id: id, name }: Holder) =>
+      !known.includes(String(id)) && (answer || name === form.name)
+    const added = isNew && this.ticketingUserDataRes.find(isAdded)
+    if (!answer && !added) return
+    if (added) this.seatNewHolder(added)
+    this.closeForm()
+    if (answer) showToast(isNew ? '添加成功' : '修改成功')
   }
 
   async handleBtnDelTicketingUserClick({ info_id: id }: Holder) {
@@ -105,7 +107,7 @@ export class TicketHolders {
     if (this.isChosen({ info_id: id })) return showToast('当前用户已经被选中不可删除')
     await this.saving.send(() => deleteHolder(id), {
       wait: '请稍候...',
-      reread: () => this.fetchTicketingUserDataRes(),
+      reread: () => this.refresh(),
       then: () => {
         this.closeForm()
         showToast('删除成功')
@@ -122,10 +124,9 @@ export class TicketHolders {
     this.ticketingUserActiveItem = null
   }
 
-  private seatNewHolder(known: string[]) {
+  private seatNewHolder(added: Holder) {
     const slot = this.ticketingUserActiveItem
-    const added = this.ticketingUserDataRes.find(({ info_id: id }) => !known.includes(String(id)))
-    if (slot && !isPerson(slot) && added && !this.isChosen(added)) this.seat(slot, added)
+    if (slot && !isPerson(slot) && !this.isChosen(added)) this.seat(slot, added)
   }
 
   private openForm(type: 'add' | 'edit', holder: Holder) {

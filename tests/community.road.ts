@@ -25,7 +25,7 @@ const plus = (road: Road, name: string) => row(road, name).getByRole('button', {
 test('what the cart holds is what is ordered, from a leader chosen on the way, and paid once', async () => {
   const user = neighbour('何小禾', '13900000041')
   const road = await openApp('', { user, stored: { isShowAdvert: '1' } })
-  const { page, tap, see, arrive } = road
+  const { page, tap, see, arrive, back } = road
   await tap('社区团购')
   await arrive('pages/subPages/cgp/diypage/index')
   await see('暂未选择团长！')
@@ -54,7 +54,10 @@ test('what the cart holds is what is ordered, from a leader chosen on the way, a
   await arrive('pages/subPages/cgp/address/address')
   await tap('翠苑的老郑')
   await see('是否绑定该团长')
+  await page.route(/bindReg/, async (call) => (await call.fetch(), call.abort()))
   await tap('确定')
+  await page.locator('.own', { hasText: '翠苑的老郑' }).waitFor()
+  await back()
   await arrive(CHECKOUT)
   await see('翠苑的老郑')
   await tap('提交订单')

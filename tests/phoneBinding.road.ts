@@ -34,8 +34,10 @@ test('whoever has no phone number binds one before paying a merchant', async () 
     await tap('确定')
   }
   await field('请输入手机号').fill('13912340000')
+  // Bound, though nobody has said so.
+  await page.route(/bindMobile/, async (call) => (await call.fetch(), call.abort()))
   await submit()
-  await see('绑定成功')
+  await see('没有收到结果，页面已更新')
   await page.getByRole('button', { name: '立即绑定' }).waitFor({ state: 'detached' })
   expect(user.mobile).toBe('13912340000')
 })

@@ -74,12 +74,11 @@ export const addressForm = defineComponent({
         return answer
       }
       const back = () => this.$page.back()
-      const about = `address ${form.name} ${form.detail}`
       return this.saving.send(send, {
         wait: '提交中...',
         done: ({ msg }) => msg || '保存成功',
         then: back,
-        ifLost: isEdited ? undefined : { about, guess: '地址可能已经保存', look: back },
+        matter: isEdited ? undefined : { name: 'new address', guess: '地址可能已经保存', look: back },
       })
     },
   },

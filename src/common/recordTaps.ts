@@ -1,3 +1,4 @@
+import { topPage } from '@/platform/pages'
 import { isRefusal, tellIfLost } from './lostConnection'
 import { Attempt, mayBegin, type Matter } from './matters'
 import { pause } from './timing'
@@ -27,13 +28,14 @@ export class RecordTaps {
 
   private async ask<Value>(matter: Matter, request: () => Promise<Value>) {
     const attempt = new Attempt(matter)
+    const page = topPage()
     try {
       const answer = await request()
       // Its own page shows it at once.
       attempt.end()
       return answer
     } catch (failure) {
-      if (!isRefusal(failure)) await attempt.lose()
+      if (!isRefusal(failure)) await attempt.lose(!page || page.isTop())
       else {
         tellIfLost(failure)
         attempt.refuse()

@@ -93,6 +93,14 @@ test('what costs money is asked about until the record no longer offers it', asy
   expect(await tap(costly)).toBe(true)
 })
 
+test('whoever wants to try again, and then changes his mind, is asked again later', async () => {
+  const costly = { isCostly: true }
+  new Attempt(matter(costly)).become('unclear')
+  expect([await tap(costly, { confirm: false }), await tap(costly)]).toEqual([true, true])
+  later(60)
+  expect(await tap(costly)).toContain('上一次没有收到结果')
+})
+
 test('a payment that may have worked holds back cancelling, and no other button', async () => {
   new Attempt(matter({ isCostly: true })).become('unclear')
   later(1)

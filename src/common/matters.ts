@@ -84,8 +84,8 @@ const keyOf = (person: string, name: string) => `${person} ${name}`
 
 /** The last try of each matter, until it is clear; of those from before a restart nobody will hear any more. */
 const tries = new Map<string, Attempt>()
-/** Tried again by people who were told that the first try may have worked. */
-const repeated = new Set<string>()
+/** When somebody wanted to try again who had been told that the first try may have worked. */
+const repeated = new Map<string, number>()
 
 /** One try, from the moment its request leaves; it stays with the person who began it. */
 export class Attempt {
@@ -193,7 +193,7 @@ const askAbout = async (entry: Entry, matter: Matter) => {
     compulsory: true,
   })
   if (confirm) look?.()
-  else repeated.add(keyOf(entry.person, entry.matter))
+  else repeated.set(keyOf(entry.person, entry.matter), Date.now())
   return !confirm
 }
 
@@ -205,8 +205,11 @@ export const mayBegin = async (matter: Matter) => {
   const { record } = matter
   const age = Date.now() - time
   const end = () => remove(person, matter.name)
-  const attempt = tries.get(keyOf(person, matter.name))
-  if (state === 'sent' && attempt && age < LONGEST_ANSWER) return tell(UNDER_WAY)
+  const key = keyOf(person, matter.name)
+  if (state === 'sent' && tries.has(key) && age < LONGEST_ANSWER) return tell(UNDER_WAY)
+  // Nobody is asked once more on the way to what he has just asked for.
+  const wantedAt = repeated.get(key) ?? 0
+  if (wantedAt >= time && Date.now() - wantedAt < 60 * SECOND) return true
   // Only what would pay once more, or take it back, has to wait for a payment.
   if (isCostly && !matter.isCostly && !matter.isCancelling) return true
   const isDoubt = state !== 'done' && (isCostly || !record)
@@ -219,9 +222,7 @@ export const mayBegin = async (matter: Matter) => {
   if (!isDoubt) return tell(NOT_READ)
   const isConfirming = state === 'paid' || (isCostly && matter.isCancelling)
   if (isConfirming && age < LONGEST_NOTICE) return tell(CONFIRMING)
-  if (!(await askAbout(entry, matter))) return false
-  end()
-  return true
+  return askAbout(entry, matter)
 }
 
 const offerLook = async (content: string, look?: () => unknown) => {

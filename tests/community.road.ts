@@ -156,3 +156,21 @@ test('what lies in the cart stays there when somebody adds to it before it could
   await arrive(GOODS)
   expect(held(user.user_id)).toEqual([['3001', 5]])
 })
+
+test.each([
+  [GOODS, '去结算'],
+  ['pages/subPages/cgp/diypage/index', '翠苑的老郑'],
+])('%s comes back whole after a lost connection', async (route, words) => {
+  const user = neighbour('周小禾', `1390000005${words.length}`)
+  shop.cart.push({ user_id: user.user_id, goods_id: '3001', goods_sku_id: '0', count: 1, cart: 'cgp' })
+  leaders(shop).chosen.set(user.user_id, 5)
+  const road = await openApp('pages/mainPages/user/index', { user })
+  await road.see(user.nickName)
+  await road.cutConnection()
+  await road.page.evaluate((url) => (location.hash = `/${url}`), route)
+  await road.see('重新加载')
+  await road.mendConnection()
+  await road.tap('重新加载')
+  await road.see(words)
+  await road.see('分类')
+})

@@ -154,3 +154,16 @@ test('a visitor finds his purchases after the login, and the code of one shows n
   await see('内容没有加载出来')
   expect(await code.count()).toBe(0)
 })
+
+test('own purchases can be looked at although the campaign came without its goods', async () => {
+  const { page, tap, see } = await openApp('pages/mainPages/user/index', { user: member })
+  await page.route(/getFree$/, async (call) => {
+    const answer = await (await call.fetch()).json()
+    delete answer.data.goods
+    await call.fulfill({ json: answer })
+  })
+  await page.evaluate((url) => (location.hash = `/${url}`), HOME)
+  await see('桂花拿铁两杯')
+  await tap('我的免单')
+  await see('分享列表')
+})

@@ -93,7 +93,8 @@ export interface Campaign {
   }
   category?: { category_id: Numeric; sort_name?: string }[]
   number?: Numeric
-  goods: PageOf<FreeBillItem>
+  /** The first rows of its list; people have purchases to look at without them too. */
+  goods?: PageOf<FreeBillItem>
 }
 
 /** Nothing while no campaign runs. */
@@ -102,8 +103,8 @@ export const fetchCampaign = async (): Promise<Campaign | null> => {
   const { data } = await app._postP<Answer | [] | null>('free.Free/getFree')
   if (!isRecord(data) || !Object.keys(data).length) return null
   const campaign = withLists(data as Answer, 'category', 'setting.cover')
-  const goods = toItems(campaign.goods, (row) => ({ ...toItem(row), bus_id: row.goods?.[0]?.bus_id }))
-  return { ...campaign, goods }
+  const read = (row: ItemRow) => ({ ...toItem(row), bus_id: row.goods?.[0]?.bus_id })
+  return { ...campaign, goods: isRecord(campaign.goods) ? toItems(campaign.goods, read) : undefined }
 }
 
 /** Rows of every page that is asked for. */

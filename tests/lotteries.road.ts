@@ -139,3 +139,21 @@ test('a ticket is refused for lack of balance, then paid, and shows its code', a
   await miss('立即支付')
   expect(member.balance).toBe('10.10')
 })
+
+test('campaigns that are refused late leave alone whoever has chosen others meanwhile', async () => {
+  const { page, see, tap, arrive } = await openApp('pages/mainPages/user/index', { user: member })
+  let isRefused = false
+  await page.route(/praise\.Praise\/lists/, async (call) => {
+    await new Promise((resolve) => setTimeout(resolve, 1000))
+    await call.fulfill({ json: { code: 0, msg: '活动已下线' } })
+    isRefused = true
+  })
+  await tap('我的活动')
+  await tap('集赞')
+  await tap('助力')
+  await see('西湖夜游船票')
+  await expect.poll(() => isRefused).toBe(true)
+  await page.waitForTimeout(300)
+  expect(await page.getByText('活动已下线').count()).toBe(0)
+  await arrive('pages/subPages/drawlotter/drawlotterlist/drawlotterlist')
+})

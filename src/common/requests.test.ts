@@ -97,6 +97,16 @@ test.each([
   await expect(getP('cart/add')).rejects.toEqual(body)
 })
 
+test.each([
+  [{ code: 0, msg: '库存不足' }, 200],
+  [{ code: 2, msg: '商品已下架' }, 200],
+  ['oops', 500],
+])('what nobody has asked for is refused in silence: %o', async (body, status) => {
+  answerWith(body, status)
+  await expect(postP('luck.luck/shareLuck', {}, { isSilent: () => true })).rejects.toEqual(body)
+  expect(dialog()).toBeUndefined()
+})
+
 test('one dialog covers a burst of network errors', async () => {
   answerWith('oops', 500)
   expect(await hear()).toEqual({ shown: NETWORK_ERROR, heard: AFTER_DIALOG })

@@ -35,9 +35,14 @@ type OnSuccess<Data> = ((body: Answer<Data>) => void) | false
 type OnFail = ((answer: RawAnswer | Answer) => void) | false
 type OnComplete = ((answer: RawAnswer | TransportFailure) => void) | false
 
-interface SendOptions {
+export interface SendOptions {
   /** Values that are sent even when they are empty: somebody has emptied them. All others stay out then. */
   mayBeEmpty?: string[]
+  /**
+   * Asked when the answer comes: true when nobody has asked for it, or nobody waits for it any more. A refusal is then
+   * not told and leads nowhere.
+   */
+  isSilent?: () => boolean
 }
 
 const ERROR_PAUSE = 3000
@@ -119,7 +124,7 @@ export const weRequest = <Data = unknown>(
   onSuccess?: OnSuccess<Data>,
   onFail?: OnFail,
   onComplete?: OnComplete,
-  { mayBeEmpty = [] }: SendOptions = {},
+  { mayBeEmpty = [], isSilent = () => false }: SendOptions = {},
 ) => {
   const asker = topPage()
   const askForLogin = loginForAsker()
@@ -130,7 +135,9 @@ export const weRequest = <Data = unknown>(
   const act = (answer: RawAnswer) => {
     const body = answer.data
     hideLoadingIndicator()
-    if (answer.statusCode !== 200 || !isEnvelope(body)) return reportNetworkError(route, answer, onFail)
+    const isSound = answer.statusCode === 200 && isEnvelope(body)
+    if (isSilent() && !(isSound && [1, -1].includes(body.code))) return
+    if (!isSound) return reportNetworkError(route, answer, onFail)
     const refuse = (then?: (result: ModalResult) => void) =>
       showError(messageOf(body), (result) => {
         hideLoading()

@@ -111,9 +111,11 @@ export const joinBlessing = async (blessing_id: Numeric, { lat, lng }: Point) =>
   (await app._postP<DrawnCard | null>('blessing.blessing/join', { blessing_id, lat, lng })).data ?? {}
 
 /** Puts a card into a link for a friend. Gives the link's key. */
-export const logGift = async (blessing_id: Numeric, font_index: Numeric) => {
+export const logGift = async (blessing_id: Numeric, font_index: Numeric, isSilent: () => boolean) => {
   const asked = { blessing_id, font_index }
-  const { data } = await app._postP<{ log_id?: Numeric } | null>('blessing.blessing/forward', asked)
+  const { data } = await app._postP<{ log_id?: Numeric } | null>('blessing.blessing/forward', asked, {
+    isSilent,
+  })
   return toNumber(data?.log_id)
 }
 
@@ -124,7 +126,11 @@ export interface Gift {
 }
 
 /** 1: there was nothing to take. */
-export const takeGift = async (blessing_id: Numeric, { font_index, log_id }: Gift) =>
-  toNumber(
-    (await app._postP<Numeric>('blessing.blessing/shareFont', { blessing_id, font_index, log_id })).data,
-  )
+export const takeGift = async (
+  blessing_id: Numeric,
+  { font_index, log_id }: Gift,
+  isSilent: () => boolean,
+) => {
+  const asked = { blessing_id, font_index, log_id }
+  return toNumber((await app._postP<Numeric>('blessing.blessing/shareFont', asked, { isSilent })).data)
+}

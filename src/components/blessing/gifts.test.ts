@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { urlEncode } from '@/common/navigation'
-import { logGift } from './api'
+import { logGift, takeGift } from './api'
 import { gifts } from './gifts'
 
 vi.mock('./api', () => ({ logGift: vi.fn(), takeGift: vi.fn() }))
 
-beforeEach(() => vi.mocked(logGift).mockReset())
+beforeEach(() => void vi.mocked(logGift).mockReset())
 
 test('a tap while the card is still being put into its link waits for that link, and every kind stands in it', async () => {
   let answer = (_log: number) => {}
@@ -31,4 +31,31 @@ test.each([
   await parcel.give(5, 0, share)
   await parcel.give(5, 0, share)
   expect(share.mock.lastCall).toEqual([{ font_index: '0', log_id: next }])
+})
+
+test('a card that is only looked at is refused in silence, one that is being given away is not', async () => {
+  const asked = vi.mocked(logGift).mockReturnValue(new Promise(() => {}))
+  const parcel = gifts()
+  parcel.prepare(5, 0)
+  const isSilent = asked.mock.calls[0][2]
+  expect(isSilent()).toBe(true)
+  parcel.linkOf(5, 0)
+  expect(isSilent()).toBe(false)
+})
+
+test('why a card can no longer be taken is told once; whoever had to log in first has read nothing', async () => {
+  const parcel = gifts()
+  const tries: [code: number, isSilent: boolean][] = []
+  for (const code of [-1, 0, 0]) {
+    vi.mocked(takeGift).mockImplementationOnce((_blessing, _gift, isSilent) => {
+      tries.push([code, isSilent()])
+      return Promise.reject({ code, msg: '已被领走' })
+    })
+    await parcel.take(5, { log_id: 7, font_index: 1 }, async () => {})
+  }
+  expect(tries).toEqual([
+    [-1, false],
+    [0, false],
+    [0, true],
+  ])
 })

@@ -3,6 +3,7 @@ import { app } from '@/common/app'
 import { isRefusal } from '@/common/lostConnection'
 import { Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
+import type { Answer } from '@/common/requests'
 import { submission } from '@/common/submission'
 import { isSame } from '@/common/values'
 import { showModal } from '@/platform/dialogs'
@@ -21,6 +22,8 @@ export class Gifts {
   private giving = submission()
   private newest = new Newest()
   private isTaking = false
+  /** The person has read why the card can't be taken. */
+  private isRefused = false
 
   /** Another card is looked at, or none: a link that is still on its way belongs to the one before. */
   forget() {
@@ -32,10 +35,12 @@ export class Gifts {
   prepare(blessing: Numeric, font_index: Numeric) {
     this.forget()
     const isNewest = this.newest.next()
+    // Whoever only looks at the card hears nothing of it.
+    const isSilent = () => !this.giving.busy
     const fetch = async () => {
       try {
         // As text: a link leaves out the number 0, which is a card like any other.
-        const link = { font_index: String(font_index), log_id: await logGift(blessing, font_index) }
+        const link = { font_index: String(font_index), log_id: await logGift(blessing, font_index, isSilent) }
         if (isNewest()) this.link = link
         return link
       } finally {
@@ -66,7 +71,7 @@ export class Gifts {
     )
   }
 
-  /** Takes the card that a friend has sent; `reload` shows it. */
+  /** Takes the card that a friend has sent; `reload` shows it. Pages try at every show, and tell a refusal once. */
   async take(blessing: Numeric, gift: Gift, reload: () => Promise<void>) {
     if (this.isTaking) return
     this.isTaking = true
@@ -84,11 +89,14 @@ export class Gifts {
     isRepeated = false,
   ): Promise<void> {
     const page = topPage()
+    const isSilent = () => this.isRefused && !isRepeated
     try {
-      const isNew = (await takeGift(blessing, gift)) !== NOTHING_TO_TAKE
+      const isNew = (await takeGift(blessing, gift, isSilent)) !== NOTHING_TO_TAKE
       if (isNew || isRepeated) await reload()
       if (isNew) app.showSuccess('领取成功')
     } catch (failure) {
+      // Whoever has to log in first has read nothing yet.
+      this.isRefused ||= isRefusal(failure) && (failure as Answer).code !== -1
       if (isRefusal(failure) || !page?.isTop()) return
       const { confirm } = await showModal({
         title: '友情提示',

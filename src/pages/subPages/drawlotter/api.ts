@@ -140,9 +140,9 @@ export const joinLottery = async (form: JoinForm) => ({
   data: (await app._postP<Numeric | null>('luck.luck/EnjoyLuck', { ...form })).data,
 })
 
-/** Whose link has led here. */
+/** Whose link has led here. The person hears nothing of it. */
 export const reportInviter = (keys: DrawKeys & { main_user_id: string }) =>
-  app._postP('luck.luck/shareLuck', { ...keys })
+  app._postP('luck.luck/shareLuck', { ...keys }, { isSilent: () => true })
 
 export type Reminder = 'luckstart' | 'lottery'
 
@@ -275,7 +275,8 @@ export interface HubItem {
   card_id?: Numeric
 }
 
-export const fetchHubItems = async (api: string, page: number, leave: () => void) => {
-  const { data } = await askOrLeave<PageOf<HubItem>>('GET', api, { page }, leave)
+/** `isLeft`: another tab has been chosen since. */
+export const fetchHubItems = async (api: string, page: number, leave: () => void, isLeft: () => boolean) => {
+  const { data } = await askOrLeave<PageOf<HubItem>>('GET', api, { page }, leave, { isSilent: isLeft })
   return pageWithLists(expectRecord(data), 'status_text', 'stores')
 }

@@ -1,5 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { OpenPage } from '@/platform/pages'
 import CountDown from './CountDown.vue'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -22,5 +23,16 @@ test('a new time restarts a running countdown, 0 leaves it alone, and it ends on
   await vi.advanceTimersByTimeAsync(1000)
   expect(clock.text()).toBe('00:04:59')
   await vi.advanceTimersByTimeAsync(900_000)
+  expect(clock.emitted('timeEnd')).toHaveLength(1)
+})
+
+test('a time that is up under another page is told once its own shows again', async () => {
+  const $page = new OpenPage('pages/subPages/groups/index/index')
+  const clock = mount(CountDown, { props: { leftTime: 5 }, global: { mocks: { $page } } })
+  $page.run('hide')
+  await vi.advanceTimersByTimeAsync(6000)
+  expect(clock.emitted('timeEnd')).toBeUndefined()
+  $page.run('show')
+  $page.run('show')
   expect(clock.emitted('timeEnd')).toHaveLength(1)
 })

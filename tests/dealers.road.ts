@@ -84,6 +84,22 @@ test('whoever applies free of charge is a distributor at once, where nobody look
   await arrive(HOME)
 })
 
+test('whoever waits for an answer to his application is not refused once more on the way back', async () => {
+  const newcomer = createUser({ mobile: '13900000024', password: 'secret1', nickName: '阿远' })
+  shop.users.push(newcomer)
+  shop.setting.become = 1
+  Object.assign(dealerApplications(shop), { isOpenToAll: false })
+  const { page, tap, see, arrive } = await openApp(HOME, { user: newcomer })
+  await tap('推广中心')
+  await tap('确定')
+  await tap('朋友圈')
+  await tap('申请成为推广员')
+  await see('申请成功')
+  await arrive(HOME)
+  await page.waitForTimeout(300)
+  expect(await page.getByText('您还不是推广员').count()).toBe(0)
+})
+
 test('a new distributor is shown the account to follow, and finds his centre behind it', async () => {
   const newcomer = createUser({ mobile: '13900000022', password: 'secret1', nickName: '小禾' })
   shop.users.push(newcomer)

@@ -78,6 +78,10 @@ export class BookedDays {
     return isPast
   }
 
+  closeCalendar() {
+    this.calendarPricePopupVisible = false
+  }
+
   handleCalendarPriceItemClick(day: DayCell) {
     if (!day.disabled) this.calendarPriceActiveItems = [day]
   }
@@ -86,7 +90,7 @@ export class BookedDays {
   handleCalendarPriceConfirm() {
     const isChosen = this.calendarPriceActiveItems.length > 0
     if (!isChosen && this.hasDayPrices) showToast('请先选择使用日期')
-    else this.calendarPricePopupVisible = false
+    else this.closeCalendar()
     return isChosen
   }
 

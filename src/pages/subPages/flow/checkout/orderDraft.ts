@@ -14,7 +14,7 @@ import type { Appointment } from './appointment'
 import type { Bill } from './bill'
 import type { BookedDays } from './bookedDays'
 import type { BuyerDetails } from './buyerDetails'
-import { findRefusal, type CheckedOrder } from './checks'
+import { generalRefusal, type CheckedOrder } from './checks'
 import { isBooking, type DeliveryKind } from './delivery'
 import type { DeliveryChoice } from './deliveryChoice'
 import { isAtLimit } from './limits'
@@ -232,8 +232,9 @@ export class OrderDraft {
   private fetchExpressPriceFinallyIfNeeded(tellsWhatIsMissing = false) {
     if (!isPackageOrder(this.query) || this.query.isCart === '1' || !this.parts.preview.hasAnswer) return
     const order = this.asItStands()
-    const refusal = tellsWhatIsMissing && findRefusal(order)
-    if (refusal && refusal.message) app.showError(refusal.message)
+    // Agreement and appointments are asked for with the order: a package has none before it is added.
+    const refusal = tellsWhatIsMissing && generalRefusal(order)
+    if (refusal) app.showError(refusal)
     this.parts.bill.fees.askForPackages(orderRecord(order), order.kind)
   }
 

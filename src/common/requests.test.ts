@@ -4,7 +4,7 @@ import { layers, showLoadingIndicator } from '@/platform/dialogs'
 import { pushPage, relaunchPage, startPages, stopPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { removeCurrentPage } from './askLogin'
-import { get, getP, post, postP, upLoad, upLoadAll } from './requests'
+import { get, getP, post, postP, UNASKED, upLoad, upLoadAll } from './requests'
 import { setAppRoot, setSiteInfo } from './site'
 
 const GOODS = 'pages/subPages/goods/index/index'
@@ -103,7 +103,7 @@ test.each([
   ['oops', 500],
 ])('what nobody has asked for is refused in silence: %o', async (body, status) => {
   answerWith(body, status)
-  await expect(postP('luck.luck/shareLuck', {}, { isSilent: () => true })).rejects.toEqual(body)
+  await expect(postP('luck.luck/shareLuck', {}, UNASKED)).rejects.toEqual(body)
   expect(dialog()).toBeUndefined()
 })
 

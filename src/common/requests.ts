@@ -45,6 +45,9 @@ export interface SendOptions {
   isSilent?: () => boolean
 }
 
+/** For what is only counted. */
+export const UNASKED: SendOptions = { isSilent: () => true }
+
 const ERROR_PAUSE = 3000
 let lastNetworkError = 0
 

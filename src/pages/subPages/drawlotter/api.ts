@@ -2,6 +2,7 @@ import { app } from '@/common/app'
 import { askOrLeave } from '@/common/askOrLeave'
 import type { Point } from '@/common/place'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import { UNASKED } from '@/common/requests'
 import { expectRecord, isRecord, listOf, pageWithLists, withLists } from '@/common/values'
 import type { Contact } from '@/components/contact/ContactList.vue'
 import { fetchTemplateIds } from '../subscribeWxMessage/api'
@@ -142,7 +143,7 @@ export const joinLottery = async (form: JoinForm) => ({
 
 /** Whose link has led here. The person hears nothing of it. */
 export const reportInviter = (keys: DrawKeys & { main_user_id: string }) =>
-  app._postP('luck.luck/shareLuck', { ...keys }, { isSilent: () => true })
+  app._postP('luck.luck/shareLuck', { ...keys }, UNASKED)
 
 export type Reminder = 'luckstart' | 'lottery'
 

@@ -1,6 +1,7 @@
 import { app } from '@/common/app'
 import type { Point } from '@/common/place'
 import type { ImageRecord, Numeric, PageOf, UserInfo } from '@/common/records'
+import { UNASKED } from '@/common/requests'
 import { expectRecord, pageWithLists, withLists } from '@/common/values'
 import type { Contact } from '@/components/contact/ContactList.vue'
 
@@ -105,4 +106,4 @@ export const join = async (praise_id: string, place?: Point) =>
 export const like = async (praise_id: string, referee_id: Numeric) =>
   (await app._postP('praise.Praise/praise', { praise_id, referee_id })).msg === '点赞成功'
 
-export const countForward = (praise_id: string) => app._postP('praise.Praise/forward', { praise_id })
+export const countForward = (praise_id: string) => app._postP('praise.Praise/forward', { praise_id }, UNASKED)

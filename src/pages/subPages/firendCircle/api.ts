@@ -1,6 +1,7 @@
 import { app } from '@/common/app'
 import { untilTotal } from '@/common/pagedList'
 import type { Numeric, PageOf } from '@/common/records'
+import { UNASKED } from '@/common/requests'
 import { expectRecord, pageWithLists, withLists } from '@/common/values'
 import type { Article } from '@/components/article/api'
 import type { TravelNote } from '@/components/friendCircle/api'
@@ -37,7 +38,7 @@ export const fetchComments = async (article_id: Numeric, page: number, rows: num
 export type NoteRecord = 'read' | 'zan' | 'share'
 
 export const recordNote = (article_id: Numeric, record_type: NoteRecord) =>
-  app._postP('article/record', { article_id, record_type })
+  app._postP('article/record', { article_id, record_type }, record_type === 'zan' ? {} : UNASKED)
 
 /** `cover` is the id of the stored picture. */
 export const postNote = (note: { title: string; cover: Numeric; content: string }) =>

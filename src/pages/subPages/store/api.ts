@@ -1,6 +1,7 @@
 import { app } from '@/common/app'
 import { untilTotal } from '@/common/pagedList'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import { UNASKED } from '@/common/requests'
 import type { SpotVideo } from '@/components/attraction/api'
 import type { BusinessStore } from '@/components/shop/stores'
 import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
@@ -101,4 +102,4 @@ export const fetchSpotGoods = async (attraction_id: Numeric, page: number) => {
 }
 
 /** Counts a view of a film. */
-export const addVisit = (file_id: Numeric) => app._postP('businessstore.index/visitAdd', { file_id })
+export const addVisit = (file_id: Numeric) => app._postP('businessstore.index/visitAdd', { file_id }, UNASKED)

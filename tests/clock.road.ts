@@ -139,7 +139,7 @@ test('the night reminder is switched on after a refused first load; the stored m
   await tap('提醒设置')
   await see('服务器开小差了')
   await tap('确定')
-  await see('下面不是您保存的设置')
+  await see('您保存的提醒没有加载出来')
   await mendConnection()
   const night = page.getByRole('switch', { name: '早睡提醒' })
   await night.tap()

@@ -133,7 +133,7 @@ test('a code that is given back can no longer be used, and its money comes back 
 test('a coupon of an order that is cancelled can be used again, once', () => {
   const held = couponsOf(shop, shop.users[0])
   const [{ user_coupon_id: coupon }] = held
-  const order = { goods_id: '16', coupon_id: String(coupon), actual_pay_price: '60.00' }
+  const order = { goods_id: '16', coupon_id: String(coupon), actual_pay_price: '65.00' }
   const { order_id } = buy({ ...order, pay_type: 'wechat' })
   expect(couponsOf(shop, shop.users[0])).toHaveLength(held.length - 1)
   ask('user.order/cancel', { order_id })

@@ -84,3 +84,23 @@ export const themeMemory = <Memory>(create: (shop: Shop) => Memory) => {
     return memory
   }
 }
+
+/** In milliseconds: nobody buys the same thing again that quickly. */
+const REPEATED = 3000
+
+/**
+ * For whatever takes money or points. Browsers repeat a request by themselves when its connection breaks: the same one
+ * from the same person is done once, and answered once more.
+ */
+export const once = (route: Route): Route => {
+  const answers = themeMemory(() => new Map<string, { answer: unknown; time: number }>())
+  return (call) => {
+    const known = answers(call.shop)
+    const key = JSON.stringify([call.user?.user_id, call.params])
+    const before = known.get(key)
+    if (before && Date.now() - before.time < REPEATED) return before.answer
+    const answer = route(call)
+    known.set(key, { answer, time: Date.now() })
+    return answer
+  }
+}

@@ -85,6 +85,7 @@ test('a bill whose answer is lost is not paid a second time without a question',
 })
 
 test('cinema tickets: no payment for an order that did not load, no second call for one that is paid', async () => {
+  member.balance = '100.00'
   const road = await openApp('', { user: member })
   const { page, see, tap, miss } = road
   await see('整点秒杀')
@@ -99,4 +100,5 @@ test('cinema tickets: no payment for an order that did not load, no second call 
   await tap('确认支付')
   await see('已付款')
   expect(memory(shop).paidFilms).toContain('M7')
+  expect(member.balance).toBe('20.20')
 })

@@ -1,8 +1,10 @@
 import type { UserCoupon } from '../../src/components/coupon/userCoupon.ts'
-import { DAY, now } from '../clock.ts'
+import { DAY, dayOf, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
+import { cents } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { Refusal } from '../theme.ts'
+import { TIME_TO_PAY } from './orders.ts'
 import { changePoints } from './purse.ts'
 import type { User } from './user.ts'
 
@@ -81,8 +83,18 @@ export const createPointsCoupons = (): Coupon[] => {
   ]
 }
 
-/** What somebody holds of the shop's coupons, usable for a month. */
+/** Whoever takes a coupon today has a month for it. */
+const term = () => ({ from: dayOf(), to: dayOf() + 31 * DAY - 1 })
+
+/** The same, as offers tell it. */
+export const offeredTerm = () => {
+  const { from, to } = term()
+  return { expire_type: 10, start_time: from * 1000, end_time: to * 1000 }
+}
+
+/** What somebody holds of the shop's coupons. */
 export const createUserCoupon = (owner: User, given: Partial<HeldCoupon> & { name: string }): HeldCoupon => {
+  const { from, to } = term()
   return {
     user_coupon_id: nextId++,
     user_id: owner.user_id,
@@ -90,8 +102,7 @@ export const createUserCoupon = (owner: User, given: Partial<HeldCoupon> & { nam
     rule: 1,
     rule_min_money: '0.00',
     expire_type: 10,
-    stime: String(now() - DAY),
-    etime: String(now() + 30 * DAY),
+    ...{ stime: String(from), etime: String(to) },
     ...given,
   }
 }
@@ -100,6 +111,8 @@ export interface HeldCoupon extends UserCoupon {
   user_id: number
   /** The shop's coupon that it came from. */
   coupon_id?: number
+  /** When something without an order was paid with it, in Unix seconds. */
+  spent?: number
 }
 
 /** Coupons and red envelopes that the sample's shopper has brought along. */
@@ -113,31 +126,79 @@ export const createUserCoupons = (owner: User): HeldCoupon[] => [
   }),
   createUserCoupon(owner, { name: '运费立减', coupon_type: 30, reduce_price: '6.00' }),
   createUserCoupon(owner, { name: '老朋友红包', reduce_price: '2.00', bonus_id: 1 }),
+  createUserCoupon(owner, {
+    ...{ name: '双十一满减', reduce_price: '30.00', rule: 0, rule_min_money: '200.00' },
+    ...{ stime: String(now() - 42 * DAY), etime: String(now() - 12 * DAY), spent: now() - 40 * DAY },
+  }),
+  createUserCoupon(owner, {
+    ...{ name: '国庆出行券', reduce_price: '20.00', rule: 0, rule_min_money: '150.00' },
+    ...{ stime: String(now() - 82 * DAY), etime: String(now() - 75 * DAY) },
+  }),
 ]
 
-export const couponsOf = ({ userCoupons }: Shop, user: Pick<User, 'user_id'> | null | undefined) =>
-  userCoupons.filter(({ user_id: owner }) => owner === user?.user_id)
+type Owner = Pick<User, 'user_id'> | null | undefined
+
+/** All that somebody has ever had. */
+export const ownCoupons = ({ userCoupons }: Shop, owner: Owner) =>
+  userCoupons.filter(({ user_id: id }) => id === owner?.user_id)
+
+/** An order keeps its coupon while it waits for the money, and gives it back when it is closed. */
+export const stateOf = ({ orders }: Shop, coupon: HeldCoupon) => {
+  const order = orders.find((one) => one.coupon === coupon && !one.closed)
+  if (coupon.spent || order?.paid) return 'used'
+  if (Number(coupon.etime) <= now()) return 'expired'
+  return order && now() <= order.created + TIME_TO_PAY ? 'ordered' : 'usable'
+}
+
+/** What somebody can pay with now. */
+export const couponsOf = (shop: Shop, owner: Owner) =>
+  ownCoupons(shop, owner).filter((coupon) => stateOf(shop, coupon) === 'usable')
+
+/** One of these that was chosen. */
+export const findCoupon = (coupons: HeldCoupon[], id: string | undefined) =>
+  coupons.find(({ user_coupon_id: own }) => String(own) === id)
+
+/** Whether an amount is large enough for it, in cents. */
+export const takes = ({ rule, rule_min_money: least }: UserCoupon, amount: number) =>
+  Number(rule) !== 0 || cents(least) <= amount
+
+/** What it takes off the goods, all in cents; one for the freight leaves them alone. */
+export const cutOf = (coupon: UserCoupon | undefined, amount: number) => {
+  if (!coupon || coupon.coupon_type === 30) return 0
+  if (coupon.coupon_type !== 20) return Math.min(amount, cents(coupon.reduce_price))
+  // The discount counts tenths: 8.5 leaves 85 %.
+  const cut = amount - Math.round((amount * cents(coupon.discount)) / 1000)
+  return coupon.max_price_type === 1 ? Math.min(cut, cents(coupon.max_price)) : cut
+}
+
+/** What somebody still has: an order that waits for its money may hold some of it. */
+export const keptBy = (shop: Shop, owner: Owner) =>
+  ownCoupons(shop, owner).filter((coupon) => ['usable', 'ordered'].includes(stateOf(shop, coupon)))
+
+const isOf =
+  (id: number) =>
+  ({ coupon_id: own }: HeldCoupon) =>
+    own === id
+
+/** Each of the shop's coupons is given to a person once. */
+export const hasHad = (shop: Shop, owner: Owner, id: number) => ownCoupons(shop, owner).some(isOf(id))
+
+/** Whoever holds one is offered to use it, and nothing more once he has used it. */
+export const withState = <Row extends { coupon_id: number }>(shop: Shop, owner: Owner, coupons: Row[]) => {
+  const kept = keptBy(shop, owner)
+  return coupons
+    .map((coupon) => ({ ...coupon, is_receive: !kept.some(isOf(coupon.coupon_id)) }))
+    .filter(({ coupon_id: id, is_receive: isNew }) => !isNew || !hasHad(shop, owner, id))
+}
 
 /** The shop's coupons that this person has not taken yet. */
-export const offeredTo = (shop: Shop, user: Pick<User, 'user_id'> | null | undefined) => {
-  const held = couponsOf(shop, user).map(({ coupon_id: id }) => id)
-  const around = (days: number) => (now() + days * DAY) * 1000
-  const dates = { start_time: around(-5), end_time: around(25), expire_type: 10 }
-  return shop.coupons
-    .filter(({ coupon_id: id }) => !held.includes(id))
-    .map((coupon) => ({ ...coupon, ...dates }))
-}
-
-/** The same for points; who holds one is offered to use it. */
-export const offeredForPoints = (shop: Shop, user: Pick<User, 'user_id'> | null | undefined) => {
-  const held = couponsOf(shop, user).map(({ coupon_id: id }) => id)
-  return shop.pointsCoupons.map((coupon) => ({ ...coupon, is_receive: !held.includes(coupon.coupon_id) }))
-}
+export const offeredTo = (shop: Shop, owner: Owner) =>
+  shop.coupons
+    .filter(({ coupon_id: id }) => !hasHad(shop, owner, id))
+    .map((coupon) => ({ ...coupon, ...offeredTerm() }))
 
 const buyCoupon = (shop: Shop, user: User, { integral = 0, ...coupon }: Coupon) => {
-  if (couponsOf(shop, user).some(({ coupon_id: id }) => id === coupon.coupon_id)) {
-    throw new Refusal('您已兑换过该优惠券')
-  }
+  if (hasHad(shop, user, coupon.coupon_id)) throw new Refusal('您已兑换过该优惠券')
   changePoints(shop, user, -integral, `兑换“${coupon.name}”`)
   const { coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money } = coupon
   const held = createUserCoupon(user, {
@@ -152,9 +213,7 @@ export const takeCoupon = (shop: Shop, user: User, couponId: string) => {
   if (forPoints) return buyCoupon(shop, user, forPoints)
   const coupon = shop.coupons.find(({ coupon_id: id }) => String(id) === couponId)
   if (!coupon) throw new Refusal('优惠券已领完')
-  if (!offeredTo(shop, user).some(({ coupon_id: id }) => id === coupon.coupon_id)) {
-    throw new Refusal('您已领取过该优惠券')
-  }
+  if (hasHad(shop, user, coupon.coupon_id)) throw new Refusal('您已领取过该优惠券')
   const { min, max, ...rest } = coupon
   // A random amount is drawn when the coupon is taken.
   const drawn = min && max ? { coupon_type: 10, reduce_price: '6.60' } : {}

@@ -86,13 +86,13 @@ export interface Parking {
   invoice: { invoice_id: number; status: number }[]
 }
 
-let nextId = 5001
+let nextId = 45_001
 
 export const createParking = (given: Partial<Parking> = {}): Parking => {
   const order_id = nextId++
   return {
     ...{ order_id, order_no: `P${dayText().replaceAll('-', '')}${order_id}`, user_id: 0 },
-    ...{ code: `88${String(order_id - 5000).padStart(9, '0')}`, status: 1, number: '浙A8F623' },
+    ...{ code: `88${String(order_id - 45_000).padStart(9, '0')}`, status: 1, number: '浙A8F623' },
     ...{ store_id: 0, area_id: 0, created: now() },
     ...{ book_start_time: now(), book_end_time: now() + 2 * HOUR, begin_time: 0, end_time: 0 },
     ...{ paid: 0, pay_type: '', price: 0, invoice: [] },

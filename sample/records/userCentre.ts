@@ -1,7 +1,7 @@
 import { isOpen } from '../appPages.ts'
 import { icon } from '../icons.ts'
 import type { Shop } from '../shop.ts'
-import { couponsOf } from './coupons.ts'
+import { keptBy } from './coupons.ts'
 import { levelsOf, OWN_LEVEL } from './dealers.ts'
 import { CLUB_CARD } from './membership.ts'
 import { rechargePlans } from './purse.ts'
@@ -46,11 +46,11 @@ const dealerOf = (shop: Shop, userId: number) => {
 
 /** What the app knows of whoever is logged in, and what the operator offers him. */
 export const userDetail = (user: Omit<User, 'password'> | null, shop: Shop) => ({
-  userInfo: user && { ...user, coupon: couponsOf(shop, user).filter((one) => !one.bonus_id).length },
+  userInfo: user && { ...user, coupon: keptBy(shop, user).filter((one) => !one.bonus_id).length },
   orderCount: {
     send: shop.orders.filter((order) => order.user_id === user?.user_id && order.paid && !order.received)
       .length,
-    redEnvelopes: couponsOf(shop, user).filter((one) => one.bonus_id).length,
+    redEnvelopes: keptBy(shop, user).filter((one) => one.bonus_id).length,
   },
   menus: Object.fromEntries(
     shop.userMenu

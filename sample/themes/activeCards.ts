@@ -4,7 +4,7 @@ import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents, currentGoods } from '../prices.ts'
 import type { Shop } from '../shop.ts'
-import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { Done, needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
 /** The family has a card for each of its trips to the old towns. */
 export const memory = themeMemory(({ users: [{ user_id }] }) => {
@@ -75,7 +75,7 @@ const findCard = (call: Call, side: 'holder' | 'buyer', wanted = call.params.id)
   return card
 }
 
-const buy = (call: Call) => {
+const buy = once((call) => {
   const { shop, params } = call
   const { user_id } = needUser(call)
   const kind = findKind(shop, params.card_id)
@@ -83,13 +83,12 @@ const buy = (call: Call) => {
   const most = kind.purchase_limit < 0 ? kind.item_num : Math.min(kind.item_num, kind.purchase_limit)
   if (!(Number.isInteger(count) && count > 0 && count <= most)) throw new Refusal('购买数量超出限制')
   const price = cents(kind.card_price) * count
-  if (cents(params.pay_price) !== price) throw new Refusal('价格有变化，请重新打开页面')
   return payFor(call, price, `购买活动卡：${kind.card_title}`, () => {
     kind.item_num -= count
     kind.sold += count
     for (let one = 0; one < count; one += 1) sellCard(memory(shop).cards, kind, user_id)
   })
-}
+})
 
 const banner = (motif: string, text: string, tone: number, link: string, height = 280) => ({
   image_url: picture(motif, { width: 750, height, tone, text, banner: true }),
@@ -153,13 +152,13 @@ export default {
       const { card_no, password } = findCard(call, 'buyer')
       return { card_no, password }
     },
-    'activityCard/refundApply': (call) => {
+    'activityCard/refundApply': once((call) => {
       const card = findCard(call, 'buyer', call.params.card_id)
       if (!orderRecord(call.shop, card).refund_status) throw new Refusal('该卡片不能退款')
       if (cents(call.params.refund_amount) !== cents(card.price)) throw new Refusal('退款金额有误')
       card.is_has_refund = 1
       return new Done('退款申请已提交，审核后原路退回')
-    },
+    }),
     'activityCard/exchangeCard': (call) => {
       const { user_id } = needUser(call)
       const { card_no, password } = call.params

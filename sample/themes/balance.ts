@@ -9,7 +9,7 @@ import {
   rechargePlans,
   type Movement,
 } from '../records/purse.ts'
-import { needUser, pageOf, Refusal, type Theme } from '../theme.ts'
+import { needUser, once, pageOf, Refusal, type Theme } from '../theme.ts'
 
 const POINTS = [
   [-200, '兑换“满 50 减 10 元券”'],
@@ -63,7 +63,7 @@ export default {
       return pageOf(rows, call.params)
     },
     'balance.Balance/balanceIndex': () => ({ meal: rechargePlans }),
-    'balance.Balance/recharge': (call) => {
+    'balance.Balance/recharge': once((call) => {
       const user = needUser(call)
       const price = cents(call.params.pay_price)
       if (price <= 1) throw new Refusal('充值金额需大于0.01')
@@ -71,8 +71,8 @@ export default {
       const gift = cents(rechargePlans.find(({ balance }) => cents(balance) === price)?.money)
       const explain = `充值 ${money(price)} 元${gift ? `，赠送 ${money(gift)} 元` : ''}`
       return payFor(call, price, explain, () => changeBalance(call.shop, user, price + gift, explain))
-    },
-    'balance.Balance/withdraw': (call) => {
+    }),
+    'balance.Balance/withdraw': once((call) => {
       const user = needUser(call)
       const { money: amount = '', pay_type } = call.params
       if (pay_type !== '10') throw new Refusal('请选择提现方式')
@@ -80,7 +80,7 @@ export default {
       if (cents(amount) < 100 || cents(amount) > 500_000) throw new Refusal('提现金额超出限制')
       changeBalance(call.shop, user, -cents(amount), '提现至微信')
       return '提现申请已提交，预计 1 个工作日内到账'
-    },
+    }),
   },
   compose(shop) {
     shop.setting.balance = {

@@ -1,35 +1,43 @@
 import { MINUTE, now } from '../clock.ts'
 import { payFor } from '../payments.ts'
 import { spendPoints, pointsToSpend } from '../records/purse.ts'
-import { needUser, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
+import { needUser, once, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
 import { cents, money } from '../prices.ts'
-import { couponsOf } from '../records/coupons.ts'
+import { couponsOf, cutOf, findCoupon, takes } from '../records/coupons.ts'
 import { picture } from '../pictures.ts'
 
-const quote = ({ shop, params, user }: Call) => {
+/** Red packets and coupons for the freight are of no use at a counter. */
+const usable = ({ shop, user }: Call) =>
+  couponsOf(shop, user).filter(({ bonus_id: packet, coupon_type: type }) => !packet && type !== 30)
+
+const quote = (call: Call) => {
+  const { params, user } = call
   const amount = cents(params.amount)
   const open = amount - cents(params.no_discount_amount)
-  const coupon = couponsOf(shop, user).find(({ user_coupon_id: id }) => String(id) === params.coupon_id)
-  const off = coupon?.coupon_type === 20 ? open * 0.15 : cents(coupon?.reduce_price)
+  const chosen = findCoupon(usable(call), params.coupon_id)
+  // One that asks for a larger bill stays with its owner.
+  const coupon = chosen && takes(chosen, open) ? chosen : undefined
+  const off = cutOf(coupon, open)
   const most = user ? Math.min(pointsToSpend(user), Math.floor(open * 0.05)) : 0
-  const points = params.use_integral === '1' ? most : 0
-  return { total: amount - Math.min(open, off + points), most, points }
+  const points = params.use_integral === '1' ? Math.min(most, open - off) : 0
+  return { total: amount - off - points, most, points, coupon }
 }
 
 /** Bills without an order of the shop: paid at a merchant's counter, or for cinema tickets. */
-export const memory = themeMemory(() => ({ paidFilms: new Set<string>() }))
+export const memory = themeMemory(() => ({ paidFilms: new Set<string>(), chosen: now() - MINUTE }))
+
+const FILM_PRICE = '79.80'
 
 const routes: Routes = {
-  'payonline.PayOnline/payInfo': ({ shop, params, user }) => {
+  'payonline.PayOnline/payInfo': (call) => {
+    const { shop, params } = call
     const business = shop.businesses.find(({ id }) => String(id) === params.id)
     if (!business) throw new Refusal('商家不存在')
     return {
       business_logo: business.logo,
       business_name: business.name,
       business_id: business.id,
-      coupon: couponsOf(shop, user)
-        .filter(({ bonus_id: envelope, coupon_type: type }) => !envelope && type !== 30)
-        .map((coupon) => ({ ...coupon, coupon_id: coupon.user_coupon_id })),
+      coupon: usable(call).map((coupon) => ({ ...coupon, coupon_id: coupon.user_coupon_id })),
       is_mandatory_phone: 1,
       explain: '<p>请向店员确认金额后再支付。</p><p>优惠券和积分可以同时使用，酒水不参加优惠。</p>',
     }
@@ -38,13 +46,14 @@ const routes: Routes = {
     const { total, most } = quote(call)
     return { payment_amount: money(total), integral_deduct: money(most), vip_deduct: '0.00' }
   },
-  'payonline.PayOnline/pay': (call) => {
-    const { total, points } = quote(call)
+  'payonline.PayOnline/pay': once((call) => {
+    const { total, points, coupon } = quote(call)
     const user = needUser(call)
     return payFor(call, total, '到店买单', () => {
       spendPoints(call.shop, user, points, '到店买单')
+      if (coupon) coupon.spent = now()
     })
-  },
+  }),
   'movie.Movie/movieOrderDetails': ({ shop, params }) => ({
     order_number: params.order_number,
     pay_state: memory(shop).paidFilms.has(params.order_number) ? 1 : 0,
@@ -58,18 +67,19 @@ const routes: Routes = {
       { seat_id: 1, position_seat: '6排7座' },
       { seat_id: 2, position_seat: '6排8座' },
     ],
-    final_price: '79.80',
+    final_price: FILM_PRICE,
     ticket_num: 2,
     phone: '138****0000',
-    created_at: now() - MINUTE,
+    created_at: memory(shop).chosen,
     time1: '今天 19:30',
     time2: '座位',
   }),
-  'movie.Movie/payMovieOrder': (call) => {
-    needUser(call)
-    memory(call.shop).paidFilms.add(call.params.order_number)
-    return { order_id: 1, payment: { rehearsal: true } }
-  },
+  'movie.Movie/payMovieOrder': once((call) => {
+    const { paidFilms } = memory(call.shop)
+    const { order_number: film } = call.params
+    if (paidFilms.has(film)) throw new Refusal('订单已支付，请勿重复支付')
+    return payFor(call, cents(FILM_PRICE), '电影票：山河故人', () => void paidFilms.add(film))
+  }),
 }
 
 export default { routes } satisfies Theme

@@ -3,11 +3,21 @@ import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
-import { createUserCoupon } from '../records/coupons.ts'
+import { createUserCoupon, offeredTerm } from '../records/coupons.ts'
 import { helpedBy, joinCampaign } from '../records/freeBill.ts'
 import { distanceTo } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
-import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
+import {
+  Done,
+  needUser,
+  once,
+  pageOf,
+  Refusal,
+  themeMemory,
+  type Call,
+  type Routes,
+  type Theme,
+} from '../theme.ts'
 import { needPost, storesInSight } from './backOffice.ts'
 import { drawPoster } from './posters.ts'
 import { shopMemory } from './shops.ts'
@@ -41,7 +51,7 @@ const KINDS: Kind[] = [
   {
     ...{ card_id: 11, class_id: 1, type: 1, title: '手冲咖啡 10 次卡', number: 10, unit_price: '168.00' },
     content: rules('任选一款手冲或拿铁，每次一杯', '自购买之日起一年内有效，可与朋友同享'),
-    gifts: [11, 12],
+    gifts: [1, 12],
   },
   {
     ...{ card_id: 12, class_id: 1, type: 1, title: '早八拿铁 22 次卡（工作日 11 点前）', number: 22 },
@@ -186,9 +196,11 @@ const showCode = (shop: Shop, card: Held) => {
 }
 
 const gift = (shop: Shop, id: number) => {
-  const coupon = shop.coupons.find(({ coupon_id }) => coupon_id === id)!
-  const time = { stime: now(), etime: now() + 30 * DAY, expire_type: 10 }
-  return { ...coupon, ...time, use_desc: '购卡后自动到账，30 天内有效，不与其他优惠同享' }
+  const coupon = shop.coupons.find(({ coupon_id }) => coupon_id === id)
+  if (!coupon) throw new Error(`The shop has no coupon ${id}`)
+  const { start_time, end_time } = offeredTerm()
+  const time = { stime: start_time / 1000, etime: end_time / 1000, expire_type: 10 }
+  return { ...coupon, ...time, use_desc: '购卡后自动到账，一个月内有效，不与其他优惠同享' }
 }
 
 const buying: Routes = {
@@ -222,7 +234,7 @@ const buying: Routes = {
     }))
   },
   'card.card/lastOrderInfo': (call) => cards(call.shop).buyers.get(needUser(call).user_id) ?? null,
-  'card.card/buyCard': (call) => {
+  'card.card/buyCard': once((call) => {
     const { shop, params } = call
     const buyer = needUser(call)
     const { user_id } = buyer
@@ -244,7 +256,7 @@ const buying: Routes = {
         )
       }
     })
-  },
+  }),
 }
 
 const using: Routes = {
@@ -263,7 +275,7 @@ const using: Routes = {
     const showing = cards(call.shop).showings.find(({ index }) => index === call.params.index)
     return { bool: Boolean(showing?.used), number: showing?.used ?? 0 }
   },
-  'card.card/codeExchange': (call) => {
+  'card.card/codeExchange': once((call) => {
     const { user_id } = needUser(call)
     const { codes } = cards(call.shop)
     const code = (call.params.code ?? '').trim().toUpperCase()
@@ -272,7 +284,7 @@ const using: Routes = {
     codes.delete(code)
     hold(call.shop, user_id, kindOf(kind))
     return new Done('兑换成功，卡片已放入卡包')
-  },
+  }),
   'card.card/useHit': (call) => {
     const own = cardsOf(call)
     const rows = cards(call.shop).uses.filter(

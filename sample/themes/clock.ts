@@ -19,7 +19,7 @@ import {
 } from '../records/clockIns.ts'
 import { changePoints } from '../records/purse.ts'
 import { menuEntry } from '../records/userMenu.ts'
-import { Done, needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
+import { Done, needUser, once, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { UPLOADS } from './uploads.ts'
 
 const HOURS = ['', '00:00-15:00', '15:00-24:00']
@@ -271,12 +271,12 @@ export default {
       addDay(shop, user, lookOfToday(), { type, day })
       return new Done('补卡成功')
     },
-    'clock.Clock/integralExchange': (call) => {
+    'clock.Clock/integralExchange': once((call) => {
       const user = needUser(call)
       changePoints(call.shop, user, -POINTS_FOR_CARD, '兑换补签卡')
       habitOf(call.shop, user).cards += 1
       return new Done('兑换成功')
-    },
+    }),
   },
   compose(shop) {
     shop.userMenu.push(

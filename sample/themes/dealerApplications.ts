@@ -5,7 +5,7 @@ import { cents } from '../prices.ts'
 import { promotedGoods } from '../records/dealers.ts'
 import type { User } from '../records/user.ts'
 import type { Shop } from '../shop.ts'
-import { needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
 /** How long somebody looks at an application, in seconds. */
 const REVIEW = 2 * MINUTE
@@ -71,7 +71,7 @@ export default {
         ...{ ...state, real_name: state.real_name || real_name || nickName },
       }
     },
-    'user.dealer.Apply/submit': (call) => {
+    'user.dealer.Apply/submit': once((call) => {
       const user = needUser(call)
       const { real_name: name, mobile, form_submit_id = '' } = call.params
       if (!name || !mobile) throw new Refusal('请填写姓名和手机号')
@@ -85,7 +85,7 @@ export default {
       if (price) return payFor(call, price, '推广员申请费', store)
       store()
       return isOpenToAll ? null : { form_submit_id }
-    },
+    }),
     'user.dealer.goods/bedealerGoods': (call) =>
       pageOf(entryGoods(call.shop), { ...call.params, listRow: '6' }),
   },

@@ -3,7 +3,7 @@ import { missingOf, openGroups } from '../records/groups.ts'
 import { storesTaking } from './cards.ts'
 import { takeLimited } from './couponCentre.ts'
 import { takeMemberCoupon } from './membership.ts'
-import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
+import { Done, needUser, once, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
 import { currentGoods } from '../prices.ts'
 import { offeredTo, takeCoupon } from '../records/coupons.ts'
@@ -142,12 +142,13 @@ const routes: Routes = {
     rows.sort((one, other) => one.distance - other.distance)
     return params.page ? pageOf(rows, { ...params, listRow: params.limit }).data : rows
   },
-  'user.coupon/receive': (call) => {
+  'user.coupon/receive': once((call) => {
     const special = takeLimited(call) ?? takeMemberCoupon(call)
     if (special) return special
     const coupon = takeCoupon(call.shop, needUser(call), call.params.coupon_id)
-    return new Done('领取成功', { coupon_price: coupon.reduce_price })
-  },
+    const { reduce_price: coupon_price, stime, etime } = coupon
+    return new Done('领取成功', { coupon_price, stime, etime })
+  }),
   'goods/recommendGoods': recommended,
   'redenvelopes.Redenvelopes/getRecommendGoods': recommended,
 }

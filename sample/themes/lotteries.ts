@@ -17,7 +17,7 @@ import {
 } from '../records/lotteries.ts'
 import { membershipOf } from '../records/membership.ts'
 import { prizes, sealedCode, unseal, wonPrize } from '../records/prizes.ts'
-import { Done, needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
+import { Done, needUser, once, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { drawPoster } from './posters.ts'
 
 const CODES = { each: 1, most: 5, eachOfMembers: 2, mostOfMembers: 10 }
@@ -218,10 +218,10 @@ export default {
       enter()
       return new Done('参与成功', lottery.isShared ? 2 : 1)
     },
-    'luck.luck/payCode': (call) => {
+    'luck.luck/payCode': once((call) => {
       const { lottery, enter } = join(call)
       return payFor(call, lottery.price, `参与抽奖：${lottery.title}`, enter)
-    },
+    }),
     'luck.luck/shareLuck': (call) => {
       const user = needUser(call)
       const lottery = find(call)

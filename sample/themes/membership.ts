@@ -1,5 +1,5 @@
 import { isOnSale } from '../records/goods.ts'
-import { couponsOf, createUserCoupon } from '../records/coupons.ts'
+import { createUserCoupon, hasHad } from '../records/coupons.ts'
 import {
   cardBought,
   CLUB_CARD,
@@ -16,7 +16,7 @@ import { menuEntry } from '../records/userMenu.ts'
 import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents, currentGoods } from '../prices.ts'
-import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { Done, needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
 const CODES: Record<string, number> = { SHIGUANG2026: 1, FAMILY2026: 3 }
 const usedCodes = themeMemory(() => new Set<string>())
@@ -51,10 +51,11 @@ const goodsFor = ({ shop }: Call, kind: 'is_member_price' | 'member_exclusive') 
     .filter((listing) => isOnSale(listing) && Number(listing.goods[kind]) === 1)
     .map((listing) => currentGoods(listing))
 
-const couponsFor = (call: Call) => {
-  const held = couponsOf(call.shop, askerOf(call)).map(({ coupon_id: id }) => id)
-  return memberCoupons.map((coupon) => ({ ...coupon, is_receive: held.includes(coupon.coupon_id) ? 1 : 0 }))
-}
+const couponsFor = (call: Call) =>
+  memberCoupons.map((coupon) => ({
+    ...coupon,
+    is_receive: hasHad(call.shop, askerOf(call), coupon.coupon_id) ? 1 : 0,
+  }))
 
 /** For a coupon of the members; nothing for any other. */
 export const takeMemberCoupon = (call: Call) => {
@@ -75,14 +76,14 @@ export const takeMemberCoupon = (call: Call) => {
 }
 
 /** A card that is bought alone, not with goods. */
-export const buyCard = (call: Call) => {
+export const buyCard = once((call) => {
   const card = memberCards.find(({ card_id: id }) => String(id) === call.params.memberCard)
   if (!card) throw new Refusal('会员卡不存在')
   const { user_id } = needUser(call)
   return payFor(call, cents(card.card_price), `开通${card.card_title}`, () =>
     joinMembers(call.shop, user_id, Number(card.card_id)),
   )
-}
+})
 
 const rightsOf = (call: Call) => {
   const held = call.user && membershipOf(call.shop).get(call.user.user_id)
@@ -129,7 +130,7 @@ export default {
       memberInfo: memberOf(call),
       memberSet: SETTING,
     }),
-    'member.Member/cdKeyUse': (call) => {
+    'member.Member/cdKeyUse': once((call) => {
       const { user_id } = needUser(call)
       const code = (call.params.cdKey ?? '').trim().toUpperCase()
       if (!code) throw new Refusal('请输入兑换码')
@@ -138,7 +139,7 @@ export default {
       usedCodes(call.shop).add(code)
       joinMembers(call.shop, user_id, CODES[code])
       return new Done('兑换成功')
-    },
+    }),
     'TravelRights/lists': rightsOf,
     'user.index/memberData': (call) => {
       const held = membershipOf(call.shop).get(needUser(call).user_id)

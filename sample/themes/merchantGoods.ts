@@ -4,7 +4,7 @@ import { cents, money } from '../prices.ts'
 import { createGoods, type Goods, type Listing } from '../records/goods.ts'
 import { sellersOf } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
-import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { Done, needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { backOffice, merchantOf, needPost, postsOf, storesInSight } from './backOffice.ts'
 import { categories } from './catalogue.ts'
 import { findListing } from './goods.ts'
@@ -83,12 +83,12 @@ const applyForRoom = (call: Call) => {
   return { apply_id: rooms[0].apply_id }
 }
 
-const payForRoom = (call: Call) => {
+const payForRoom = once((call) => {
   const room = memory(call.shop).rooms.find(({ apply_id: id }) => String(id) === call.params.apply_id)
   if (room?.user_id !== needUser(call).user_id) throw new Refusal('申请不存在')
   if (room.pay_status !== 10) throw new Refusal('该申请已付款')
   return payFor(call, cents(room.pay_price), '直播间申请', () => (room.pay_status = 20))
-}
+})
 
 const roomsOf = (call: Call) => {
   const { shop, params } = call

@@ -1,7 +1,7 @@
 import { DAY, minuteText, monthText, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import { leaderWallet, merchantWallet, sum, type MerchantWallet, type Purse } from '../records/wallets.ts'
-import { Done, needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
+import { Done, needUser, once, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { needAdmin } from './backOffice.ts'
 
 /** Days that a leader waits for the next withdrawal. */
@@ -63,7 +63,7 @@ export default {
   routes: {
     'merchant.Wallet/getWalletData': (call) =>
       sheetOf(walletOf(call), call, { money_type: 2, last_time: 0, withdrawal_rate: '0' }),
-    'merchant.Wallet/applyWithdrawal': (call) => {
+    'merchant.Wallet/applyWithdrawal': once((call) => {
       const wallet = walletOf(call)
       const amount = wallet.balance
       if (!cents(amount)) throw new Refusal('暂无可提现金额')
@@ -71,7 +71,7 @@ export default {
       wallet.cash.balance = money(cents(wallet.cash.balance) + cents(amount))
       wallet.cash.incomes.unshift({ name: '商家钱包提现至余额', money: amount, at: now() })
       return new Done('提现成功')
-    },
+    }),
     'merchant.Wallet/balanceApplyLog': (call) => {
       const { balance, incomes, withdrawals } = walletOf(call).cash
       const rows =
@@ -86,13 +86,13 @@ export default {
       const withdrawal_type = ['wechat', 'alipay', 'card']
       return { now_balance: balance, lists: pageOf(rows, call.params), withdrawal_type }
     },
-    'merchant.Wallet/applyBalance': (call) => {
+    'merchant.Wallet/applyBalance': once((call) => {
       const { balance: amount = '', withdrawal_type: method } = call.params
       if (!method) throw new Refusal('请选择提现方式')
       if (cents(amount) < 1000 || cents(amount) > 500_000) throw new Refusal('提现金额超出限制')
       take(walletOf(call).cash, money(cents(amount)))
       return new Done('申请提现成功')
-    },
+    }),
     'cgp.Reg/txDetail': (call) => {
       const wallet = ownWallet(call)
       const [last] = wallet.withdrawals
@@ -101,11 +101,11 @@ export default {
         ...{ money_type: 1, last_time: String(days), withdrawal_rate: String(LEADER_RATE) },
       })
     },
-    'cgp.Reg/tx': (call) => {
+    'cgp.Reg/tx': once((call) => {
       const wallet = ownWallet(call)
       if (!cents(wallet.balance)) throw new Refusal('暂无可提现金额')
       take(wallet, wallet.balance)
       return new Done('提现申请已提交，预计 1 至 3 个工作日到账')
-    },
+    }),
   },
 } satisfies Theme

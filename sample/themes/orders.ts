@@ -5,10 +5,10 @@ import { groupOf, stateOf } from '../records/groups.ts'
 import { findLeader, leaderRecord } from '../records/leaders.ts'
 import { giveBack, pointsFor } from '../records/purse.ts'
 import type { Shop } from '../shop.ts'
-import { Done, needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
+import { Done, needUser, once, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { createOrderHistory } from '../records/orderHistory.ts'
 import { sortedCodes, TIME_TO_PAY, type Order } from '../records/orders.ts'
-import { finishPayment } from '../payments.ts'
+import { finishPayment, needSeenPrice } from '../payments.ts'
 import { findParking, moveCar } from '../records/parking.ts'
 import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
@@ -26,21 +26,15 @@ const status = (value: number, text = '') => ({ value, text })
 const isSentByHand = (shop: Shop, { lines: [first] }: Order) =>
   backOffice(shop).posts.some(({ type, bus_id }) => type === 1 && bus_id === first?.bus_id)
 
-/** Whoever buys nothing keeps his coupon. */
-const close = (shop: Shop, order: Order) => {
-  if (order.coupon) shop.userCoupons.unshift(order.coupon)
-  Object.assign(order, { closed: true, coupon: undefined })
-}
-
 /** Too few have come: everybody gets his money back. */
 const giveUp = (shop: Shop, order: Order) => {
   giveBack(shop, order, cents(order.pay_price), `拼团未成功，退款：${order.lines[0].goods_name}`)
-  close(shop, order)
+  order.closed = true
 }
 
 /** Time does what nobody did. */
 export const age = (shop: Shop, order: Order) => {
-  if (!order.paid && now() > order.created + TIME_TO_PAY && !order.closed) close(shop, order)
+  if (!order.paid && now() > order.created + TIME_TO_PAY) order.closed = true
   ageRefunds(shop, order)
   const group = groupOf(shop, order)
   if (group && stateOf(group) === 'failed' && !order.closed) giveUp(shop, order)
@@ -320,7 +314,7 @@ const routes: Routes = {
   'user.order/cancel': (call) => {
     const order = find(call)
     if (order.paid) throw new Refusal('订单已付款，请申请退款')
-    if (!order.closed) close(call.shop, order)
+    order.closed = true
     return new Done('已取消')
   },
   'user.order/receipt': (call) => {
@@ -332,15 +326,16 @@ const routes: Routes = {
     return new Done('已收货')
   },
   'user.order/getOrderKammi': (call) => ({ data: cardsOf(find(call)) }),
-  'user.order/pay': (call) => {
+  'user.order/pay': once((call) => {
     if (call.params.order_no?.startsWith('P')) return payParking(call)
     const order = find(call)
     if (order.paid || order.closed) throw new Refusal('订单已付款或已关闭')
+    needSeenPrice(call.params, cents(order.pay_price))
     return pay(call, order)
-  },
+  }),
   /** The provider has been paid: in the sample nobody else tells the shop so. */
   'user.order/selfCheckOrder': (call) => {
-    finishPayment(call)
+    if (finishPayment(call)) return null
     const order = call.shop.orders.find(({ order_id: id }) => String(id) === call.params.order_id)
     if (order && !order.paid && order.user_id === needUser(call).user_id) settle(call, order, order.pay_type)
     return null

@@ -2,9 +2,9 @@ import { DAY, HOUR, now } from '../clock.ts'
 import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
-import { couponsOf } from '../records/coupons.ts'
+import { couponsOf, cutOf, findCoupon, takes } from '../records/coupons.ts'
 import { createTopUp, sumsOf, topUps, toTopUpRow } from '../records/topUps.ts'
-import { needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
 const CHANNEL = 'shiguang'
 
@@ -32,12 +32,10 @@ const SPEEDS = { 1: 'fast', 2: 'slow' } as const
 const isMember = ({ shop, user }: Call) =>
   shop.users.some(({ user_id: id, is_member: member }) => id === user?.user_id && member)
 
-/** Coupons for an amount, as this area names them. */
 const usable = ({ shop, user }: Call, price: string) =>
   couponsOf(shop, user)
     .filter(({ bonus_id: envelope, coupon_type: type }) => !envelope && type === 10)
-    .filter(({ rule_min_money: least }) => cents(least) <= cents(price))
-    .map((coupon) => ({ ...coupon, coupon_id: coupon.user_coupon_id }))
+    .filter((coupon) => takes(coupon, cents(price)))
 
 /** In cents. */
 const quote = (call: Call) => {
@@ -45,12 +43,12 @@ const quote = (call: Call) => {
   const speed = SPEEDS[Number(recharge_type) as keyof typeof SPEEDS]
   const item = speed && offers(call.shop)[speed].find(({ value }) => String(value) === amount)
   if (!item?.is_open || recharge_app !== CHANNEL) throw new Refusal('该面额已下架，请重新选择')
-  const coupon = coupon_id && usable(call, amount).find(({ coupon_id: id }) => String(id) === coupon_id)
+  const coupon = findCoupon(usable(call, amount), coupon_id)
   if (coupon_id && !coupon) throw new Refusal('优惠券不可用，请重新选择')
   const price = cents(item.price)
   const member = isMember(call) && item.vip_is_open ? price - cents(item.vip_price) : 0
-  const off = coupon ? cents(coupon.reduce_price) : 0
-  return { total: Math.max(1, price - member - off), member, off }
+  const off = Math.min(price - member - 1, cutOf(coupon, price))
+  return { total: price - member - off, member, off, coupon }
 }
 
 /** Credit for mobile phones, at once or within three days. */
@@ -74,7 +72,9 @@ export default {
       share_describe: '快充 10 分钟到账',
       share_image: picture('📱', { tone: 14 }),
     }),
-    'phoneBill.Index/canUseCoupon': (call) => usable(call, call.params.pay_price),
+    /** This area has another name for their ids. */
+    'phoneBill.Index/canUseCoupon': (call) =>
+      usable(call, call.params.pay_price).map((coupon) => ({ ...coupon, coupon_id: coupon.user_coupon_id })),
     'phoneBill.Index/calculationPayPrice': (call) => {
       const { total, member, off } = quote(call)
       return {
@@ -82,21 +82,21 @@ export default {
         ...{ is_show_dealer: Boolean(call.user?.dealer_user), dealer_money: money(total * 0.005) },
       }
     },
-    'phoneBill.Index/payBill': (call) => {
+    'phoneBill.Index/payBill': once((call) => {
       const { shop, params } = call
       const { user_id } = needUser(call)
-      const { total, member, off } = quote(call)
+      const { total, member, off, coupon } = quote(call)
       const order = createTopUp({
         ...{ user_id, mobile: params.mobile, amount: params.amount, type: Number(params.recharge_type) },
         ...{ paid: total, saved: member + off, pay_status: 10 },
       })
-      const answer = payFor(call, total, `话费充值 ${params.amount} 元`, () =>
-        Object.assign(order, { pay_status: 20, at: now() }),
-      )
+      const answer = payFor(call, total, `话费充值 ${params.amount} 元`, () => {
+        Object.assign(order, { pay_status: 20, at: now() })
+        if (coupon) coupon.spent = now()
+      })
       topUps(shop).unshift(order)
-      shop.userCoupons = shop.userCoupons.filter(({ user_coupon_id: id }) => String(id) !== params.coupon_id)
       return answer
-    },
+    }),
     'phoneBill.Index/data': (call) => {
       const { user_id } = needUser(call)
       return sumsOf(topUps(call.shop).filter((order) => order.user_id === user_id))

@@ -1,5 +1,5 @@
 import { cents } from '../prices.ts'
-import { offeredForPoints } from '../records/coupons.ts'
+import { withState } from '../records/coupons.ts'
 import type { Goods } from '../records/goods.ts'
 import { spendPoints } from '../records/purse.ts'
 import { pageOf, type Theme } from '../theme.ts'
@@ -21,7 +21,7 @@ export default {
   routes: {
     /** The mall has only these; the coupon centre the free ones too. */
     'Coupon/getCouponCenter': (call) => {
-      const forPoints = offeredForPoints(call.shop, call.user)
+      const forPoints = withState(call.shop, call.user, call.shop.pointsCoupons)
       return pageOf(call.params.is_integral ? forPoints : [...freeCoupons(call), ...forPoints], call.params)
     },
   },

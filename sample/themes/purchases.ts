@@ -1,17 +1,19 @@
 import { DAY, dayOf, dayText, isWeekend, now } from '../clock.ts'
-import { bargains, priceOf } from '../records/bargains.ts'
+import { bargains, isRunning, priceOf } from '../records/bargains.ts'
 import { groupToJoin } from '../records/groups.ts'
 import { BY_LEADER } from '../records/communityOrders.ts'
 import { leaderOf, leaders } from '../records/leaders.ts'
 import { changeBalance, pointsToSpend } from '../records/purse.ts'
-import { Done, needUser, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
+import { Done, needUser, once, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
+import { needSeenPrice } from '../payments.ts'
 import { cents, currentGoods, money } from '../prices.ts'
 import type { Listing } from '../records/goods.ts'
-import { couponsOf } from '../records/coupons.ts'
+import { couponsOf, cutOf, findCoupon, takes } from '../records/coupons.ts'
 import { createCode, createOrder, type Order, type OrderLine } from '../records/orders.ts'
 import { CLUB_CARD, memberCards, memberSaving } from '../records/membership.ts'
 import { comingNights, freeRooms } from '../records/hotels.ts'
 import { createHolder } from '../records/purchases.ts'
+import { memory as activeCards } from './activeCards.ts'
 import { findListing } from './goods.ts'
 import { buyCard } from './membership.ts'
 
@@ -83,7 +85,7 @@ const bargainPrice = ({ shop, params, user }: Call) => {
   if (params.order_type !== '5') return undefined
   const own = bargains(shop).filter(({ owner }) => owner.user_id === user?.user_id)
   const bargain = own.find(({ id }) => String(id) === params.group_id)
-  return bargain && priceOf(bargain)
+  return bargain && isRunning(bargain) ? priceOf(bargain) : undefined
 }
 
 /** The first pieces cost less: what the next one does. */
@@ -109,6 +111,9 @@ export const feesOf = (express_type: number | undefined, total: number) => ({
   ),
   packing_fee: money(express_type === 6 ? PACKING_FEE : 0),
 })
+
+/** Some goods are sent, fetched or brought; only these can partly be paid with points. */
+const isParcel = (lines: OrderLine[]) => lines.some(({ transport_type: type }) => type === 20)
 
 const totalOf = (lines: OrderLine[]) => lines.reduce((sum, { price, count }) => sum + cents(price) * count, 0)
 
@@ -249,9 +254,7 @@ const wholeCart = (call: Call) => {
 // --- What an order would cost ----------------------------------------------------------------------------
 
 const offersFor = (call: Call, total: number) => {
-  const usable = couponsOf(call.shop, call.user).filter(
-    ({ rule, rule_min_money: least }) => rule !== 0 || cents(least) <= total,
-  )
+  const usable = couponsOf(call.shop, call.user).filter((coupon) => takes(coupon, total))
   return {
     coupon_list: usable.filter(({ bonus_id: envelope }) => !envelope),
     coupon_list_no: usable.filter(({ bonus_id: envelope }) => envelope),
@@ -262,7 +265,7 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
   const user = needUser(call)
   const total = totalOf(lines)
   const address = chosenAddress(call)
-  const isSent = lines.some(({ transport_type: type }) => type === 20)
+  const isSent = isParcel(lines)
   return {
     order_total_price: money(total),
     express_price: money(isSent && total < FREE_FROM ? EXPRESS_FEE : 0),
@@ -407,6 +410,11 @@ export const pay = (call: Call, order: Order) => {
   const user = needUser(call)
   const { pay_type: method } = call.params
   const { order_id } = order
+  for (const { goods_id, spec_sku_id, count, goods_name } of order.lines) {
+    const { stock_num: stock } = skuOf(findListing(call, goods_id), spec_sku_id)
+    if (Number(stock) < count) throw new Refusal(`${goods_name}库存不足`)
+  }
+  if (cents(order.points_money) > user.integral) throw new Refusal('积分不足，请取消订单后重新下单')
   if (!cents(order.pay_price)) {
     settle(call, order, 'zero')
     return { order_id, status: 1 }
@@ -430,37 +438,81 @@ const stayRecord = (lines: OrderLine[], params: Record<string, string>) => {
   return { industy_type, reserve_date, reserve_date_end, real_name: params.user_name }
 }
 
-/** What members and whoever opens a group pay less, and the card that is bought along. */
-const termsOf = (call: Call, lines: OrderLine[]) => {
-  const { order_type, groups_group_id: joined, memberCard } = call.params
+/** Prepaid cards of the buyer that pay for a day, a night or a trip: one for each piece. */
+const cardsFor = (call: Call, [line]: OrderLine[]) => {
+  const ids = call.params.card_id?.split(',') ?? []
+  const { cards, kinds } = activeCards(call.shop)
+  const own = cards.filter(({ id, holder }) => ids.includes(String(id)) && holder === call.user?.user_id)
+  if (!own.length) return undefined
+  const price = kinds.find(({ id }) => id === own[0].kind)?.covers[line.goods_id]
+  if (!price || own.length < line.count) throw new Refusal('活动卡不可用，请重新选择')
+  const nights = nightsOf(call.params)
+  const days = line.transport_type === STAY && nights ? Math.round((nights.to - nights.from) / DAY) : 1
+  return { cards: own, price: cents(price) * line.count * days }
+}
+
+/** What an order costs: fees come on top, and what lowers the price is taken off in this order. */
+const billOf = (call: Call, lines: OrderLine[], express_type: number): Partial<Order> => {
+  const { params, shop } = call
+  const { order_type, groups_group_id: joined, memberCard, coupon_id } = params
+  const total = totalOf(lines)
+  const { express_price, packing_fee } = feesOf(express_type, total)
+  const shared = { total_price: money(total), express_price, packing_fee }
+  const covered = cardsFor(call, lines)
+  if (covered) {
+    const activity_card = covered.cards.map(({ card_no, kind, person }) => ({
+      ...{ card_no, ...person },
+      card_title: activeCards(shop).kinds.find(({ id }) => id === kind)?.card_title,
+    }))
+    const activity_coupon_price = money(total - covered.price)
+    return { ...shared, pay_price: money(covered.price), more: { activity_card, activity_coupon_price } }
+  }
+
   const listings = lines.map((line) => ({ ...findListing(call, line.goods_id), count: line.count }))
   const card = memberCards.find(({ card_id: id }) => String(id) === memberCard)
   const saves = order_type === '1' && (card || call.user?.is_member)
   const saved = listings.reduce((sum, listing) => sum + memberSaving(listing) * listing.count, 0)
   const group = order_type === '2' && !joined ? listings[0].more.groupData : undefined
+  const usesPoints = isParcel(lines) && params.is_integral_rebate === '1'
+
+  let goods = total
+  const take = (amount: number) => {
+    const cut = Math.min(goods, amount)
+    goods -= cut
+    return cut
+  }
+  const points = take(usesPoints ? pointsToSpend(needUser(call)) : 0)
+  const forMembers = take(saves ? saved : 0)
+  const forLeader = take(cents(group?.commander_discount))
+  const coupon = findCoupon(couponsOf(shop, call.user), coupon_id)
+  if (Number(coupon_id) && !(coupon && takes(coupon, total))) throw new Refusal('优惠券不可用，请重新选择')
+  const isForFreight = coupon?.coupon_type === 30
+  const cut = isForFreight
+    ? Math.min(cents(express_price), cents(coupon?.reduce_price))
+    : take(cutOf(coupon, goods))
+  const fees = cents(express_price) + cents(packing_fee) - (isForFreight ? cut : 0)
   return {
-    ...(saves && { member_coupon_price: money(saved) }),
-    ...(group && { commander_discount: group.commander_discount }),
-    ...(card && { is_rebate: 1, card_price: card.card_price }),
+    ...{ ...shared, points_money: money(points), coupon_price: money(cut), coupon },
+    pay_price: money(goods + fees + cents(card?.card_price)),
+    more: {
+      ...(saves && { member_coupon_price: money(forMembers) }),
+      ...(group && { commander_discount: money(forLeader) }),
+      ...(card && { is_rebate: 1, card_price: card.card_price }),
+    },
   }
 }
 
-const place = (call: Call) => {
+const place = once((call) => {
   const user = needUser(call)
   const { params, shop } = call
   const lines = orderedLines(call)
   if (params.groups_group_id) groupToJoin(shop, params.groups_group_id, user.user_id)
-  for (const { goods_id, spec_sku_id, count, goods_name } of lines) {
-    const { stock_num: stock } = skuOf(findListing(call, goods_id), spec_sku_id)
-    if (Number(stock) < count) throw new Refusal(`${goods_name}库存不足`)
-  }
   if (lines.some((line) => isBookedUp(call, line))) throw new Refusal(BOOKED_UP)
-  const isSent = lines.some(({ transport_type: type }) => type === 20)
   const isCard = lines.some(({ goods_id }) => findListing(call, goods_id).isCard)
   const isForNeighbours = params.cgp === '1' || lines.some(({ transport_type: type }) => type === 40)
   const express_type = isForNeighbours
     ? BY_LEADER
-    : isSent
+    : isParcel(lines)
       ? (EXPRESS_TYPES[params.express_type] ?? 1)
       : isCard
         ? 4
@@ -468,47 +520,28 @@ const place = (call: Call) => {
   const leader = express_type === BY_LEADER ? leaders(shop).chosen.get(user.user_id) : undefined
   if (express_type === BY_LEADER && !leader) throw new Refusal('亲，您还没有绑定团长哦！')
   const receipt = placeOfReceipt(call)
-  const total = totalOf(lines)
-  const terms = termsOf(call, lines)
+  const bill = billOf(call, lines, express_type)
+  needSeenPrice(params, cents(bill.pay_price))
   const order = createOrder({
-    user_id: user.user_id,
-    lines,
-    express_type,
+    ...bill,
+    ...{ user_id: user.user_id, lines, express_type, leader },
     order_type: isCard ? CARDS : Number(params.order_type) || 1,
-    total_price: money(total),
-    ...feesOf(express_type, total),
-    coupon_price: money(Number(params.coupon_id) ? 1 : 0),
-    pay_price: money(cents(params.actual_pay_price)),
-    points_money: money(isSent && params.is_integral_rebate === '1' ? pointsToSpend(user) : 0),
     address: shop.addresses.find(({ address_id: id }) => String(id) === receipt) ?? null,
     store: shop.businesses.flatMap(({ store }) => store).find(({ id }) => String(id) === receipt),
-    leader,
     remark: params.remark ?? '',
     asked: params,
     buyer: { name: params.user_name ?? user.nickName, phone: params.phone ?? user.mobile },
-    more: { ...stayRecord(lines, params), ...terms },
+    more: { ...stayRecord(lines, params), ...bill.more },
   })
-  const discount =
-    total +
-    cents(order.express_price) +
-    cents(order.packing_fee) -
-    cents(order.points_money) +
-    cents(terms.card_price) -
-    cents(terms.member_coupon_price) -
-    cents(terms.commander_discount) -
-    cents(order.pay_price)
-  order.coupon_price = money(Math.max(0, params.coupon_id ? discount : 0))
   const answer = pay(call, order)
   shop.orders.unshift(order)
-  order.coupon = couponsOf(shop, user).find(({ user_coupon_id: id }) => String(id) === params.coupon_id)
-  shop.userCoupons = shop.userCoupons.filter((coupon) => coupon !== order.coupon)
   if (params.goods_list) {
     const ordered = lines.map((line) => `${line.goods_id}_${line.spec_sku_id}`)
     const own = cartOf(call)
     shop.cart = shop.cart.filter((line) => !own.includes(line) || !ordered.includes(keyOf(line)))
   }
   return answer
-}
+})
 
 const pricedNights = ({ shop }: Call, { goods }: Listing) =>
   comingNights(shop, Number(goods.goods_id), 90).map(({ day, left }, index) => ({

@@ -6,7 +6,7 @@ import { appointmentOf, appointments } from '../records/appointments.ts'
 import { sortedCodes, type Order, type OrderLine } from '../records/orders.ts'
 import { giveBack } from '../records/purse.ts'
 import type { Shop } from '../shop.ts'
-import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { Done, needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { lineOf } from './purchases.ts'
 import { UPLOADS } from './uploads.ts'
 
@@ -204,7 +204,7 @@ export default {
         refund_root: WAYS_BACK[order.pay_type] ?? '原支付方式',
       }
     },
-    'User.Refund/receiveApply': (call) => {
+    'User.Refund/receiveApply': once((call) => {
       const { order, line } = findGoods(call)
       const { type, apply_desc, vercode_id, image_id = '' } = call.params
       if (line.refund?.status === 1) throw new Refusal('该商品已有进行中的售后申请，请勿重复提交')
@@ -227,7 +227,7 @@ export default {
         ...ADDRESS,
       })
       return new Done('申请已提交')
-    },
+    }),
     'User.Refund/refundList': (call) => {
       const rows = own(call).filter((refund) => isIn(call.params.status ?? '0', refund))
       return pageOf(rows.map(toRow), { ...call.params, listRow: '5' })

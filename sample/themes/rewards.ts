@@ -2,7 +2,7 @@ import { picture } from '../pictures.ts'
 import { saleGoods } from '../prices.ts'
 import { createUserCoupon } from '../records/coupons.ts'
 import { changePoints, pointsFor } from '../records/purse.ts'
-import { Done, needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { Done, needUser, once, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
 const banner = (motifs: string, tone: number, text: string) =>
   picture(motifs, { width: 690, height: 260, tone, text, banner: true })
@@ -55,19 +55,21 @@ export default {
         reward: rewardsOf(call),
       }
     },
-    'paymarketing.Index/receiveRecord': (call) => {
+    'paymarketing.Index/receiveRecord': once((call) => {
       const { shop, params } = call
       const user = needUser(call)
+      const order = findOrder(call)
+      if (!order?.paid || order.user_id !== user.user_id) throw new Refusal('订单付款后才能领取奖励')
       const reward = rewardsOf(call).find(({ reward_type: type }) => String(type) === params.reward_type)
       if (!reward || reward.result === TAKEN) throw new Refusal('奖励已领取')
       taken(shop).add(`${params.order_id}/${reward.reward_type}`)
       if (reward.reward_type === POINTS) {
-        changePoints(shop, user, pointsFor(findOrder(call)?.pay_price), '消费奖励')
+        changePoints(shop, user, pointsFor(order.pay_price), '消费奖励')
       } else {
         const coupon = { name: reward.title, coupon_type: 20, discount: '8.5' }
         shop.userCoupons.unshift(createUserCoupon(user, coupon))
       }
       return new Done('领取成功')
-    },
+    }),
   },
 } satisfies Theme

@@ -14,7 +14,7 @@ import {
   sumOf,
 } from '../records/salesmen.ts'
 import { menuEntry } from '../records/userMenu.ts'
-import { Done, needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
+import { Done, needUser, once, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { backOffice, merchantOf, needAdmin } from './backOffice.ts'
 import { drawPoster } from './posters.ts'
 
@@ -124,7 +124,7 @@ export default {
       ...{ tx_min_price: '10.00', tx_min_rate: '0.60', tx_explain: NOTES },
       tx_type: sales(call.shop).methods,
     }),
-    'salesman.Salesman/withdraw': (call) => {
+    'salesman.Salesman/withdraw': once((call) => {
       const { apply_money: amount = '', type } = call.params
       const method = ['', 'wechat', 'bank_card'][Number(type)]
       if (!method || !sales(call.shop).methods.includes(method)) throw new Refusal('暂不支持该提现方式')
@@ -133,7 +133,7 @@ export default {
       const content = `提现至${method === 'wechat' ? '微信' : '银行卡'}`
       note(own(call), { at: now(), change: -cents(amount), content })
       return '提现申请已提交，请等待审核'
-    },
+    }),
   },
   compose(shop) {
     shop.userMenu.push(menuEntry(55, 'salesman', '🧳', '业务员', 'pages/subPages/salesman/apply'))

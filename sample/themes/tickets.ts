@@ -4,7 +4,7 @@ import { picture } from '../pictures.ts'
 import { money } from '../prices.ts'
 import { chip, hubTabs } from '../records/campaigns.ts'
 import { prizes, seal } from '../records/prizes.ts'
-import { needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
 interface Ticket {
   /** A clerk's phone reads it from the code. */
@@ -70,11 +70,11 @@ const detail = (call: Call) => {
 export default {
   routes: {
     'assist.Assist/assistDetail': detail,
-    'assist.Assist/payCode': (call) => {
+    'assist.Assist/payCode': once((call) => {
       const ticket = find(call)
       if (ticket.isPaid) throw new Refusal('这张票已经支付过了')
       return payFor(call, ticket.price, ticket.title, () => void (ticket.isPaid = true))
-    },
+    }),
     'assist.Assist/lists': (call) =>
       pageOf(
         tickets(call.shop).map((ticket) => ({

@@ -3,7 +3,7 @@ import { cents, money } from '../prices.ts'
 import { circleOf, earnedFrom, isSettled } from '../records/dealers.ts'
 import { service } from '../records/operator.ts'
 import { dealerWallet, sum, takeOut } from '../records/wallets.ts'
-import { needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { backOffice, needAdmin } from './backOffice.ts'
 
 /** Somebody wants his earnings. */
@@ -79,7 +79,7 @@ export default {
     'user.dealer.Withdraw/getSetInfo': setting,
     'dealerfree.Dealerfree/getDealerFreeInfo': setting,
     'user.dealer.Bank/getBankList': () => BANKS.map((name, place) => ({ id: place + 1, name })),
-    'user.dealer.Withdraw/applyCashWithdrawal': (call) => {
+    'user.dealer.Withdraw/applyCashWithdrawal': once((call) => {
       const { user_id } = needUser(call)
       const { money: amount = '', pay_type, bank_card = '', alipay_account = '', ...form } = call.params
       const purse = purseOf(call)
@@ -95,7 +95,7 @@ export default {
       const { applications } = withdrawals(call.shop)
       const account = { bank_card, bank_card_id: form.bank_name ?? '', alipay_account }
       return apply(applications, { ...account, user_id, money: money(wanted), pay_type: Number(pay_type) }).id
-    },
+    }),
     'user.dealer.Withdraw/withdrawDetail': (call) => {
       const { apply_status: status = '0', list_rows: listRow, ...params } = call.params
       const own = ownOf(call)

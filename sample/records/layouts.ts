@@ -1,6 +1,6 @@
 import type { Layout, LayoutItem } from '../../src/components/page/layout.ts'
 import { isOpen } from '../appPages.ts'
-import { now } from '../clock.ts'
+import { minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { currentGoods, money, saleGoods, SLOT, slotStart } from '../prices.ts'
 import type { Shop } from '../shop.ts'
@@ -9,6 +9,7 @@ import type { Call } from '../theme.ts'
 import { bargains, doneOf, isRunning, progressOf, restOf } from './bargains.ts'
 import { offeredTo } from './coupons.ts'
 import { isOnSale, type Listing } from './goods.ts'
+import { groups, missingOf, stateOf as groupState } from './groups.ts'
 import { service } from './operator.ts'
 import { goodsNearby } from './places.ts'
 import type { Shortcut } from './shortcuts.ts'
@@ -41,6 +42,8 @@ const composed = (id: string) => `pages/mainPages/index/diypage?page_id=${id}`
 const GROUPS_PAGE = '90'
 const BARGAINS_PAGE = '92'
 export const ownBargainsPage = composed(BARGAINS_PAGE)
+const OWN_GROUPS_PAGE = '93'
+export const ownGroupsPage = composed(OWN_GROUPS_PAGE)
 /** The home of what neighbours buy together. */
 export const COMMUNITY_PAGE = '91'
 const CATEGORY_PAGES = [
@@ -109,6 +112,22 @@ export const groupGoods = ({ goods: listings }: Shop) =>
       already_spell: goods.goods_sales,
       status: 1,
     }
+  })
+
+/** A title and a picture for each group that this person is in, the newest first. */
+const ownGroups = (shop: Shop, user: User | undefined) =>
+  [...groups(shop)].reverse().flatMap((group) => {
+    const own = group.members.find(({ user_id: id }) => id === user?.user_id)
+    const goods = shop.goods.find((one) => one.goods.goods_id === group.goods_id)?.goods
+    if (!own || !goods) return []
+    const missing = `还差 ${missingOf(group)} 人成团`
+    const text = { waiting: missing, complete: '拼团成功', failed: '没有成团，已退款' }[groupState(group)]
+    const [motif] = new URLSearchParams(String(goods.goods_image).split('?')[1]).getAll('motif')
+    const link = page(`pages/subPages/groups/index/index?order_id=${own.order_id}`)
+    return [
+      title(`own-${group.id}`, goods.goods_name, `${minuteText(own.joined)} 参加`),
+      block('graphicimgs', { id: `own-${group.id}`, data: [{ thumb: wide(motif, text, 240), link }] }),
+    ]
   })
 
 /** This person's own that are under way. */
@@ -350,6 +369,14 @@ export const createPage = ({ shop, user }: Call, id: string): Layout => {
       block('marketbargain', { data: ownBargains(shop, user) }),
       title('more', '还能砍这些', '邀请好友帮你砍一刀'),
       block('marketbargain', { data: bargainGoods(shop) }),
+    )
+  }
+  if (id === OWN_GROUPS_PAGE) {
+    return simplePage(
+      '我的拼团',
+      ...ownGroups(shop, user),
+      title('more', '还能拼这些', '叫上朋友更便宜'),
+      block('marketgroup', { style: { display: '1' }, data: groupGoods(shop) }),
     )
   }
   if (id === COMMUNITY_PAGE) {

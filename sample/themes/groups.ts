@@ -1,8 +1,9 @@
 import { minuteText, now } from '../clock.ts'
 import { currentGoods } from '../prices.ts'
 import { groups, missingOf, openGroup, openGroups, stateOf, type Group } from '../records/groups.ts'
-import { groupGoods } from '../records/layouts.ts'
+import { groupGoods, ownGroupsPage } from '../records/layouts.ts'
 import type { Order } from '../records/orders.ts'
+import { menuEntry } from '../records/userMenu.ts'
 import type { Shop } from '../shop.ts'
 import { needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { findListing } from './goods.ts'
@@ -78,6 +79,7 @@ export default {
     'groups.Groups/getGroupsGoodList': ({ shop, params }) => pageOf(groupGoods(shop), params),
   },
   compose(shop) {
+    shop.userMenu.push(menuEntry(20, 'groups', '🧑‍🤝‍🧑', '我的拼团', ownGroupsPage))
     shop.onPaid.push((order) => {
       if (order.order_type === IN_GROUP) enterGroup(shop, order)
     })

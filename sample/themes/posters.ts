@@ -1,7 +1,10 @@
 import { needUser, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
 import type { Numeric } from '../../src/common/records.ts'
 import { picture } from '../pictures.ts'
+import { currentGoods } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
+import { bargains, priceOf } from '../records/bargains.ts'
+import { groups } from '../records/groups.ts'
 import { findListing } from './goods.ts'
 
 /** Goods that a poster shows together, by its number, which counts from 1. */
@@ -12,6 +15,7 @@ interface Subject {
   pictures: string[]
   title: string
   price?: Numeric
+  invitation?: string
   /** The page that its code opens. */
   page: string
   /** The page's short name and keys in a share link. */
@@ -36,7 +40,8 @@ const gallery = (pictures: string[]) => {
     .map((url, index) => image(url, (index % 2) * 170, Math.floor(index / 2) * 170, 165, 12))
 }
 
-export const drawPoster = ({ user, origin = '' }: Call, { pictures, title, price, page, entry }: Subject) => {
+export const drawPoster = ({ user, origin = '' }: Call, subject: Subject) => {
+  const { pictures, title, price, invitation = '推荐给你，扫码看看', page, entry } = subject
   const sharer = user ? `referee_id=${user.user_id}` : ''
   const [name, keys] = entry
   return {
@@ -58,7 +63,7 @@ export const drawPoster = ({ user, origin = '' }: Call, { pictures, title, price
         children: [
           image(user?.avatarUrl ?? picture('🌿', { tone: 140 }), 0, 10, 48, 24),
           text(user?.nickName ?? '拾光杭州', 60, 14, { maxWidth: 170, maxLine: 1, fontSize: 15 }),
-          text('推荐给你，扫码看看', 60, 36, { fontSize: 12, color: '#9a9ea5' }),
+          text(invitation, 60, 36, { fontSize: 12, color: '#9a9ea5' }),
           image(qrCode(`${origin}/#/${page}${page.includes('?') ? '&' : '?'}${sharer}`), 247, -12, 88),
         ],
       },
@@ -67,13 +72,39 @@ export const drawPoster = ({ user, origin = '' }: Call, { pictures, title, price
   }
 }
 
+/** A group that is to be joined, or a bargain that wants help. */
+const activityOf = ({ shop, user, params }: Call): Partial<Subject> => {
+  const { goods_id, activitys_id: id } = params
+  const owner = user?.user_id ?? ''
+  const isMeant = (one: { id: number; goods_id: number }) =>
+    String(one.id) === id && String(one.goods_id) === goods_id
+  const group = groups(shop).find(isMeant)
+  if (group) {
+    const listing = shop.goods.find(({ goods }) => goods.goods_id === group.goods_id)
+    return {
+      ...{ price: listing?.more.groupData?.groups_price, invitation: '一起拼团，扫码参加' },
+      page: `pages/subPages/groups/index/index?groups_group_id=${id}&orther_id=${owner}`,
+      entry: ['group', `a=${id}&b=${owner}`],
+    }
+  }
+  const bargain = bargains(shop).find(isMeant)
+  return bargain
+    ? {
+        ...{ price: priceOf(bargain), invitation: '扫码帮我砍一刀' },
+        page: `pages/subPages/bargain/index/index?group_id=${id}`,
+        entry: ['bargain', `g=${id}`],
+      }
+    : {}
+}
+
 const ofGoods = (call: Call, more = '') => {
-  const { goods } = findListing(call, call.params.goods_id)
+  const goods = currentGoods(findListing(call, call.params.goods_id))
   const id = `goods_id=${goods.goods_id}`
   return drawPoster(call, {
     ...{ pictures: [String(goods.goods_image)], title: goods.goods_name, price: goods.goods_price },
     page: `pages/subPages/goods/index/index?${id}${more}`,
     entry: ['good', `a=${goods.goods_id}&b=${call.user?.user_id ?? ''}`],
+    ...activityOf(call),
   })
 }
 

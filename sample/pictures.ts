@@ -25,7 +25,7 @@ export const picture = (motif: string, style: PictureStyle = {}) => {
   return `${ROOT}?${query}`
 }
 
-const escape = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
+export const escape = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
 interface Frame {
   width: number

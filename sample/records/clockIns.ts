@@ -59,15 +59,29 @@ export const daysOf = (shop: Shop, { user_id }: Pick<User, 'user_id'>, type?: nu
 export const findDay = (shop: Shop, user: User, type: number, day = dayText()) =>
   daysOf(shop, user, type).find((one) => one.day === day)
 
+/** So many clock-ins altogether, mornings or nights in a row, or new friends bring a repair card. */
+export const EVERY = { total: 10, row: 7, friends: 2 }
+
 export const addDay = (
   shop: Shop,
-  { user_id }: User,
+  user: User,
   look: Look,
   { type = typeNow(), time, day = dayText(time) }: Partial<ClockIn>,
 ) => {
   const all = clockIns(shop)
-  all.push({ clock_id: all.length + 301, user_id, day, type, time, ...look })
+  const earned = () =>
+    Math.floor(daysOf(shop, user).length / EVERY.total) + Math.floor(streakOf(shop, user, type) / EVERY.row)
+  const before = earned()
+  all.push({ clock_id: all.length + 301, user_id: user.user_id, day, type, time, ...look })
+  habitOf(shop, user).cards += Math.max(0, earned() - before)
   return all.at(-1)!
+}
+
+/** Somebody has begun because of a friend's invitation. */
+export const countFriend = (shop: Shop, inviter: User, { user_id, avatarUrl }: Habit['invited'][number]) => {
+  const habit = habitOf(shop, inviter)
+  habit.invited.push({ user_id, avatarUrl })
+  if (habit.invited.length % EVERY.friends === 0) habit.cards += 1
 }
 
 /** The last days without a break, up to yesterday or today. */

@@ -1,10 +1,14 @@
+import { paint, type DrawnItem } from '../drawings.ts'
 import { DAY, dayText, HOUR, now, timeText, today } from '../clock.ts'
 import { picture } from '../pictures.ts'
+import { currentGoods } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import {
   addDay,
   categories,
+  countFriend,
   daysOf,
+  EVERY,
   findDay,
   habitOf,
   library,
@@ -20,16 +24,14 @@ import {
 import { changePoints } from '../records/purse.ts'
 import { menuEntry } from '../records/userMenu.ts'
 import { Done, needUser, once, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
-import { UPLOADS } from './uploads.ts'
+import { uploadedData, UPLOADS } from './uploads.ts'
 
 const HOURS = ['', '00:00-15:00', '15:00-24:00']
 const POINTS_FOR_CARD = 500
-const DAYS_FOR_CARD = { cumulative: 10, continuity_m: 7, continuity_n: 7 }
-const FRIENDS_FOR_CARD = 2
 
 const RULES = [
   '<ol><li>每天可签到一次，早打卡和晚打卡都算。</li><li>漏签的日子可用补签卡补上。</li>',
-  '<li>连续签到 7 天得 1 张补签卡。</li></ol>',
+  `<li>早上或晚上连续打卡 ${EVERY.row} 天得 1 张补签卡。</li></ol>`,
 ].join('')
 
 const RIVALS = [
@@ -94,7 +96,7 @@ const posterOf = (call: Call) => {
     two: `第${daysOf(call.shop, user, found.type).length}天`,
     three: '打卡时间',
     four: found.time ? timeText(found.time).slice(11, 16) : '补卡',
-    five: isMorning ? '比 86% 的人起得早' : '比 86% 的人睡得早',
+    five: `已连续 ${streakOf(call.shop, user, found.type)} 天`,
     week: weekdayOf(found.day),
     clock_date: found.day.replaceAll('-', '.'),
     qr: qrCode(linkOf(call)),
@@ -109,33 +111,41 @@ const posterOf = (call: Call) => {
 const pathOf = (id: string, origin = '') =>
   library.find(({ file_id }) => file_id === Number(id))?.clock_img[0].file_path ?? `${origin}${UPLOADS}${id}`
 
-const drawClockPoster = (call: Call) => {
-  const { found } = ownClockIn(call)
-  const { file_id, clock_text, color = '#FFFFFF' } = call.params
-  if (clock_text) found.clock_text = clock_text
-  if (file_id) Object.assign(found, { file_id: Number(file_id), file_path: pathOf(file_id, call.origin) })
+const paintsOf = (call: Call, color = '#FFFFFF'): DrawnItem[] => {
   const poster = posterOf(call)
-  const text = (words: string, x: number, y: number, fontSize: number, more = {}) => ({
+  const text = (words: string, x: number, y: number, fontSize: number, more = {}): DrawnItem => ({
     ...{ type: 'text', text: words, x, y, fontSize, color, ...more },
   })
-  const image = (url: string, x: number, y: number, size: number, more = {}) => ({
+  const image = (url: string, x: number, y: number, size: number, more = {}): DrawnItem => ({
     ...{ type: 'image', url, x, y, width: size, height: size, ...more },
   })
-  const children = [
-    image(found.file_path, 0, 0, 375),
+  return [
+    image(poster.img, 0, 0, 375),
     image(poster.avatarUrl, 15, 15, 50, { isCircular: true, radius: 25 }),
     text(poster.one, 15, 86, 14),
     text(poster.two, 15, 101, 27, { fontWeight: 600 }),
     text(poster.three, 15, 156, 14),
     text(poster.four, 15, 172, 27, { fontWeight: 600 }),
     text(poster.five, 15, 205, 10),
-    text(found.clock_text, 15, 245, 14, { maxWidth: 224, maxLine: 4, lineHeight: 21 }),
+    text(poster.clock_text, 15, 245, 14, { maxWidth: 224, maxLine: 4, lineHeight: 21 }),
     text(poster.week, 318, 15, 14),
     text(poster.clock_date, 286, 35, 14),
     text(poster.scan_code, 285, 255, 10),
     image(poster.qr, 275, 275, 80),
   ]
-  return { width: 375, height: 375, children: [{ x: 0, y: 0, children }] }
+}
+
+const drawClockPoster = (call: Call) => {
+  const { found } = ownClockIn(call)
+  const { file_id, clock_text, color } = call.params
+  if (clock_text) found.clock_text = clock_text
+  if (file_id) Object.assign(found, { file_id: Number(file_id), file_path: pathOf(file_id, call.origin) })
+  return { width: 375, height: 375, children: [{ x: 0, y: 0, children: paintsOf(call, color) }] }
+}
+
+const paintedPoster = (call: Call, { clock_id }: ClockIn) => {
+  const ofDay = { ...call, params: { clock_id: String(clock_id) } }
+  return paint(375, 375, paintsOf(ofDay), (url) => uploadedData(call.shop, url))
 }
 
 const clockIn = (call: Call) => {
@@ -146,6 +156,8 @@ const clockIn = (call: Call) => {
   if (params.clock_text) look.clock_text = params.clock_text
   if (params.file_id)
     Object.assign(look, { file_id: Number(params.file_id), file_path: pathOf(params.file_id, origin) })
+  const inviter = shop.users.find(({ user_id: id }) => String(id) === params.referee_id)
+  if (inviter && inviter !== user && !daysOf(shop, user).length) countFriend(shop, inviter, user)
   addDay(shop, user, look, { time: now() })
   return new Done('打卡成功')
 }
@@ -182,10 +194,11 @@ export default {
       const type = typeNow()
       const found: ClockIn | undefined = findDay(call.shop, needUser(call), type)
       const { file_id, file_path, clock_text } = found ?? lookOfToday()
+      const clock_img = found ? paintedPoster(call, found) : file_path
       return {
         clock_id: found?.clock_id ?? null,
-        img: { clock_img: [{ file_id, file_path }] },
-        clock_img: file_path,
+        img: { clock_img: [{ file_id, file_path: clock_img }] },
+        clock_img,
         ...{ clock_text, clock_type: type, clock_time: HOURS[type] },
       }
     },
@@ -204,7 +217,7 @@ export default {
     'clock.Clock/getClockGoodsList': ({ shop, params }) =>
       pageOf(
         // The app takes the first image itself here.
-        shop.goods.slice(0, 23).map(({ goods }) => ({ ...goods, goods_image: undefined })),
+        shop.goods.slice(0, 23).map((one) => ({ ...currentGoods(one), goods_image: undefined })),
         params,
       ),
     'clock.Clock/userClock': clockIn,
@@ -243,17 +256,17 @@ export default {
       const { cards, invited } = habitOf(shop, user)
       const total = daysOf(shop, user).length
       const [morning, night] = [streakOf(shop, user, MORNING), streakOf(shop, user, NIGHT)]
-      const { cumulative, continuity_m, continuity_n } = DAYS_FOR_CARD
       return {
         card_num: cards,
         ...{ continuity_morning_day: morning, continuity_night_day: night },
-        ...{ invite_open: 1, invite_num: FRIENDS_FOR_CARD, inviteing: invited.length },
-        invite_num_progress: invited.length % FRIENDS_FOR_CARD,
-        ...{ cumulative, cumulative_clock_num: cumulative, cumulative_clock_progress: total % cumulative },
-        ...{ continuity_m, continuity_m_clock_num: continuity_m },
-        continuity_m_clock_progress: morning % continuity_m,
-        ...{ continuity_n, continuity_n_clock_num: continuity_n },
-        continuity_n_clock_progress: night % continuity_n,
+        ...{ invite_open: 1, invite_num: EVERY.friends, inviteing: invited.length },
+        invite_num_progress: invited.length % EVERY.friends,
+        ...{ cumulative: EVERY.total, cumulative_clock_num: EVERY.total },
+        cumulative_clock_progress: total % EVERY.total,
+        ...{ continuity_m: EVERY.row, continuity_m_clock_num: EVERY.row },
+        continuity_m_clock_progress: morning % EVERY.row,
+        ...{ continuity_n: EVERY.row, continuity_n_clock_num: EVERY.row },
+        continuity_n_clock_progress: night % EVERY.row,
         ...{ integral: `${POINTS_FOR_CARD}`, user_integral: user.integral },
       }
     },
@@ -292,12 +305,10 @@ export default {
       if (back % 6) addDay(shop, user, lookOfToday(), { type: MORNING, time })
       if (back % 4) addDay(shop, user, lookOfToday(), { type: NIGHT, time: time + 16 * HOUR })
     }
-    Object.assign(habitOf(shop, user), {
-      ...{ cards: 2, invited: RIVALS.slice(3, 6) },
-      remind: {
-        ...{ is_morning_remind: '1', morning_remind_time: '06:30' },
-        ...{ is_night_remind: '0', night_remind_time: '22:00' },
-      },
-    })
+    for (const friend of RIVALS.slice(3, 6)) countFriend(shop, user, friend)
+    habitOf(shop, user).remind = {
+      ...{ is_morning_remind: '1', morning_remind_time: '06:30' },
+      ...{ is_night_remind: '0', night_remind_time: '22:00' },
+    }
   },
 } satisfies Theme

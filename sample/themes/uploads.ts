@@ -1,8 +1,15 @@
+import type { Shop } from '../shop.ts'
 import { needUser, Refusal, themeMemory, type Routes, type Theme, type UploadedFile } from '../theme.ts'
 
 export const UPLOADS = '/sample/uploads/'
 
 export const memory = themeMemory(() => ({ files: [] as UploadedFile[] }))
+
+/** An uploaded picture for use inside another one; other addresses stay as they are. */
+export const uploadedData = (shop: Shop, url: string) => {
+  const file = url.includes(UPLOADS) && memory(shop).files[Number(url.split(UPLOADS)[1]) - 1]
+  return file ? `data:${file.type};base64,${file.bytes.toString('base64')}` : url
+}
 
 const MEGABYTE = 1024 * 1024
 

@@ -20,7 +20,7 @@ test('a stranger orders "大份" of two dishes, logs in at the hand-over, and pa
     await miss('加入购物车')
   }
   const sum = page.locator('.bottom-bar .price')
-  await expect.poll(() => sum.textContent()).toBe('￥87.9')
+  await expect.poll(() => sum.textContent()).toBe('￥121.9')
 
   const pay = page.getByRole('button', { name: '去结算' })
   await road.cutConnection()
@@ -31,14 +31,14 @@ test('a stranger orders "大份" of two dishes, logs in at the hand-over, and pa
   await arrive(LOGIN)
   await road.logIn(member)
   await arrive(TABLE)
-  await expect.poll(() => sum.textContent()).toBe('￥87.9')
+  await expect.poll(() => sum.textContent()).toBe('￥121.9')
 
   await pay.evaluate((button: HTMLElement) => (button.click(), button.click()))
   await arrive(CHECKOUT)
   // Unpaid, the dishes are still there.
   await back()
   await arrive(TABLE)
-  await expect.poll(() => sum.textContent()).toBe('￥87.9')
+  await expect.poll(() => sum.textContent()).toBe('￥121.9')
   await tap('去结算')
   await arrive(CHECKOUT)
   await tap('提交订单')
@@ -47,7 +47,7 @@ test('a stranger orders "大份" of two dishes, logs in at the hand-over, and pa
   await arrive('pages/subPages/flow/success')
   expect(shop.orders).toHaveLength(1)
   expect(shop.orders[0].lines.map(({ goods_name: name, price, count }) => [name, price, count])).toEqual([
-    ['龙井虾仁', '68.00', 1],
+    ['龙井虾仁', '102.00', 1],
     ['东坡肉', '19.90', 1],
   ])
   await back()

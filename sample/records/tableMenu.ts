@@ -20,9 +20,9 @@ const MENU: [chapter: string, motif: string, dishes: DishGiven[]][] = [
     '⭐',
     [
       {
-        ...{ name: '龙井虾仁', motifs: '🍤🍵', price: 68, point: '明前龙井泡开，河虾现剥' },
+        ...{ name: '龙井虾仁', motifs: '🍤🍵', price: 102, point: '明前龙井泡开，河虾现剥' },
         specs: { 份量: ['大份', '小份'] },
-        surcharge: ([size]) => (size === '小份' ? -26 : 0),
+        surcharge: ([size]) => (size === '小份' ? -34 : 0),
       },
       {
         ...{ name: '东坡肉', motifs: '🍲🍚', price: 19.9, point: '小火焖足四小时，每块二两' },

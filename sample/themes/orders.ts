@@ -1,4 +1,4 @@
-import { DAY, dayText, now, timeText } from '../clock.ts'
+import { DAY, dayText, MINUTE, now, timeText } from '../clock.ts'
 import { appointmentButtons, appointmentOf } from '../records/appointments.ts'
 import { BY_LEADER, pickupCode } from '../records/communityOrders.ts'
 import { groupOf, stateOf } from '../records/groups.ts'
@@ -16,9 +16,11 @@ import { backOffice, clerkName, postsOf } from './backOffice.ts'
 import { payParking } from './parking.ts'
 import { CARDS, pay, settle } from './purchases.ts'
 import { ageRefunds } from './refunds.ts'
+import { tableOfOrder } from './tables.ts'
 
 /** The sample's warehouse is quick. */
 const TIME_TO_SHIP = 20
+const TIME_TO_EAT = 30 * MINUTE
 
 const status = (value: number, text = '') => ({ value, text })
 
@@ -43,6 +45,8 @@ export const age = (shop: Shop, order: Order) => {
   const isCollected = order.express_type === BY_LEADER && !findLeader(shop, order.leader)?.user_id
   const isLeaving = (isSent || isCollected) && order.paid > 0 && !order.shipped
   if (isLeaving && now() > order.paid + TIME_TO_SHIP) order.shipped = now()
+  const isAtTable = order.paid > 0 && !order.received && tableOfOrder(shop, order)
+  if (isAtTable && now() > order.paid + TIME_TO_EAT) order.received = order.paid + TIME_TO_EAT
   return order
 }
 
@@ -67,7 +71,7 @@ const stateText = (order: Order) => {
 const buttonsOf = (order: Order) => {
   const stage = stageOf(order)
   const shows = (isShown: boolean) => (isShown ? 1 : 0)
-  const hasCode = order.express_type === 2 || order.express_type === 3
+  const hasCode = order.express_type === 2 || order.codes.length > 0
   const isFinished = order.received > 0 && order.pay_price !== '0.00'
   const hasInvoice = Boolean(order.more?.invoice?.length)
   return [
@@ -114,6 +118,18 @@ const groupRecord = (shop: Shop, order: Order): Order['more'] => {
 const visitRecord = (shop: Shop, order: Order): Order['more'] => {
   const visit = appointmentOf(shop, order)
   return visit && visit.audit_status !== 3 ? { reserve_date: dayText(visit.reserve_time) } : undefined
+}
+
+/** The kitchen brings the dishes: there is no code, and only one store. */
+const tableRecord = (shop: Shop, order: Order): Order['more'] => {
+  const table = tableOfOrder(shop, order)
+  if (!table || !order.store) return undefined
+  const { id, name, logo } = shop.businesses.find(({ id: one }) => one === order.store?.bus_id)!
+  const store = { ...order.store, name: `${order.store.name} ${table.desk}` }
+  return {
+    merchat: { id, name, logo: { file_path: logo }, store: [{ ...store, detailed_address: store.address }] },
+    ...(stageOf(order) === 'delivery' && { app_state_text: '制作中' }),
+  }
 }
 
 const TICKET = 60
@@ -200,7 +216,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
       refund: line.refund,
       ...order.row,
       goods: {
-        after_sales: 20,
+        after_sales: tableOfOrder(shop, order) ? 10 : 20,
         transport_type: line.transport_type,
         is_calendar_price: line.transport_type === TICKET ? 1 : 0,
         by_know: line.by_know,
@@ -253,6 +269,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     buyer_remark: order.remark,
     ...groupRecord(shop, order),
     ...visitRecord(shop, order),
+    ...tableRecord(shop, order),
     ...ticketRecord(order),
     ...order.more,
   }

@@ -16,6 +16,7 @@ import { createHolder } from '../records/purchases.ts'
 import { memory as activeCards } from './activeCards.ts'
 import { findListing } from './goods.ts'
 import { buyCard } from './membership.ts'
+import { tableOfOrder } from './tables.ts'
 
 const EXPRESS_FEE = 800
 const FREE_FROM = 9900
@@ -393,7 +394,8 @@ export const settle = (call: Pick<Call, 'shop'>, order: Order, method: string) =
   order.pay_type = method
   const count = order.lines.reduce((sum, line) => sum + line.count, 0)
   if (order.order_type === CARDS) order.received = order.paid
-  if (order.express_type === 3) order.codes = Array.from({ length: count }, () => createCode())
+  if (order.express_type === 3 && !tableOfOrder(call.shop, order))
+    order.codes = Array.from({ length: count }, () => createCode())
   for (const line of order.lines) {
     const { goods } = findListing(call, line.goods_id)
     const sku = goods.sku.find(({ spec_sku_id: id }) => String(id) === line.spec_sku_id)
@@ -520,6 +522,7 @@ const place = once((call) => {
   const leader = express_type === BY_LEADER ? leaders(shop).chosen.get(user.user_id) : undefined
   if (express_type === BY_LEADER && !leader) throw new Refusal('亲，您还没有绑定团长哦！')
   const receipt = placeOfReceipt(call)
+  const storeId = tableOfOrder(shop, { asked: params })?.store_id ?? receipt
   const bill = billOf(call, lines, express_type)
   needSeenPrice(params, cents(bill.pay_price))
   const order = createOrder({
@@ -527,7 +530,7 @@ const place = once((call) => {
     ...{ user_id: user.user_id, lines, express_type, leader },
     order_type: isCard ? CARDS : Number(params.order_type) || 1,
     address: shop.addresses.find(({ address_id: id }) => String(id) === receipt) ?? null,
-    store: shop.businesses.flatMap(({ store }) => store).find(({ id }) => String(id) === receipt),
+    store: shop.businesses.flatMap(({ store }) => store).find(({ id }) => String(id) === String(storeId)),
     remark: params.remark ?? '',
     asked: params,
     buyer: { name: params.user_name ?? user.nickName, phone: params.phone ?? user.mobile },

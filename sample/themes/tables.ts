@@ -1,5 +1,7 @@
 import type { Store } from '../records/businesses.ts'
+import type { Order } from '../records/orders.ts'
 import { createTableMenu, type Dish } from '../records/tableMenu.ts'
+import type { Shop } from '../shop.ts'
 import { needUser, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
 
 const CAFE_TABLES = [
@@ -36,6 +38,12 @@ export const tableOf = (store: Store, region_id: number, desk: string) => ({
   ...{ id: 0, desk, region_id, business_store_id: store.id, update_time: '' },
   ...{ store_id: store.id, business_store_name: store.name },
 })
+
+/** Where the dishes of an order are eaten. */
+export const tableOfOrder = (shop: Shop, { asked }: Pick<Order, 'asked'>) =>
+  asked.cart_type === 'store_scan'
+    ? tableMemory(shop).tables.find(({ id }) => String(id) === asked.matter_id)
+    : undefined
 
 const findTable = ({ shop, params }: Call) => {
   const table = tableMemory(shop).tables.find(({ id }) => String(id) === params.id)

@@ -28,7 +28,7 @@ test('three cards are paid once although the answer got lost; one is activated a
   expect(cards).toHaveLength(before + 3)
   expect(Number(member.balance)).toBeCloseTo(balance - 59.7)
 
-  const bought = page.locator('article', { hasText: '西湖游船月卡' })
+  const bought = page.locator('article', { hasText: '西湖游船卡' })
   await bought.first().getByText('退款', { exact: true }).tap()
   await see('退款申请已提交')
   await bought.first().getByText('退款中').waitFor()
@@ -50,14 +50,14 @@ test('three cards are paid once although the answer got lost; one is activated a
   await page.getByPlaceholder('请输入身份证').fill('33010619950312002X')
   await page.getByRole('button', { name: '激活', exact: true }).evaluate(twice)
   await arrive('pages/subPages/activeCard/myCard')
-  await page.locator('.held', { hasText: '西湖游船月卡' }).getByText('前可用').waitFor()
+  await page.locator('.held', { hasText: '西湖游船卡' }).getByText('前可用').waitFor()
   expect([card.status, cards.filter(({ is_has_refund: refund }) => refund).length]).toEqual([2, 1])
 
   await page.evaluate(() => {
     location.hash = '#/pages/subPages/flow/checkout?goods_id=9&order_type=1&transport_type=60&bus_id=4'
   })
   await tap('不使用活动卡')
-  await see('西湖游船月卡')
+  await see('西湖游船卡')
   await back()
 })
 

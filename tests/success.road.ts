@@ -5,7 +5,7 @@ import { member, openApp, shop } from './browser'
 const SUCCESS = 'pages/subPages/flow/success'
 
 test('a reward is received once, and an older answer does not offer it again', async () => {
-  const order = createOrder({ user_id: member.user_id, pay_price: '88.60' })
+  const order = createOrder({ user_id: member.user_id, pay_price: '88.60', paid: 1 })
   const points = member.integral
   shop.orders.push(order)
   const road = await openApp(`${SUCCESS}?order_id=${order.order_id}`, { user: member })

@@ -40,7 +40,7 @@ export const createCardKinds = (): CardKind[] => [
     ...{ is_member_text: '会员', covers: { [TOWN]: '19.90' } },
   }),
   createKind('⛵', {
-    ...{ id: 403, bus_id: 4, card_title: '西湖游船月卡', card_price: '19.90', sold: 3480 },
+    ...{ id: 403, bus_id: 4, card_title: '西湖游船卡', card_price: '19.90', sold: 3480 },
     ...{ is_member_text: '新客专享', item_num: 86, purchase_limit: 5, covers: { [BOAT]: '15.90' } },
   }),
   createKind('🏨', {
@@ -56,11 +56,11 @@ export const createCardKinds = (): CardKind[] => [
     ...{ is_member_text: '免排队', covers: { [PLAYGROUND]: '9.90' } },
   }),
   createKind('🍲', {
-    ...{ id: 101, bus_id: 1, card_title: '青禾寻味卡 水乡一日游，再送一桌江南菜', card_price: '168.00' },
-    ...{ is_member_text: '会员立减 30', sold: 388, covers: { [TOWN]: '59.00' } },
+    ...{ id: 101, bus_id: 1, card_title: '青禾寻味卡 白天逛水乡，晚上吃江南菜', card_price: '168.00' },
+    ...{ is_member_text: '全年有效', sold: 388, covers: { [TOWN]: '59.00' } },
   }),
   createKind('🚤', {
-    ...{ id: 404, bus_id: 4, card_title: '千岛湖环湖季卡', card_price: '129.00', sold: 500 },
+    ...{ id: 404, bus_id: 4, card_title: '千岛湖环湖卡', card_price: '129.00', sold: 500 },
     ...{ item_num: 0, covers: { [LAKE]: '68.00' } },
   }),
   createKind('🌅', {

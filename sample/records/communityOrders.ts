@@ -1,3 +1,4 @@
+import { DAY, dayOf, HOUR } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { findListing } from '../themes/goods.ts'
@@ -6,6 +7,9 @@ import { createOrder, type Order } from './orders.ts'
 
 /** Bought by neighbours together: `shipped` once it has arrived at the leader's, `received` once it was handed over. */
 export const BY_LEADER = 5
+
+/** What neighbours order today is at the leader's tomorrow at three. */
+export const arrivalOf = (paid: number) => dayOf(paid) + DAY + 15 * HOUR
 
 /** What has been bought from a leader, paid or not; the newest first. */
 export const ordersAt = ({ orders }: Shop, regId: number) =>

@@ -45,20 +45,20 @@ const pointsGoods = (goods_id: number, motif: string, goods_price: string) => ({
 })
 
 const OFFERS = [
-  ['满 50 减 10 元券', '10', 200],
-  ['周末早午餐立减券', '15', 320],
-  ['城市书店代金券', '20', 450],
-  ['湖畔民宿住两晚立减券（节假日通用，不与其他优惠同享）', '60', 980],
-  ['社区鲜花周末特惠券', '8', 160],
+  ['满 50 减 10 元券', '10', 200, '50'],
+  ['周末早午餐立减券', '15', 320, '60'],
+  ['城市书店代金券', '20', 450, '80'],
+  ['湖畔民宿住两晚立减券（节假日通用，不与其他优惠同享）', '60', 980, '800'],
+  ['社区鲜花周末特惠券', '8', 160, '50'],
 ] as const
 
 /** Coupons that are bought with points. */
 export const createPointsCoupons = (): Coupon[] => {
   const common = { coupon_type: 10, rule: 0, rule_min_money: '50', suit_goods_type: 0 }
   const plain = Array.from({ length: 20 }, (_, place) => {
-    const [name, reduce_price, integral] = OFFERS[place % OFFERS.length]
+    const [name, reduce_price, integral, rule_min_money] = OFFERS[place % OFFERS.length]
     const vice_name = place % 2 ? '' : '全城通用'
-    return { ...common, coupon_id: 204 + place, name, reduce_price, integral, vice_name }
+    return { ...common, coupon_id: 204 + place, name, reduce_price, integral, rule_min_money, vice_name }
   })
   const tea = pointsGoods(4, '🍵🍃', '128.00')
   const cake = pointsGoods(1, '🍰☕', '39.90')
@@ -95,8 +95,9 @@ export const offeredTerm = () => {
 /** What somebody holds of the shop's coupons. */
 export const createUserCoupon = (owner: User, given: Partial<HeldCoupon> & { name: string }): HeldCoupon => {
   const { from, to } = term()
+  const user_coupon_id = nextId++
   return {
-    user_coupon_id: nextId++,
+    ...{ user_coupon_id, coupon_id: 9000 + user_coupon_id },
     user_id: owner.user_id,
     coupon_type: 10,
     rule: 1,
@@ -109,26 +110,29 @@ export const createUserCoupon = (owner: User, given: Partial<HeldCoupon> & { nam
 
 export interface HeldCoupon extends UserCoupon {
   user_id: number
-  /** The shop's coupon that it came from. */
-  coupon_id?: number
+  /** The shop's coupon that it came from, or a number of its own. */
+  coupon_id: number
   /** When something without an order was paid with it, in Unix seconds. */
   spent?: number
 }
 
+const held = { stime: String(dayOf() - 9 * DAY) }
+
 /** Coupons and red envelopes that the sample's shopper has brought along. */
 export const createUserCoupons = (owner: User): HeldCoupon[] => [
   createUserCoupon(owner, {
-    ...{ name: '满 60 减 15', reduce_price: '15.00', rule: 0, rule_min_money: '60.00' },
+    ...{ name: '满 60 减 15', reduce_price: '15.00', rule: 0, rule_min_money: '60.00', ...held },
     use_desc: '全场通用，特价商品除外',
   }),
   createUserCoupon(owner, {
     ...{ name: '八五折，最多减 20', coupon_type: 20, discount: '8.5', max_price_type: 1, max_price: '20.00' },
+    ...held,
   }),
-  createUserCoupon(owner, { name: '运费立减', coupon_type: 30, reduce_price: '6.00' }),
-  createUserCoupon(owner, { name: '老朋友红包', reduce_price: '2.00', bonus_id: 1 }),
+  createUserCoupon(owner, { name: '运费立减', coupon_type: 30, reduce_price: '6.00', ...held }),
+  createUserCoupon(owner, { name: '老朋友红包', reduce_price: '2.00', bonus_id: 1, ...held }),
   createUserCoupon(owner, {
     ...{ name: '双十一满减', reduce_price: '30.00', rule: 0, rule_min_money: '200.00' },
-    ...{ stime: String(now() - 42 * DAY), etime: String(now() - 12 * DAY), spent: now() - 40 * DAY },
+    ...{ stime: String(now() - 46 * DAY), etime: String(now() - 12 * DAY), spent: now() - 44 * DAY },
   }),
   createUserCoupon(owner, {
     ...{ name: '国庆出行券', reduce_price: '20.00', rule: 0, rule_min_money: '150.00' },

@@ -24,17 +24,23 @@ export interface TeamMember {
   task?: { order_num: number; order_money: number }
 }
 
-/** What a distributor gets for an order of his team. */
-export interface Commission {
-  id: number
-  buyer: TeamMember
+/** Something that was sold, and what it brings; both sums are in cents. */
+interface Sale {
   goods: Goods
   count: number
-  /** A membership card instead of goods. */
-  isCard: boolean
-  /** In cents, both. */
   paid: number
   earned: number
+  /** Once it is closed, the buyer has his money back. */
+  order?: Order
+}
+
+/** What a distributor gets for a purchase of his team, or for one of his own. */
+export interface Commission extends Sale {
+  id: number
+  buyer: TeamMember
+  title: string
+  /** A membership card instead of goods. */
+  isCard: boolean
   at: number
 }
 
@@ -47,8 +53,14 @@ const PEOPLE =
 const HIGHEST = 3
 /** Commissions are paid out once nobody can return the goods. */
 const SETTLING = 5 * DAY
-/** Parts of a hundred of the price, by the buyer's distance. */
-const RATES = [0, 8, 4, 2]
+/** What each level brings in a hundred of the price, by the buyer's distance. */
+const LEVELS = [
+  { title: '铜牌推广员', rates: [8, 4, 0] },
+  { title: '银牌推广员', rates: [10, 5, 2] },
+  { title: '金牌推广员', rates: [12, 6, 3] },
+]
+/** The level that the sample's distributors hold. */
+export const OWN_LEVEL = 2
 
 const ROOM = 80
 
@@ -60,9 +72,9 @@ export const promotedGoods = ({ goods }: Shop) =>
     .filter(({ transport_type: way }) => Number(way) !== ROOM)
     .filter(({ goods_price: price, spike_id: sale }) => Number(price) >= 10 && Number(sale) < 0)
 
-/** What the sale of these goods brings, in cents. */
-export const rewardFor = ({ dealer_money: fixed }: Goods, price: unknown, depth = 1) =>
-  depth === 1 && cents(fixed) ? cents(fixed) : Math.max(1, Math.round((cents(price) * RATES[depth]) / 100))
+/** What a sale at this price brings, in cents. */
+export const rewardFor = (price: unknown, depth = 1) =>
+  Math.round((cents(price) * LEVELS[OWN_LEVEL - 1].rates[depth - 1]) / 100)
 
 const createTeam = (): TeamMember[] =>
   PEOPLE.map((person, place) => {
@@ -95,18 +107,15 @@ const createCommissions = (shop: Shop, team: TeamMember[]): Commission[] => {
     const at = Math.min(dayOf(now() - place * 1.3 * DAY) + (9 + ((place * 5) % 12)) * HOUR, now())
     const known = buyers.filter(({ joined }) => joined < at)
     const buyer = known[(place * 5) % known.length]
-    const earned = isCard ? 880 : rewardFor(one, one.goods_price, buyer.depth) * count
-    return { id: place + 1, buyer, goods: one, count, isCard, paid, earned, at }
+    const earned = rewardFor(paid / 100, buyer.depth)
+    const title = isCard ? '会员卡' : one.goods_name
+    return { id: place + 1, buyer, title, goods: one, count, isCard, paid, earned, at }
   })
 }
 
 const circles = themeMemory(() => new Map<number, { team: TeamMember[]; commissions: Commission[] }>())
 
-/**
- * The people around a distributor, and what they have brought him; the newest first. Only the sample's shopper has had
- * time for that.
- */
-export const circleOf = (shop: Shop, userId: number) => {
+const wholeCircle = (shop: Shop, userId: number) => {
   const known = circles(shop).get(userId)
   if (known) return known
   const team = userId === shop.users[0].user_id ? createTeam() : []
@@ -115,26 +124,43 @@ export const circleOf = (shop: Shop, userId: number) => {
   return circle
 }
 
-/** A friend has bought goods through a distributor's link. */
-export const addCommissions = (shop: Shop, userId: number, friend: User, { lines, paid: at }: Order) => {
-  const { team, commissions } = circleOf(shop, userId)
-  let buyer = team.find(({ id }) => id === friend.user_id)
-  if (!buyer) {
-    const { user_id: id, nickName, avatarUrl, mobile } = friend
-    buyer = { id, nickName, avatarUrl, mobile, depth: 1, isSeller: false, invited: 0, joined: at }
-    team.unshift(buyer)
-  }
-  const added = lines.flatMap(({ goods_id, price, count }, place): Commission[] => {
-    const goods = promotedGoods(shop).find((one) => Number(one.goods_id) === goods_id)
-    if (!goods || !buyer) return []
-    const [paid, earned] = [cents(price) * count, rewardFor(goods, price) * count]
-    return [{ id: commissions.length + place + 1, buyer, goods, count, isCard: false, paid, earned, at }]
-  })
-  commissions.unshift(...added)
-  return added
+/**
+ * The people around a distributor, and what they have brought him; the newest first. Only the sample's shopper has had
+ * time for that.
+ */
+export const circleOf = (shop: Shop, userId: number) => {
+  const { team, commissions } = wholeCircle(shop, userId)
+  return { team, commissions: commissions.filter(({ order }) => !order?.closed) }
 }
 
-export const isSettled = ({ at }: Commission, time = now()) => at < time - SETTLING
+/** Whoever has shared the link earns by what is bought through it, and a distributor by what he buys himself. */
+export const rewardSeller = (shop: Shop, friend: User, inviterId: unknown, sales: Sale[]) => {
+  const inviter = shop.users.find(({ user_id }) => String(user_id) === String(inviterId))
+  const seller = [inviter, friend].find((one) => one?.dealer_user)
+  if (!seller) return
+  const { team, commissions } = wholeCircle(shop, seller.user_id)
+  const at = now()
+  const { user_id: id, nickName, avatarUrl, mobile } = friend
+  let buyer = team.find((one) => one.id === id)
+  if (!buyer) {
+    buyer = { id, nickName, avatarUrl, mobile, depth: 1, isSeller: false, invited: 0, joined: at }
+    if (seller !== friend) team.unshift(buyer)
+  }
+  for (const sale of sales) {
+    const [next, title] = [commissions.length + 1, sale.goods.goods_name]
+    commissions.unshift({ ...sale, id: next, buyer, title, isCard: false, at })
+  }
+}
+
+/** Of an order, what distributors promote. */
+export const salesOf = (shop: Shop, order: Order) =>
+  order.lines.flatMap(({ goods_id, price, count }): Sale[] => {
+    const goods = promotedGoods(shop).find((one) => Number(one.goods_id) === goods_id)
+    const paid = cents(price) * count
+    return goods ? [{ goods, count, paid, earned: rewardFor(paid / 100), order }] : []
+  })
+
+export const isSettled = (at: number, time = now()) => at < time - SETTLING
 
 export const earnedFrom = (commissions: Commission[]) =>
   money(commissions.reduce((total, { earned }) => total + earned, 0))
@@ -150,7 +176,7 @@ export const commissionRow = (commission: Commission) => {
     order_no: `${timeText(at).slice(0, 10).replaceAll('-', '')}${String(id * 7919).padStart(8, '0')}`,
     ...{ avatarUrl: buyer.avatarUrl, nickName: buyer.nickName },
     mobile: `${buyer.mobile.slice(0, 3)}****${buyer.mobile.slice(7)}`,
-    ...{ is_settled: isSettled(commission) ? 1 : 0, pay_price: money(paid), create_time: timeText(at) },
+    ...{ is_settled: isSettled(at) ? 1 : 0, pay_price: money(paid), create_time: timeText(at) },
     rebate_commission: money(earned),
     referee: ['', ['一级推广', '二级推广', '三级推广'][buyer.depth - 1]],
   }
@@ -165,22 +191,17 @@ export const levelsOf = (shop: Shop) => {
       ...{ goods_id, goods_name, image, goods_price },
     }))
   const ways = (...conditions: object[]) => conditions.map((introduction) => ({ introduction }))
-  return [
+  const conditions = [
+    { any: 2, ways: ways({ finish: true, text: '通过推广员申请' }) },
     {
-      title: '铜牌推广员',
-      rates: ['8', '4', ''],
       any: 2,
-      ways: ways({ finish: true, text: '通过推广员申请' }),
-    },
-    {
-      ...{ title: '银牌推广员', rates: ['10', '5', '2'], any: 2 },
       ways: ways(
         { finish: true, text: '累计邀请好友', value: '10 人' },
         { finish: true, text: '累计推广金额', value: '500 元' },
       ),
     },
     {
-      ...{ title: '金牌推广员', rates: ['12', '6', '3'], any: 1 },
+      any: 1,
       ways: ways(
         { finish: true, text: '累计邀请好友', value: '10 人' },
         { finish: false, text: '累计推广金额', value: '再推广 2000 元' },
@@ -188,7 +209,8 @@ export const levelsOf = (shop: Shop) => {
       ),
     },
   ]
+  return LEVELS.map(({ title, rates }, place) => ({
+    ...{ title, rates: rates.map((rate) => (rate ? String(rate) : '')) },
+    ...conditions[place],
+  }))
 }
-
-/** The level that the sample's distributors hold. */
-export const OWN_LEVEL = 2

@@ -110,6 +110,18 @@ export const findItem = ({ goods_id, card_id }: Offer) =>
 export const entriesOf = (shop: Shop, item: CampaignItem) =>
   campaign(shop).entries.filter((entry) => entry.item === item)
 
+/** The purchases of a merchant's goods, and how much of each goes to the person whom it helps, in cents. */
+export const salesInCampaign = (shop: Shop, busId: number) => {
+  const sold = shop.goods.filter(({ goods }) => goods.bus_id === busId)
+  return campaign(shop).entries.flatMap(({ item, price, time: at }) => {
+    const goods = sold.find((one) => one.goods.goods_id === item.goods_id)?.goods
+    return goods ? [{ name: goods.goods_name, price, shared: Math.round(price / item.needed), at }] : []
+  })
+}
+
+export const turnoverOf = (shop: Shop, busId: number) =>
+  salesInCampaign(shop, busId).reduce((total, { price }) => total + price, 0)
+
 /** Whom the next purchase of an item counts for: the person whose code was followed, or whoever waits longest. */
 const nextInLine = (shop: Shop, item: CampaignItem, referee: unknown, buyer?: number) => {
   const waiting = entriesOf(shop, item).filter(
@@ -131,19 +143,24 @@ export const helpedBy = (shop: Shop, offer: Offer & { referee_id?: unknown }, bu
 export const joinCampaign = (
   shop: Shop,
   buyer: Person,
-  { price, referee_id, ...offer }: Offer & { price: number; referee_id?: unknown },
+  {
+    price,
+    referee_id,
+    time = now(),
+    ...offer
+  }: Offer & { price: number; referee_id?: unknown; time?: number },
 ) => {
   const item = findItem(offer)
   if (!item) return
   const { user_id, nickName, avatarUrl } = buyer
-  const entry: Entry = { item, person: { user_id, nickName, avatarUrl }, time: now(), price, helpers: [] }
+  const entry: Entry = { item, person: { user_id, nickName, avatarUrl }, time, price, helpers: [] }
   const helped = nextInLine(shop, item, referee_id, user_id)
   if (helped) {
     const paid = Math.round(helped.price / item.needed)
     helped.helpers.push({ person: entry.person, time: entry.time, money: paid })
     entry.helped = { nickName: helped.person.nickName, money: paid }
     const owner = shop.users.find((user) => user.user_id === helped.person.user_id)
-    if (owner) changeBalance(shop, owner, paid, `免单返现：${nickName}助力`)
+    if (owner) changeBalance(shop, owner, paid, `免单返现：${nickName}助力`, time)
   }
   campaign(shop).entries.push(entry)
 }

@@ -1,4 +1,4 @@
-import { HOUR, MINUTE, now } from '../clock.ts'
+import { DAY, HOUR, MINUTE, now } from '../clock.ts'
 import type { Shop } from '../shop.ts'
 import { Refusal, themeMemory } from '../theme.ts'
 import { FRIENDS, type Friend } from './friends.ts'
@@ -45,10 +45,16 @@ export const groups = themeMemory(({ goods }) =>
 )
 
 /** Whoever has paid for goods of a group waits a day for the others. */
-export const openGroup = (shop: Shop, listing: Listing, order_id: number, founder: Friend) => {
+export const openGroup = (
+  shop: Shop,
+  listing: Listing,
+  order_id: number,
+  founder: Friend,
+  joined = now(),
+) => {
   const all = groups(shop)
-  const group = createGroup(all.length, listing, [founder], 24)
-  Object.assign(group.members[0], { order_id, joined: now() })
+  const group = { ...createGroup(all.length, listing, [founder], 0), over_time: joined + DAY }
+  Object.assign(group.members[0], { order_id, joined })
   all.push(group)
   return group
 }

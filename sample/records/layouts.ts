@@ -384,7 +384,9 @@ export const createPage = ({ shop, user }: Call, id: string): Layout => {
     return simplePage(
       '邻里团购',
       block('graphicimgs', {
-        data: [{ thumb: wide('🧺🍊', '今晚下单，明早来取'), link: page('pages/subPages/cgp/index/index') }],
+        data: [
+          { thumb: wide('🧺🍊', '今晚下单，明天下午来取'), link: page('pages/subPages/cgp/index/index') },
+        ],
       }),
       block('graphicgroup', {
         name: '团购',

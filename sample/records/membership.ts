@@ -4,6 +4,7 @@ import { picture } from '../pictures.ts'
 import { cents } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
+import { createUserCoupon } from './coupons.ts'
 import { createGoods, createSku, type Listing } from './goods.ts'
 
 const rules = (lines: string[]) => `<ol>${lines.map((line) => `<li>${line}</li>`).join('')}</ol>`
@@ -22,7 +23,7 @@ export const memberCards: (MemberCard & { content: string })[] = [
     ...{ card_type: 1, card_time_date: 90 },
     content: rules([
       '支付成功后立即生效，90 天内有效。',
-      '会员价、会员专享商品和每月四张专享券，全城门店通用。',
+      '会员价、会员专享商品和会员专享券，全城门店通用。',
       '未到期续费，有效期从原到期日顺延。',
       '会员卡仅限本人使用，开通后不支持退款。',
     ]),
@@ -30,7 +31,7 @@ export const memberCards: (MemberCard & { content: string })[] = [
   {
     ...{ card_id: 2, card_title: `拾光会员 ${YEAR}`, card_price: '88.00', card_marking_price: '128.00' },
     ...{ card_type: 1, card_time_date: 365, coupon: { name: '下午茶折扣' }, coupon_number: 4 },
-    content: rules([`包含${SEASON}的全部权益。`, '赠送的下午茶折扣券每季度到账一张。']),
+    content: rules([`包含${SEASON}的全部权益。`, '随卡赠送 4 张下午茶折扣券，开卡后立即到账。']),
   },
   {
     ...{ card_id: 3, card_title: `拾光会员 ${FAMILY}`, card_price: '168.00', card_marking_price: '268.00' },
@@ -64,6 +65,10 @@ export const joinMembers = (shop: Shop, userId: number, cardId: number) => {
     end: endOf(card, Math.max(held?.end ?? 0, now())),
   })
   Object.assign(user, { is_member: 1, member_level: cardId })
+  const gifts = Array.from({ length: Number(card.coupon_number ?? 0) }, () =>
+    createUserCoupon(user, { name: '下午茶折扣', coupon_type: 20, discount: '8.5' }),
+  )
+  shop.userCoupons.unshift(...gifts)
 }
 
 export const endText = ({ end }: Membership) => dayText(end)
@@ -144,9 +149,9 @@ const perk = (motif: string, name: string) => ({
 /** What each kind of the card opens on the road. */
 export const travelRights = [
   {
-    ...{ card_id: 1, name: SEASON, remark1: '3 项权益', remark: '逛一逛杭州', remark2: '景点门票 95 折起' },
-    images: [perk('🛶', '西湖游船立减 10 元'), perk('🚲', '共享单车月卡'), perk('☕', '景区咖啡买一送一')],
-    content: '<p>· 60 家景点门票 95 折</p><p>· 每月一次免费寄存行李</p>',
+    ...{ card_id: 1, name: SEASON, remark1: '3 项权益', remark: '逛一逛杭州', remark2: '景点检票免排队' },
+    images: [perk('🛶', '西湖游船优先登船'), perk('🚲', '共享单车月卡'), perk('☕', '景区咖啡买一送一')],
+    content: '<p>· 60 家景点检票免排队</p><p>· 每月一次免费寄存行李</p>',
   },
   {
     ...{ card_id: 2, name: YEAR, remark1: '6 项权益', remark: '周末说走就走', remark2: '民宿免费升级房型' },

@@ -1,14 +1,17 @@
-import { DAY, dayText, HOUR, MINUTE, now } from '../clock.ts'
+import { DAY, dayOf, dayText, HOUR, MINUTE, now } from '../clock.ts'
 import { memory as activeCards } from '../themes/activeCards.ts'
+import { takePoints } from '../themes/rewards.ts'
 import { feesOf, lineOf } from '../themes/purchases.ts'
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import type { Shop } from '../shop.ts'
+import { createUserCoupon } from './coupons.ts'
 import { openGroup } from './groups.ts'
-import { createCommunityOrder } from './communityOrders.ts'
+import { arrivalOf, createCommunityOrder } from './communityOrders.ts'
 import { leaders } from './leaders.ts'
 import { createCode, createOrder, type Order } from './orders.ts'
+import { balanceAt, changeBalance, spendPoints } from './purse.ts'
 
 const status = (value: number) => ({ value })
 
@@ -19,10 +22,54 @@ const dueFor = ({ total_price, express_price, packing_fee, coupon_price, points_
   return cents(total_price) + cents(express_price) + cents(packing_fee) - off
 }
 
+const DEAREST = 5
+
+/** What the shopper has bought over the months, the newest first: goods, pieces and the way of paying. */
+const OLDER: [goods: number, count: number, pay_type: string][] = [
+  [2, 1, 'balance'],
+  [1, 2, 'balance'],
+  [14, 1, 'balance'],
+  [12, 1, 'alipay'],
+  [DEAREST, 3, 'wechat'],
+  [4, 2, 'balance'],
+  [16, 1, 'balance'],
+  [1, 1, 'balance'],
+  [17, 1, 'wechat'],
+  [15, 1, 'balance'],
+  [3, 2, 'balance'],
+  [13, 1, 'alipay'],
+  [6, 2, 'balance'],
+  [18, 2, 'wechat'],
+  [1, 3, 'balance'],
+  [4, 1, 'balance'],
+  [2, 2, 'alipay'],
+  [14, 1, 'balance'],
+  [16, 2, 'balance'],
+  [12, 1, 'wechat'],
+  [6, 3, 'balance'],
+  [3, 1, 'balance'],
+  [17, 1, 'balance'],
+  [1, 2, 'wechat'],
+  [15, 1, 'balance'],
+  [4, 3, 'alipay'],
+  [2, 1, 'balance'],
+  [18, 1, 'balance'],
+  [14, 1, 'wechat'],
+  [6, 1, 'balance'],
+  [16, 1, 'balance'],
+  [1, 1, 'balance'],
+]
+
 /** Orders of every kind that a member has placed over the weeks, the newest first. */
 export const createOrderHistory = (shop: Shop): Order[] => {
   const [{ user_id, nickName, mobile }] = shop.users
   const [home] = shop.addresses
+  const used = (name: string, reduce_price: string, least: string) => {
+    const terms = { rule: 0, rule_min_money: least, stime: String(now() - 60 * DAY) }
+    const coupon = createUserCoupon(shop.users[0], { name, reduce_price, ...terms })
+    shop.userCoupons.push(coupon)
+    return { coupon, coupon_price: reduce_price }
+  }
 
   const find = (goodsId: number) => {
     const listing = shop.goods.find(({ goods }) => goods.goods_id === goodsId)
@@ -53,7 +100,13 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   })
   const onItsWay = bought(5, 1, { ...sent, ...ago(DAY), shipped: now() - 20 * HOUR })
   const finished = bought(14, 1, {
-    ...{ ...sent, ...ago(3 * DAY), ...received(DAY), points_money: '3.00', coupon_price: '15.00' },
+    ...{
+      ...sent,
+      ...ago(3 * DAY),
+      ...received(DAY),
+      points_money: '3.00',
+      ...used('花房满减券', '15.00', '60'),
+    },
     ...{ pay_type: 'alipay', remark: '生日礼物，请不要放价格单' },
     form: [
       { field_type: '1', name: '贺卡上写什么', default: '生日快乐，愿你每天都像今天一样' },
@@ -75,11 +128,6 @@ export const createOrderHistory = (shop: Shop): Order[] => {
       ...{ member_coupon_price: '5.00', update_price: { symbol: '-', value: '2.00' } },
       invoice: [{ invoice_id: 2, status: 0 }],
     },
-  })
-  const goingBack = bought(15, 1, {
-    ...{ ...sent, ...ago(2 * DAY) },
-    more: { is_refund: 20, app_state_text: '售后中', delivery_status: status(10), delivery_time: 0 },
-    row: { refund: { status: 1 } },
   })
   const toFetch = bought(6, 2, { express_type: 2, ...ago(5 * HOUR), store: shop.businesses[6].store[0] })
   const toUse = bought(1, 4, {
@@ -112,23 +160,22 @@ export const createOrderHistory = (shop: Shop): Order[] => {
       app_show_button: [{ event: 'agglomeration', text: '邀请好友', value: 1 }],
     },
   })
-  const { id: groups_group_id } = openGroup(shop, find(107), inGroup.order_id, shop.users[0])
-  Object.assign(inGroup.more!, { groups_group_id })
+  const group = openGroup(shop, find(107), inGroup.order_id, shop.users[0], inGroup.paid)
+  Object.assign(inGroup.more!, { groups_group_id: group.id })
   const buyer = { name: nickName, phone: mobile }
+  const evening = (daysAgo: number) => dayOf() - daysAgo * DAY + 20 * HOUR
+  const ordered = evening(arrivalOf(evening(1)) < now() ? 1 : 2)
   const atLeader = createCommunityOrder(shop, {
     ...{ user_id, buyer, leader: 8, address: home },
-    ...{
-      goods: [
-        [125, 1],
-        [3005, 2],
-      ],
-      paid: now() - 9 * HOUR,
-      shipped: now() - HOUR,
-    },
+    goods: [
+      [125, 1],
+      [3005, 2],
+    ],
+    ...{ paid: ordered, shipped: arrivalOf(ordered) },
   })
   const fetched = createCommunityOrder(shop, {
-    ...{ user_id, buyer, leader: 8, address: home },
-    ...{ goods: [[3013, 2]], paid: now() - 5 * DAY, shipped: now() - 4 * DAY, received: now() - 3 * DAY },
+    ...{ user_id, buyer, leader: 8, address: home, goods: [[3013, 2]], paid: evening(5) },
+    ...{ shipped: arrivalOf(evening(5)), received: arrivalOf(evening(5)) + 3 * HOUR },
   })
   leaders(shop).chosen.set(user_id, 8)
   const byRider = bought(118, 2, {
@@ -192,10 +239,45 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   })
   const dropped = bought(2, 1, { express_type: 3, created: now() - 15 * DAY, closed: true, pay_type: '' })
 
+  const festive = shop.userCoupons.find(({ name }) => name === '双十一满减')
+  const older = OLDER.map(([goodsId, count, pay_type], place) => {
+    const since = (12 + place * 8) * DAY + (place % 9) * HOUR
+    const isSent = Number(find(goodsId).goods.transport_type) === 20
+    const codes = Array.from({ length: isSent ? 0 : count }, () =>
+      createCode({ check_status: 1, check_time: now() - since + DAY }),
+    )
+    return bought(goodsId, count, {
+      ...{ ...ago(since), express_type: isSent ? 1 : 3, address: isSent ? home : null, pay_type, codes },
+      ...(isSent ? { shipped: now() - since + HOUR, received: now() - since + 2 * DAY } : {}),
+      ...(!isSent && { received: now() - since + DAY }),
+      ...(isSent && place % 4 === 1 && { points_money: '3.00' }),
+      ...(goodsId === DEAREST && { coupon: festive, coupon_price: '30.00' }),
+    })
+  })
+
   return [
-    ...[toPay, inGroup, byRider, toFetch, tickets, atLeader, onItsWay, goingBack, finished, fetched, toUse],
-    ...[withGifts, numbers, stay, forFree, withCard, refused, dropped],
+    ...[toPay, inGroup, byRider, toFetch, tickets, atLeader, onItsWay, finished, fetched, toUse],
+    ...[withGifts, numbers, stay, forFree, withCard, refused, dropped, ...older],
   ]
 }
 
 const options = (...names: string[]) => names.map((balanceone, index) => ({ id: index + 1, balanceone }))
+
+const [PAID_IN, GIFT] = [20_000, 3000]
+
+/** Past orders have taken points and money, which was filled up in time, and have brought points. */
+export const bookPast = (shop: Shop, orders: Order[]) => {
+  const [user] = shop.users
+  const paid = orders.filter((order) => order.paid && !order.closed)
+  for (const order of paid.sort((one, other) => one.paid - other.paid)) {
+    const [price, what] = [cents(order.pay_price), order.lines[0].goods_name]
+    if (cents(order.points_money)) spendPoints(shop, user, cents(order.points_money), what, order.paid)
+    if (order.pay_type === 'balance') {
+      while (balanceAt(shop, user, order.paid) < price) {
+        changeBalance(shop, user, PAID_IN + GIFT, '充值 200.00 元，赠送 30.00 元', order.paid - HOUR)
+      }
+      changeBalance(shop, user, -price, what, order.paid)
+    }
+    if (order.received) takePoints(shop, user, order, order.received)
+  }
+}

@@ -60,6 +60,8 @@ export interface Order {
   shipped: number
   received: number
   closed: boolean
+  /** In cents, what has gone back to the buyer. */
+  returned?: number
   codes: Code[]
   address: unknown
   store: Store | undefined
@@ -100,10 +102,10 @@ export const sortedCodes = ({ codes }: Order) =>
 
 export const createOrder = (given: Partial<Order> = {}): Order => {
   const order_id = nextId++
-  const created = now()
+  const { created = now() } = given
   return {
     order_id,
-    order_no: `${dayText().replaceAll('-', '')}${digits(order_id, 8)}`,
+    order_no: `${dayText(created).replaceAll('-', '')}${digits(order_id, 8)}`,
     user_id: 0,
     lines: [],
     express_type: 1,

@@ -91,7 +91,7 @@ let nextId = 45_001
 export const createParking = (given: Partial<Parking> = {}): Parking => {
   const order_id = nextId++
   return {
-    ...{ order_id, order_no: `P${dayText().replaceAll('-', '')}${order_id}`, user_id: 0 },
+    ...{ order_id, order_no: `P${dayText(given.created).replaceAll('-', '')}${order_id}`, user_id: 0 },
     ...{ code: `88${String(order_id - 45_000).padStart(9, '0')}`, status: 1, number: '浙A8F623' },
     ...{ store_id: 0, area_id: 0, created: now() },
     ...{ book_start_time: now(), book_end_time: now() + 2 * HOUR, begin_time: 0, end_time: 0 },
@@ -135,12 +135,13 @@ export const tariffOf = ({ shop }: Pick<Call, 'shop'>, storeId: number) => {
   return own.find(({ is_default }) => is_default) ?? own[0]
 }
 
-/** In cents: each hour that has begun counts, once the free ones are over. */
+/** In cents: each hour that has begun counts; the first is the one after the free ones. */
 export const feeOf = (call: Pick<Call, 'shop'>, parking: Parking) => {
   if (parking.paid) return parking.price
   const tariff = tariffOf(call, parking.store_id)
-  const hours = parking.begin_time && Math.ceil(((parking.end_time || now()) - parking.begin_time) / HOUR)
-  if (!tariff || hours <= Number(tariff.free_hours)) return 0
+  const stay = parking.begin_time && Math.ceil(((parking.end_time || now()) - parking.begin_time) / HOUR)
+  const hours = stay - Number(tariff?.free_hours)
+  if (!tariff || hours <= 0) return 0
   return tariff.rules.reduce((sum, { min, max, price, type }) => {
     const within = Math.max(0, Math.min(hours, Number(max) || hours) - min + 1)
     return sum + cents(price) * (type === STAGED ? Math.min(1, within) : within)

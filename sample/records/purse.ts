@@ -1,4 +1,4 @@
-import { now } from '../clock.ts'
+import { DAY, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { Refusal, themeMemory } from '../theme.ts'
@@ -18,33 +18,53 @@ export interface Movement {
 /** The newest first. */
 export const ledger = themeMemory(() => [] as Movement[])
 
-const note = (shop: Shop, { user_id }: User, movement: Pick<Movement, 'purse' | 'change' | 'explain'>) =>
-  void ledger(shop).unshift({ user_id, time: now(), ...movement })
+const note = (shop: Shop, { user_id }: User, movement: Omit<Movement, 'user_id'>) => {
+  const all = ledger(shop)
+  all.unshift({ user_id, ...movement })
+  all.sort((one, other) => other.time - one.time)
+}
 
 /** In cents; nobody spends more than he has. */
-export const changeBalance = (shop: Shop, user: User, change: number, explain: string) => {
+export const changeBalance = (shop: Shop, user: User, change: number, explain: string, time = now()) => {
   const rest = cents(user.balance) + change
   if (rest < 0) throw new Refusal('余额不足')
   user.balance = money(rest)
-  note(shop, user, { purse: 'balance', change, explain })
+  note(shop, user, { purse: 'balance', change, explain, time })
 }
 
 /** What was paid from the balance comes back into it, in cents; the rest is between the buyer and his provider. */
-export const giveBack = (shop: Shop, { user_id, pay_type }: Order, amount: number, explain: string) => {
+export const giveBack = (shop: Shop, order: Order, amount: number, explain: string) => {
+  const { user_id, pay_type } = order
+  order.returned = (order.returned ?? 0) + amount
   const buyer = shop.users.find((user) => user.user_id === user_id)
   if (buyer && pay_type === 'balance') changeBalance(shop, buyer, amount, explain)
 }
 
-export const changePoints = (shop: Shop, user: User, change: number, explain: string) => {
+export const changePoints = (shop: Shop, user: User, change: number, explain: string, time = now()) => {
   if (user.integral + change < 0) throw new Refusal('积分不足')
   user.integral += change
-  note(shop, user, { purse: 'points', change, explain })
+  note(shop, user, { purse: 'points', change, explain, time })
 }
 
 /** As many of them as there are. */
-export const spendPoints = (shop: Shop, user: User, points: number, what: string) => {
+export const spendPoints = (shop: Shop, user: User, points: number, what: string, time?: number) => {
   const spent = Math.min(points, user.integral)
-  if (spent) changePoints(shop, user, -spent, `积分抵扣：${what}`)
+  if (spent) changePoints(shop, user, -spent, `积分抵扣：${what}`, time)
+}
+
+/** In cents, after everything that had happened by then. */
+export const balanceAt = (shop: Shop, { user_id: id }: User, moment: number) =>
+  ledger(shop)
+    .filter(({ user_id, purse, time }) => user_id === id && purse === 'balance' && time <= moment)
+    .reduce((sum, { change }) => sum + change, 0)
+
+/** What people had before the ledger began. */
+export const openLedger = (shop: Shop) => {
+  const time = now() - 300 * DAY
+  for (const user of shop.users) {
+    note(shop, user, { purse: 'balance', change: cents(user.balance), explain: '原账户余额转入', time })
+    note(shop, user, { purse: 'points', change: user.integral, explain: '原账户积分转入', time })
+  }
 }
 
 /** Each yuan that is paid brings a point. */

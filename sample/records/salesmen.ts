@@ -1,7 +1,8 @@
-import { DAY, dayOf, HOUR, MINUTE, now } from '../clock.ts'
+import { DAY, MINUTE, now } from '../clock.ts'
 import { cents } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { Refusal, themeMemory } from '../theme.ts'
+import type { Order } from './orders.ts'
 import type { User } from './user.ts'
 
 /** A movement of what a salesman has earned; the sale is missing where money went out. */
@@ -13,7 +14,7 @@ interface Movement {
   change: number
   after: number
   content: string
-  sale?: { order_no: string; goods_name: string; image: string }
+  sale?: { order_no: string; goods_name: string; image: string; bus_id: number }
 }
 
 /** Whoever brings merchants in, or wants to. */
@@ -33,6 +34,9 @@ export interface Salesman {
   /** The newest first. */
   movements: Movement[]
 }
+
+/** So long a merchant stays with whoever has brought it in. */
+export const BOUND_FOR = 730 * DAY
 
 interface Binding {
   bus_id: number
@@ -97,9 +101,17 @@ export const note = (salesman: Salesman, movement: Pick<Movement, 'change' | 'co
   salesman.movements.unshift({ ...movement, after, id: salesman.movements.length + 1 })
 }
 
-const HISTORY = 3
+/** Two percent of what a merchant sells go to whoever has brought it in. */
+export const payCommission = (shop: Shop, { lines: [line], order_no, pay_price, paid: at }: Order) => {
+  const { bus_id, goods_name, image } = line
+  const salesman = salesmanOf(shop, bus_id)
+  const change = Math.round(cents(pay_price) * 0.02)
+  if (!salesman || !change || at < salesman.at) return
+  const sale = { order_no, goods_name, image: String(image[0]?.file_path), bus_id }
+  note(salesman, { at, change, content: `商家成交返利：${goods_name}`, sale })
+}
 
-/** A salesman of many months: what his merchants sold in the last days, and a withdrawal. */
+/** A salesman of many months: what his merchants have sold since, and what he has taken out of it. */
 export const createBusySalesman = (shop: Shop, user: User) => {
   const salesman = createSalesman({
     ...{ salesman_id: 46, user_id: user.user_id, real_name: user.nickName, real_mobile: user.mobile },
@@ -109,25 +121,13 @@ export const createBusySalesman = (shop: Shop, user: User) => {
   const merchants = [shop.businesses[0], shop.businesses[2], shop.businesses[4]]
   bindings.push(
     ...merchants.map(({ id: bus_id }, place) => ({
-      ...{ bus_id, salesman_id: 46, at: now() - (60 + place * 90) * DAY },
+      ...{ bus_id, salesman_id: 46, at: now() - (60 + place * 45) * DAY },
     })),
   )
-  const goods = shop.goods
-    .map((one) => one.goods)
-    .filter((one) => merchants.some(({ id }) => id === one.bus_id))
-  const opening = dayOf() - HISTORY * DAY + 9 * HOUR
-  for (let place = 0; place < HISTORY * 26; place += 1) {
-    const at = opening + Math.floor(place / 26) * DAY + (place % 26) * 27 * MINUTE
-    const one = goods[(place * 5) % goods.length]
-    note(salesman, {
-      ...{ at, change: Math.max(1, Math.round(cents(one.goods_price) * 0.02)) },
-      content: `商家成交返利：${one.goods_name}`,
-      sale: {
-        ...{ order_no: `${at}${String(1000 + place)}`, goods_name: one.goods_name },
-        image: String(one.goods_image),
-      },
-    })
-    if (place === 40) note(salesman, { at: at + MINUTE, change: -3000, content: '提现至微信' })
+  const sold = shop.orders.filter(({ paid, closed }) => paid && !closed)
+  for (const order of sold.sort((one, other) => one.paid - other.paid)) {
+    payCommission(shop, order)
+    const rest = Math.floor(balanceOf(salesman) / 10_000) * 10_000
+    if (rest) note(salesman, { at: order.paid + MINUTE, change: -rest, content: '提现至微信' })
   }
-  return salesman
 }

@@ -504,7 +504,7 @@ export const createSpecialGoods = (): Listing[] => {
       125,
       {
         goods_name: '高山土鸡蛋 30 枚 邻里团',
-        selling_point: '团长家自提，周三、周六到货',
+        selling_point: '团长家自提，今晚截单，明天到货',
         motifs: ['🥚🐔', '🥚'],
         goods_price: '39.90',
         line_price: '49.90',
@@ -512,7 +512,7 @@ export const createSpecialGoods = (): Listing[] => {
         bus_id: 7,
         goods_category: [{ category_id: 72 }],
       },
-      { expected_service: '今日 23:00 前下单，预计后天 15:00 后可提货' },
+      { expected_service: '今日 23:00 前下单，预计明天 15:00 后可提货' },
     ),
     sell(127, {
       goods_name: '会员日 法式下午茶双人份',
@@ -540,7 +540,7 @@ export const createSpecialGoods = (): Listing[] => {
             file_path: picture('🎒', {
               width: 750,
               height: 220,
-              text: '装备租赁 9 折',
+              text: '再租一套装备',
               banner: true,
             }),
           },
@@ -581,6 +581,7 @@ export const createSpecialGoods = (): Listing[] => {
         purchase_period: '2026-12-01 00:00 至 2027-12-31 23:59，每周一到周五',
         is_stock: 1,
         more_store: 1,
+        bus_id: 3,
         goods_category: [{ category_id: 21 }],
       },
       {

@@ -14,7 +14,6 @@ export interface TopUp {
   type: number
   /** In cents. */
   paid: number
-  saved: number
   /** 10 not paid, 20 paid, 30 refunded. */
   pay_status: number
   /** 3: the operator could not do it. */
@@ -30,7 +29,7 @@ export const topUps = themeMemory(() => [] as TopUp[])
 
 export const createTopUp = (given: Pick<TopUp, 'user_id'> & Partial<TopUp>): TopUp => ({
   ...{ order_no: `HF2026${nextNumber++}`, mobile: '13800000000', amount: '50', type: 1 },
-  ...{ paid: 4950, saved: 50, pay_status: 20, at: now() },
+  ...{ paid: 4980, pay_status: 20, at: now() },
   ...given,
 })
 
@@ -61,7 +60,7 @@ export const sumsOf = (orders: TopUp[]) => {
   const paid = orders.filter(({ pay_status: status }) => status === 20)
   const sum = (read: (order: TopUp) => number) => money(paid.reduce((all, order) => all + read(order), 0))
   return {
-    coupon_price: sum(({ saved }) => saved),
+    coupon_price: sum(({ amount, paid: own }) => cents(amount) - own),
     sum_pay_price: sum((order) => order.paid),
     sum_amount: sum(({ amount }) => cents(amount)),
     order_count: paid.length,

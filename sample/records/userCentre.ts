@@ -3,7 +3,7 @@ import { icon } from '../icons.ts'
 import type { Shop } from '../shop.ts'
 import { keptBy } from './coupons.ts'
 import { levelsOf, OWN_LEVEL } from './dealers.ts'
-import { CLUB_CARD } from './membership.ts'
+import { CLUB_CARD, memberCards } from './membership.ts'
 import { rechargePlans } from './purse.ts'
 import type { User } from './user.ts'
 import { dealerWallet, earningsOf } from './wallets.ts'
@@ -25,6 +25,9 @@ const ORDERS = [
 
 const [, { balance: paid, money: gift }] = rechargePlans
 const rechargeOffer = `充 ${Number(paid)} 送 ${Number(gift)}`
+
+const [{ card_price, card_marking_price }] = memberCards
+const cardOffer = `开卡立省 ${Number(card_marking_price) - Number(card_price)} 元`
 
 const earnedBy = (shop: Shop, userId: number) => {
   const {
@@ -65,7 +68,7 @@ export const userDetail = (user: Omit<User, 'password'> | null, shop: Shop) => (
   },
   control: {
     ...{ is_balance: 1, is_integral: 1, is_e_credit_score: 1, is_dealer_balance: user?.dealer_user ? 1 : 0 },
-    ...{ is_member_card: 1, member_card_money: '开卡立减 20 元', member_card_link: '' },
+    ...{ is_member_card: 1, member_card_money: cardOffer, member_card_link: '' },
     ...{ is_recharge_gift: 1, recharge_gift_money: rechargeOffer, recharge_gift_link: '' },
   },
   dealer: user?.dealer_user ? dealerOf(shop, user.user_id) : null,

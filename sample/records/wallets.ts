@@ -2,8 +2,8 @@ import { DAY, dayOf, HOUR, monthText, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
-import { addCommissions, circleOf, earnedFrom, isSettled, type Commission } from './dealers.ts'
-import type { Goods } from './goods.ts'
+import { circleOf, isSettled } from './dealers.ts'
+import { salesInCampaign } from './freeBill.ts'
 import { findLeader } from './leaders.ts'
 import type { Order, OrderLine } from './orders.ts'
 
@@ -14,8 +14,6 @@ interface Income {
   at: number
   /** How many were sold. */
   count?: number
-  /** Of an order that the shop still keeps. */
-  order_id?: number
 }
 
 interface Withdrawal {
@@ -25,166 +23,156 @@ interface Withdrawal {
   updated: number
 }
 
-/** Money that can be withdrawn, and how it came and went; the newest first. */
-export interface Purse {
-  balance: string
-  incomes: Income[]
-  withdrawals: Withdrawal[]
-}
-
-export interface MerchantWallet extends Purse {
-  frozen: string
-  /** Where withdrawals of the wallet arrive before they leave the platform. */
-  cash: Purse
-}
-
 export const sum = (rows: { money: string }[]) =>
   money(rows.reduce((total, row) => total + cents(row.money), 0))
 
 /** Some days after a sale nobody returns it any more, and its money can be taken out. */
 const SETTLING = 3 * DAY
 
-export const isSettledAt = (at: number) => at < now() - SETTLING
+export const isSettledAt = (at: number, time = now()) => at < time - SETTLING
 
-/** In cents, what has arrived until a moment. */
-type Arrived = (at?: number) => number
+/** What was refused is in the wallet again; this status says so. */
+export const takenOut = (rows: Withdrawal[], refused = 4) =>
+  sum(rows.filter(({ status }) => status !== refused))
 
 /**
- * Every so many days a part of what has arrived is taken out, in whole tens: the newest first, with what it comes to.
- * The three states are those of the newest, of the finished ones and of one that was refused.
+ * Money that comes by itself and can be withdrawn once it is settled, the newest first. Nothing but its incomes and
+ * withdrawals is kept, so that its sums always agree with them.
  */
-export const takeOut = (arrived: Arrived, every: number, [newest, done, refused]: number[], part = 0.7) => {
+const createPurse = (readIncomes: () => Income[], isFree: typeof isSettledAt, refused = 4) => {
+  const settled = (time?: number) => cents(sum(readIncomes().filter(({ at }) => isFree(at, time))))
   const withdrawals: Withdrawal[] = []
-  let taken = 0
+  return {
+    ...{ withdrawals, refused },
+    /** In cents, what has been settled until a moment. */
+    settled,
+    get incomes() {
+      return readIncomes()
+    },
+    get balance() {
+      return money(settled() - cents(takenOut(withdrawals, refused)))
+    },
+    get frozen() {
+      return money(cents(sum(readIncomes())) - settled())
+    },
+  }
+}
+
+export type Purse = ReturnType<typeof createPurse>
+
+export interface MerchantWallet extends Purse {
+  /** Where withdrawals of the wallet arrive before they leave the platform. */
+  cash: Purse
+}
+
+/**
+ * Every so many days a part of what was settled has been taken out, in whole tens; once it was refused. The newest has a
+ * state of its own.
+ */
+export const takeOutRegularly = (
+  { settled, withdrawals, refused }: Purse,
+  every: number,
+  [newest, done]: number[],
+  part = 0.7,
+) => {
   for (let place = Math.floor(170 / every); place >= 0; place -= 1) {
     const at = now() - (place * every + 2) * DAY
-    const amount = Math.floor(((arrived(at) - taken) * part) / 1000) * 1000
+    const amount = Math.floor(((settled(at) - cents(takenOut(withdrawals, refused))) * part) / 1000) * 1000
     const status = place === 3 ? refused : place ? done : newest
-    if (!amount) continue
-    if (status !== refused) taken += amount
-    withdrawals.unshift({ money: money(amount), status, at, updated: at + 20 * HOUR })
-  }
-  return { withdrawals, taken }
-}
-
-const purseOf = (incomes: Income[], arrived: Arrived, every: number, states: number[]): Purse => {
-  const { withdrawals, taken } = takeOut(arrived, every, states)
-  return { incomes, withdrawals, balance: money(arrived() - taken) }
-}
-
-/** Nobody buys at night: a moment of the day becomes one between nine and nine, though none that is still to come. */
-const whileOpen = (time: number) => {
-  const midnight = dayOf(time)
-  return Math.min(time, midnight + 9 * HOUR + (time - midnight) / 2)
-}
-
-/** Two sales a day, for half a year. */
-const createIncomes = (goods: Pick<Goods, 'goods_name' | 'goods_price'>[]): Income[] =>
-  Array.from({ length: goods.length && 360 }, (_, place) => {
-    const { goods_name: name, goods_price: price } = goods[(place * 7) % goods.length]
-    const count = 1 + (place % 3)
-    return {
-      ...{ name, count },
-      money: money(cents(price) * count),
-      at: whileOpen(now() - place * 0.49 * DAY - 2 * HOUR),
-    }
-  })
-
-const createWallet = (goods: Parameters<typeof createIncomes>[0], states = [3, 3, 4]): MerchantWallet => {
-  const incomes = createIncomes(goods)
-  const arrived: Arrived = (at = now()) => cents(sum(incomes.filter((one) => one.at < at - SETTLING)))
-  const purse = purseOf(incomes, arrived, 9, states)
-  const released = purse.withdrawals
-    .filter(({ status }) => status === 3)
-    .map(({ money: amount, at }) => ({ name: '商家钱包提现至余额', money: amount, at }))
-  const reached: Arrived = (at = now()) => cents(sum(released.filter((one) => one.at < at)))
-  return {
-    ...purse,
-    frozen: money(cents(sum(incomes)) - arrived()),
-    cash: purseOf(released, reached, 14, [2, 4, 3]),
+    if (amount > 0) withdrawals.unshift({ money: money(amount), status, at, updated: at + 20 * HOUR })
   }
 }
 
 const wallets = themeMemory(() => new Map<string, MerchantWallet>())
 
-const kept = (shop: Shop, key: string, create: () => MerchantWallet) => {
+const kept = (
+  shop: Shop,
+  key: string,
+  readIncomes: () => Income[],
+  isFree: typeof isSettledAt = isSettledAt,
+) => {
   const known = wallets(shop)
-  const wallet = known.get(key) ?? create()
-  known.set(key, wallet)
-  return wallet
+  const wallet = known.get(key)
+  if (wallet) return wallet
+  const own = createPurse(readIncomes, isFree)
+  const released = () =>
+    own.withdrawals
+      .filter(({ status }) => status === 3)
+      .map(({ money: amount, at }) => ({ name: '商家钱包提现至余额', money: amount, at }))
+  const cash = createPurse(released, (at, time = now()) => at <= time, 3)
+  // Its getters are to stay getters.
+  known.set(key, Object.assign(own, { cash }))
+  return known.get(key)!
 }
 
+const byTime = (incomes: Income[]) => incomes.sort((one, other) => other.at - one.at)
+
+/** Paid orders, less what went back to their buyers; the free bills have a wallet of their own. */
 export const merchantWallet = (shop: Shop, busId: number) =>
   kept(shop, `merchant ${busId}`, () =>
-    createWallet(shop.goods.flatMap(({ goods }) => (goods.bus_id === busId ? goods : []))),
+    byTime(
+      shop.orders
+        .filter(({ paid, closed, asked }) => paid && !closed && !asked.free_id)
+        .filter(({ lines }) => lines[0]?.bus_id === busId)
+        .map(({ lines, pay_price, returned = 0, paid: at }) => ({
+          name: lines.map(({ goods_name: name }) => name).join('、'),
+          money: money(cents(pay_price) - returned),
+          ...{ at, count: lines.reduce((total, { count }) => total + count, 0) },
+        }))
+        .filter(({ money: left }) => cents(left) > 0),
+    ),
   )
+
+/** What the campaign leaves a merchant of its purchases. */
+export const freeBillWallet = (shop: Shop, busId: number) =>
+  kept(shop, `free ${busId}`, () =>
+    byTime(
+      salesInCampaign(shop, busId).map(({ name, price, shared, at }) => ({
+        ...{ name, money: money(price - shared), at },
+      })),
+    ),
+  )
+
+/** Days that a leader waits for the next withdrawal. */
+export const LEADER_RATE = 7
 
 /** In front of what was sold, in the wallet of whoever collects it for the neighbours. */
 export const COMMISSION = '团购佣金：'
 
 /** Eight percent. */
-export const commissionOn = ({
-  goods_name,
-  price,
-  count,
-}: Pick<OrderLine, 'goods_name' | 'price' | 'count'>) => ({
+const commissionOn = ({ goods_name, price, count }: OrderLine) => ({
   name: `${COMMISSION}${goods_name}`,
   money: money(Math.round(cents(price) * count * 0.08)),
   count,
 })
 
-/** What a neighbour earns who collects the orders of the others. Only the sample's shopper has done so for long. */
-export const leaderWallet = (shop: Shop, userId: number) =>
-  kept(shop, `leader ${userId}`, () => {
-    const sold = userId === shop.users[0].user_id ? shop.goods.filter((one) => one.isForNeighbours) : []
-    const earned = sold.map(({ goods: { goods_name, goods_price } }) =>
-      commissionOn({ goods_name, price: String(goods_price), count: 1 }),
-    )
-    return createWallet(
-      earned.map(({ name, money: price }) => ({ goods_name: name, goods_price: price })),
-      [2, 3, 4],
-    )
-  })
-
-/** Whoever collects a paid order earns by each of its lines. */
-export const earn = (shop: Shop, { order_id, lines, paid, leader }: Order) => {
-  const { user_id } = findLeader(shop, leader) ?? {}
-  if (!user_id) return
-  const wallet = leaderWallet(shop, user_id)
-  const earned = lines.map((line) => ({ ...commissionOn(line), at: paid, order_id }))
-  wallet.incomes = [...earned, ...wallet.incomes].sort((one, other) => other.at - one.at)
-  wallet.frozen = money(cents(wallet.frozen) + cents(sum(earned)))
+/** What a neighbour earns who collects the orders of the others, by each of their lines. */
+export const leaderWallet = (shop: Shop, userId: number) => {
+  const isHis = ({ paid, closed, leader }: Order) =>
+    paid > 0 && !closed && findLeader(shop, leader)?.user_id === userId
+  return kept(shop, `leader ${userId}`, () =>
+    byTime(
+      shop.orders
+        .filter(isHis)
+        .flatMap(({ lines, paid: at }) => lines.map((line) => ({ ...commissionOn(line), at }))),
+    ),
+  )
 }
-
-const incomeOf = ({ goods, isCard, earned, at }: Commission): Income => ({
-  ...{ name: `推广佣金：${isCard ? '会员卡' : goods.goods_name}`, money: money(earned), at },
-})
 
 /** What somebody earns when his friends buy: each commission can be withdrawn once it is settled. */
 export const dealerWallet = (shop: Shop, userId: number) =>
-  kept(shop, `dealer ${userId}`, () => {
-    const { commissions } = circleOf(shop, userId)
-    return {
-      ...createWallet([]),
-      incomes: commissions.map(incomeOf),
-      balance: earnedFrom(commissions.filter((one) => isSettled(one))),
-      frozen: earnedFrom(commissions.filter((one) => !isSettled(one))),
-    }
-  })
-
-/** Whoever has shared the link earns by what was bought through it. */
-export const rewardInviter = (shop: Shop, order: Order) => {
-  const personOf = (id: unknown) => shop.users.find(({ user_id }) => String(user_id) === String(id))
-  const [inviter, buyer] = [personOf(order.asked.userDeaerID), personOf(order.user_id)]
-  if (!inviter?.dealer_user || !buyer || inviter === buyer) return
-  const wallet = dealerWallet(shop, inviter.user_id)
-  const added = addCommissions(shop, inviter.user_id, buyer, order)
-  wallet.incomes.unshift(...added.map(incomeOf))
-  wallet.frozen = money(cents(wallet.frozen) + cents(earnedFrom(added)))
-}
+  kept(
+    shop,
+    `dealer ${userId}`,
+    () =>
+      circleOf(shop, userId).commissions.map(({ title, earned, at }) => ({
+        ...{ name: `推广佣金：${title}`, money: money(earned), at },
+      })),
+    isSettled,
+  )
 
 /** As the homes of those who earn tell it. */
-export const earningsOf = ({ balance, frozen, incomes }: MerchantWallet) => {
+export const earningsOf = ({ balance, frozen, incomes }: Purse) => {
   return {
     ...{ balance, frozen_balance: frozen, total: sum(incomes) },
     day: sum(incomes.filter(({ at }) => at >= dayOf())),

@@ -104,12 +104,12 @@ export default {
       params.type === 'card'
         ? [
             banner('🏮', '一张卡，走遍江南', 20, 'pages/subPages/activeCard/goodCardDetail?id=407'),
-            banner('⛵', '游船月卡 19.9 元', 200, 'pages/subPages/activeCard/goodCardDetail?id=403'),
+            banner('⛵', '游船卡 19.9 元', 200, 'pages/subPages/activeCard/goodCardDetail?id=403'),
             banner('🎁', '卡片可以转赠亲友', 340, ''),
           ]
         : [
             banner('🏨', '推窗是湖，出门是山', 205, '', 460),
-            banner('🛏️', '连住两晚立减 60 元', 260, '', 460),
+            banner('🛏️', '睡到自然醒，再去湖边走走', 260, '', 460),
           ],
     'activityCard/list': ({ shop, params }) => {
       const { kinds } = memory(shop)

@@ -1,7 +1,9 @@
 import { isOpen } from '../appPages.ts'
 import { picture } from '../pictures.ts'
+import { cents, money } from '../prices.ts'
+import { handovers, isIn, type Use } from '../records/handovers.ts'
 import type { Handover } from '../records/orders.ts'
-import { earningsOf, merchantWallet } from '../records/wallets.ts'
+import { earningsOf, isSettledAt, merchantWallet } from '../records/wallets.ts'
 import { createUser } from '../records/user.ts'
 import type { Shop } from '../shop.ts'
 import { needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
@@ -107,6 +109,10 @@ const menuOf = (shop: Shop, { type, bus_id, store_id }: Post) =>
       thumb: picture(motif, { width: 96, height: 96, tone: (index * 47) % 360 }),
     }))
 
+const PERIODS = ['', 'today', 'yesterday', 'week']
+
+const moneyOf = (uses: Use[]) => money(uses.reduce((total, use) => total + use.money, 0))
+
 const row = ({ id, name }: { id: number; name: string }) => ({ id, name })
 
 /** Who may work for which merchant, and the record that every page of the back office begins with. */
@@ -118,13 +124,32 @@ export default {
       const post = needPost(call)
       const merchant = merchantOf(shop, post.bus_id)
       const stores = storesInSight(call, post, params.store_id)
-      const scale = (Number(params.day) === 3 ? 7 : 1) * stores.length
-      const figures = (times: number) => ({
-        ...{ orderCodeNum: 9 * times, already_code: 6 * times, orderSelfCodeNum: 4 * times },
-        ...{ sever_already_money: (118.5 * times).toFixed(2), orderSelfCheckedNum: 2 * times },
-        orderSelfCheckedMoney: (56 * times).toFixed(2),
-      })
-      const earnings = earningsOf(merchantWallet(shop, merchant.id))
+      const isSeen = (id: number) => stores.some((store) => store.id === id)
+      const given = (kind: 'codes' | 'pickUps', wanted?: string) =>
+        handovers(shop, merchant.id, kind).filter((use) => isSeen(use.store_id) && isIn(use.time, wanted))
+      const sold = shop.orders
+        .filter(({ paid, closed, lines }) => paid && !closed && lines[0]?.bus_id === merchant.id)
+        .filter(({ store = merchant.store[0] }) => isSeen(store.id))
+      const figures = (wanted?: string) => {
+        const [used, fetched] = [given('codes', wanted), given('pickUps', wanted)]
+        const orders = sold.filter(({ paid }) => isIn(paid, wanted))
+        return {
+          orderCodeNum: orders.reduce((count, { codes }) => count + codes.length, 0),
+          already_code: used.reduce((total, { count }) => total + count, 0),
+          sever_already_money: moneyOf(used),
+          orderSelfCodeNum: orders.filter(({ express_type: way }) => way === 2).length,
+          ...{ orderSelfCheckedNum: fetched.length, orderSelfCheckedMoney: moneyOf(fetched) },
+        }
+      }
+      const wallet = merchantWallet(shop, merchant.id)
+      const earnings = earningsOf(wallet)
+      const [settled, open] = [true, false].map((isDone) =>
+        money(
+          sold
+            .filter(({ paid }) => isSettledAt(paid) === isDone)
+            .reduce((total, { pay_price, returned = 0 }) => total + cents(pay_price) - returned, 0),
+        ),
+      )
       const own = post.store_id ? row(stores[0]) : undefined
       return {
         ...{ bus_id: merchant.id, name: merchant.name, store: own },
@@ -138,9 +163,10 @@ export default {
         },
         rightList: menuOf(shop, post),
         apply: { is_show: post.type, ...earnings },
-        code: { ...figures(scale), cumulative: figures(120 * stores.length) },
-        ...{ checkTotalMoney: earnings.total, sales_data: ['1', '2'], data_mode: 1 },
-        store_data: { off_settlement_money: '1820.00', no_settlement_money: '364.50' },
+        code: { ...figures(PERIODS[Number(params.day)]), cumulative: figures() },
+        checkTotalMoney: money(cents(earnings.total) - cents(earnings.frozen_balance)),
+        ...{ sales_data: ['1', '2'], data_mode: 1 },
+        store_data: { off_settlement_money: settled, no_settlement_money: open },
       }
     },
     'merchant.index/switchBusiness': (call) =>

@@ -1,4 +1,4 @@
-import { DAY, now } from '../clock.ts'
+import { DAY } from '../clock.ts'
 import { payFor } from '../payments.ts'
 import { cents, money } from '../prices.ts'
 import {
@@ -6,37 +6,11 @@ import {
   BALANCE_WORD,
   changeBalance,
   ledger,
+  openLedger,
   rechargePlans,
   type Movement,
 } from '../records/purse.ts'
 import { needUser, once, pageOf, Refusal, type Theme } from '../theme.ts'
-
-const POINTS = [
-  [-200, '兑换“满 50 减 10 元券”'],
-  [-88, '积分抵扣：手冲咖啡双人下午茶'],
-  [168, '消费奖励：东坡肉、龙井虾仁双人餐'],
-  [-500, '兑换“周末早午餐八折券”'],
-  [-30, ''],
-  [-120, '积分抵扣：西湖龙井明前礼盒（含手提袋与冲泡说明）'],
-] as const
-
-const BALANCE = [
-  [-8900, '向日葵与尤加利 花束'],
-  [-2200, '片儿川面 + 卤蛋 单人午餐'],
-  [23_000, '充值 200 元，赠送 30 元'],
-] as const
-
-/** What somebody has had and spent over the months, the newest first. */
-const pastOf = (
-  user_id: number,
-  purse: Movement['purse'],
-  kinds: readonly (readonly [number, string])[],
-  count: number,
-) =>
-  Array.from({ length: count }, (_, place): Movement => {
-    const [change, explain] = kinds[place % kinds.length]
-    return { user_id, purse, change, explain, time: now() - Math.round((place * 4.3 + 0.4) * DAY) }
-  })
 
 const INCOME = '1'
 
@@ -88,8 +62,5 @@ export default {
       content: '<p>充值即时到账，赠送金额不可提现。</p><p>余额可在全城合作商家使用。</p>',
     }
   },
-  history(shop) {
-    const [{ user_id }] = shop.users
-    ledger(shop).push(...pastOf(user_id, 'points', POINTS, 54), ...pastOf(user_id, 'balance', BALANCE, 24))
-  },
+  history: openLedger,
 } satisfies Theme

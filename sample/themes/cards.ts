@@ -389,23 +389,26 @@ export default {
   history(shop) {
     const [{ user_id, nickName: user_name, mobile }] = shop.users
     cards(shop).buyers.set(user_id, { user_name, mobile })
-    hold(shop, user_id, kindOf(31), 3)
-    hold(shop, user_id, kindOf(11), 6)
-    const swimming = hold(shop, user_id, kindOf(21), 14)
-    const stores = acceptingStores(shop, [9])
-    // The first ones were taken from an earlier card.
-    const past = Array.from({ length: 26 }, (_, place) => {
-      const [bus_name, store_name] = stores[place % 3 ? 0 : 1].name.split('·')
-      return {
-        ...{
-          card: swimming,
-          bus_name,
-          store_name,
-          check_time: now() - Math.round((place * 5.3 + 1.2) * DAY),
-        },
-        ...{ hx_number: 1, have_number: (14 + place) % 20 },
-      }
-    })
-    cards(shop).uses.push(...past)
+    // Merchant, what is left of the card, uses so far, and days between them.
+    const bought: [card: number, merchant: number, left: number, uses: number, every: number][] = [
+      [31, 5, 3, 2, 26],
+      [11, 2, 6, 4, 1.9],
+      // The first ones were taken from an earlier card.
+      [21, 9, 14, 26, 5.3],
+    ]
+    for (const [id, merchant, left, count, every] of bought) {
+      const kind = kindOf(id)
+      const card = hold(shop, user_id, kind, left)
+      const stores = acceptingStores(shop, [merchant])
+      const past = Array.from({ length: count }, (_, place) => {
+        const [bus_name, store_name] = stores[place % 3 ? 0 : 1].name.split('·')
+        const check_time = now() - Math.round((place * every + 1.2) * DAY)
+        return {
+          ...{ card, bus_name, store_name, check_time, hx_number: 1 },
+          have_number: (left + place) % kind.number,
+        }
+      })
+      cards(shop).uses.push(...past)
+    }
   },
 } satisfies Theme

@@ -1,67 +1,33 @@
-import { DAY, dayOf, timeText } from '../clock.ts'
+import { timeText } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import { appointments } from '../records/appointments.ts'
-import type { Handover, Order } from '../records/orders.ts'
+import { handovers, isIn } from '../records/handovers.ts'
 import { prizes } from '../records/prizes.ts'
 import { createWriteOffs } from '../records/writeOffs.ts'
 import { Done, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { backOffice, clerkName, merchantOf, needAdmin, needPost, storesInSight } from './backOffice.ts'
-
-interface Use {
-  order: Order
-  time: number
-  count: number
-  by?: Handover
-}
-
-/** Codes of an order that were used together count as one use. */
-const usesOf = (order: Order): Use[] => {
-  const uses = new Map<number, Use>()
-  for (const { check_status: state, check_time: time, by } of order.codes) {
-    if (state !== 1) continue
-    const use = uses.get(time) ?? { order, time, count: 0, by }
-    uses.set(time, { ...use, count: use.count + 1 })
-  }
-  return [...uses.values()]
-}
-
-const fetched = (order: Order): Use[] =>
-  order.express_type === 2 && order.received
-    ? [{ order, time: order.received, count: order.lines[0].count, by: order.by }]
-    : []
-
-const isIn = (time: number, wanted = 'all') => {
-  const today = dayOf()
-  if (wanted === 'today') return time >= today
-  if (wanted === 'yesterday') return time >= today - DAY && time < today
-  if (wanted === 'week') return time >= today - 6 * DAY
-  const [from, to] = wanted.split(',').map(Number)
-  return wanted === 'all' || (time >= from && time <= to)
-}
 
 const recordsInSight = (call: Call) => {
   const { shop, params } = call
   const post = needPost(call)
   if (!post.power.includes('seedata')) throw new Refusal('您没有查看交易数据的权限')
   const stores = storesInSight(call, post, params.store_id)
-  const [main] = merchantOf(shop, post.bus_id).store
-  const records = shop.orders
-    .filter(({ lines }) => lines[0]?.bus_id === post.bus_id)
-    .flatMap(params.type === '2' ? fetched : usesOf)
-    .map(({ order, time, count, by }) => {
+  const kind = params.type === '2' ? 'pickUps' : 'codes'
+  const records = handovers(shop, post.bus_id, kind).map(
+    ({ order, time, count, by, store_id, money: paid }) => {
       const [line] = order.lines
       const clerk = backOffice(shop).posts.find(({ user_id }) => user_id === by?.user_id)
-      const share = params.type === '2' ? 1 : count / order.codes.length
       return {
-        ...{ time, mid: clerk?.id ?? -1, store_id: by?.store_id || (order.store?.id ?? main.id) },
+        ...{ time, mid: clerk?.id ?? -1, store_id },
         ...{ order_id: order.order_id, order_no: order.order_no, goods_id: line.goods_id },
         status: order.received ? '已完成' : '待使用',
         ...{ goods_name: line.goods_name, goods_attr: line.goods_attr, file_path: line.image[0]?.file_path },
         ...{ total_num: count, goods_price: line.price, is_give: 0 },
-        money: money(Math.round(cents(order.pay_price) * share)),
+        money: money(paid),
         ...{ create_time: timeText(time), name: clerkName(shop, by) },
       }
-    })
+    },
+  )
   const { mid, goods_id, name = '', time } = params
   const storeName = (id: number) => stores.find((store) => store.id === id)?.name ?? ''
   return records
@@ -69,7 +35,6 @@ const recordsInSight = (call: Call) => {
     .filter((row) => (!mid || String(row.mid) === mid) && (!goods_id || String(row.goods_id) === goods_id))
     .filter((row) => [row.goods_name, row.name, storeName(row.store_id)].some((text) => text.includes(name)))
     .filter((row) => isIn(row.time, time))
-    .sort((one, other) => other.time - one.time)
 }
 
 const handOver = (call: Call, id: string) => {

@@ -11,10 +11,12 @@ import {
   OWN_LEVEL,
   promotedGoods,
   rewardFor,
+  rewardSeller,
+  salesOf,
   type TeamMember,
 } from '../records/dealers.ts'
 import { menuEntry } from '../records/userMenu.ts'
-import { dealerWallet, earningsOf, rewardInviter } from '../records/wallets.ts'
+import { dealerWallet, earningsOf } from '../records/wallets.ts'
 import { needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { reviewedApplication } from './dealerApplications.ts'
 
@@ -32,8 +34,12 @@ export const programme = themeMemory(() => ({
 /** Everybody else is sent to the application. */
 export const needDealer = (call: Call) => {
   const user = needUser(call)
-  reviewedApplication(call.shop, user)
-  if (!user.dealer_user) throw new Refusal('您还不是推广员，请先提交申请', 0, { code: 10 })
+  const application = reviewedApplication(call.shop, user)
+  if (!user.dealer_user) {
+    const isWaiting = application?.status === 10
+    const message = isWaiting ? '您的申请正在审核中，请耐心等待' : '您还不是推广员，请先提交申请'
+    throw new Refusal(message, 0, { code: 10 })
+  }
   return { user, ...circleOf(call.shop, user.user_id) }
 }
 
@@ -74,7 +80,7 @@ const newGoods = ({ shop }: Call) =>
         goods_name,
         image,
         goods_price,
-        rebate_commission: money(rewardFor(goods, goods_price)),
+        rebate_commission: money(rewardFor(goods_price)),
       }
     })
 
@@ -139,8 +145,8 @@ export default {
     'user.dealer.User/getMyAssets': (call) => {
       const { commissions } = needDealer(call)
       const { is_settled: kind } = call.params
-      const settled = commissions.filter((one) => isSettled(one))
-      const open = commissions.filter((one) => !isSettled(one))
+      const settled = commissions.filter(({ at }) => isSettled(at))
+      const open = commissions.filter(({ at }) => !isSettled(at))
       const rows = kind === '0' ? open : kind === '1' ? settled : commissions
       return {
         ...pageOf(rows.map(commissionRow), { ...call.params, listRow: '10' }),
@@ -165,8 +171,8 @@ export default {
           ...{ goods_price: goods.goods_price, total_num: count, total_pay_price: money(paid) },
         },
         ...{ total_pay_price: money(paid), rebate_commission: money(earned), order_no },
-        app_state_text: isSettled(found) ? '已完成' : '待收货',
-        ...{ pay_time: at, settle_time: isSettled(found) ? Math.min(at + 5 * 86_400, now()) : 0 },
+        app_state_text: isSettled(at) ? '已完成' : '待收货',
+        ...{ pay_time: at, settle_time: isSettled(at) ? Math.min(at + 5 * 86_400, now()) : 0 },
       }
     },
     'user.dealer.Leave/LeaveList': (call) => {
@@ -195,7 +201,10 @@ export default {
     },
   },
   compose(shop) {
-    shop.onPaid.push((order) => rewardInviter(shop, order))
+    shop.onPaid.push((order) => {
+      const buyer = shop.users.find(({ user_id }) => user_id === order.user_id)
+      if (buyer) rewardSeller(shop, buyer, order.asked.userDeaerID, salesOf(shop, order))
+    })
     shop.setting.dealer_basic = {
       ...{ is_open: '1', user_diy: '1', is_show_referee: 1, is_refresh: 1 },
       ...{ my_shop_is_copy: 1, shop_copy_text: '本地好店都在这里，现在下单有优惠，点链接就能逛：' },

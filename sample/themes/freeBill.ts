@@ -1,4 +1,4 @@
-import { DAY, dayOf, timeText } from '../clock.ts'
+import { DAY, dayOf, now, timeText } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { cents, currentGoods, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
@@ -13,6 +13,7 @@ import {
   type CampaignItem,
   type Entry,
 } from '../records/freeBill.ts'
+import { rewardFor } from '../records/dealers.ts'
 import { createGoods } from '../records/goods.ts'
 import { distanceTo, sellersOf } from '../records/places.ts'
 import { needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
@@ -240,7 +241,7 @@ export default {
       return {
         free: { free_id: FREE_BILL, activity_etime: dayOf() + 20 * DAY },
         goods: { ...goods, sku },
-        dealer_money: money(Math.round(cents(goods.goods_price) / 20)),
+        dealer_money: money(rewardFor(goods.goods_price)),
       }
     },
   },
@@ -283,14 +284,18 @@ export default {
   history(shop) {
     const [shopper] = shop.users
     const { entries } = campaign(shop)
-    const buy = (buyer: Entry['person'], price: number, card_id: number) =>
-      joinCampaign(shop, buyer, { card_id, price, referee_id: shopper.user_id })
+    const buy = (buyer: Entry['person'], price: number, card_id: number, days: number) =>
+      joinCampaign(shop, buyer, {
+        ...{ card_id, price, referee_id: shopper.user_id },
+        time: now() - Math.round(days * DAY),
+      })
     // Friends from the queue buy through him: one of his cards has been paid back, the other is on its way.
     const friends = [...new Map(entries.map(({ person }) => [person.user_id, person])).values()]
     for (const card_id of [11, 21]) {
       const price = cents(cardOnOffer(card_id).unit_price)
-      buy(shopper, price, card_id)
-      for (const friend of friends.slice(0, card_id === 11 ? 3 : 1)) buy(friend, price, card_id)
+      const [days, others] = card_id === 11 ? [9, friends.slice(0, 3)] : [36, friends.slice(0, 1)]
+      buy(shopper, price, card_id, days)
+      others.forEach((friend, place) => buy(friend, price, card_id, days - 1.7 - place * 2.1))
     }
   },
 } satisfies Theme

@@ -1,7 +1,7 @@
-import { DAY, dayText, HOUR, now, timeText } from '../clock.ts'
+import { DAY, dayOf, dayText, HOUR, now, timeText } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
-import { createCommunityOrder } from '../records/communityOrders.ts'
+import { arrivalOf, createCommunityOrder } from '../records/communityOrders.ts'
 import { FRIENDS } from '../records/friends.ts'
 import {
   appointLeader,
@@ -17,7 +17,14 @@ import {
   stockOf,
 } from '../records/leaderDesk.ts'
 import type { Order } from '../records/orders.ts'
-import { COMMISSION, earn, isSettledAt, leaderWallet, sum } from '../records/wallets.ts'
+import {
+  COMMISSION,
+  isSettledAt,
+  LEADER_RATE,
+  leaderWallet,
+  sum,
+  takeOutRegularly,
+} from '../records/wallets.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { drawPoster } from './posters.ts'
 import { REGIONS } from './site.ts'
@@ -46,45 +53,30 @@ const salesOf = (call: Call) => {
   )
 }
 
-/** Who has bought what at the shopper's own point: place of the friend, goods with their number, hours ago. */
-const NEIGHBOURS: [friend: number, goods: [id: number, count: number][], hours: number][] = [
+/** What neighbours like to buy together. */
+const BASKETS: [id: number, count: number][][] = [
   [
-    3,
-    [
-      [3007, 1],
-      [3009, 2],
-    ],
-    1.4,
+    [3007, 1],
+    [3009, 2],
   ],
-  [7, [[3016, 1]], 3],
+  [[3016, 1]],
   [
-    4,
-    [
-      [3001, 2],
-      [3013, 1],
-    ],
-    26,
+    [3001, 2],
+    [3013, 1],
   ],
-  [9, [[3012, 1]], 28],
+  [[3012, 1]],
   [
-    11,
-    [
-      [3004, 3],
-      [3008, 2],
-      [3011, 1],
-    ],
-    29,
+    [3004, 3],
+    [3008, 2],
+    [3011, 1],
   ],
-  [3, [[3002, 1]], 52],
+  [[3002, 1]],
   [
-    6,
-    [
-      [3015, 1],
-      [3010, 1],
-    ],
-    54,
+    [3015, 1],
+    [3010, 1],
   ],
 ]
+const PAST_DAYS = 40
 
 /** Neighbours apply to collect the orders of the others; they confirm what arrives, and hand it over. */
 export default {
@@ -116,14 +108,13 @@ export default {
       const orders = paidAt(call.shop, own)
       const wallet = leaderWallet(call.shop, user_id)
       const { incomes, withdrawals } = wallet
-      const past = incomes.filter(({ order_id }) => !order_id).length
       const collected = orders.filter(({ received }) => received).length
       const ofStatus = (status: number) => sum(withdrawals.filter((one) => one.status === status))
       return {
         address: `${own.title} ${own.detail}`,
         dl_order_info: {
-          ...{ sum_order_num: past + orders.length, sum_goods_num: countOf(incomes) },
-          ...{ zt_order_num: past + collected, nozt_order_num: orders.length - collected },
+          ...{ sum_order_num: orders.length, sum_goods_num: countOf(incomes) },
+          ...{ zt_order_num: collected, nozt_order_num: orders.length - collected },
           sum_money: sum(incomes),
         },
         my_assets: {
@@ -234,9 +225,6 @@ export default {
       })
     },
   },
-  compose(shop) {
-    shop.onPaid.push((order) => earn(shop, order))
-  },
   history(shop) {
     const [shopper] = shop.users
     const [community, detail] = ['东方通信大厦', '文三路 398 号 一楼物业前台']
@@ -244,14 +232,20 @@ export default {
     const region = { province_id: '330000000', city_id: '330100000', region_id: '330106000' }
     const form = { user_name: shopper.nickName, phone, detail, community, ...region }
     leaderDesk(shop).applications.push({ user_id: shopper.user_id, status: 1, reason: '', at: now(), form })
-    for (const [place, goods, hours] of NEIGHBOURS) {
-      const { user_id, nickName: name } = FRIENDS[place]
-      const paid = now() - hours * HOUR
-      const wasThere = hours > 27 && { shipped: paid + DAY, received: hours > 48 ? paid + 30 * HOUR : 0 }
-      const buyer = { name, phone: `1370000${user_id}0` }
-      const order = createCommunityOrder(shop, { ...{ user_id, leader, goods, paid, buyer }, ...wasThere })
-      shop.orders.push(order)
-      earn(shop, order)
+    for (let place = 0; place < PAST_DAYS * 1.5; place += 1) {
+      const { user_id, nickName: name } = FRIENDS[(place * 5) % FRIENDS.length]
+      const goods = BASKETS[place % BASKETS.length]
+      const paid = Math.min(
+        dayOf() - Math.floor(place / 1.5) * DAY + (11 + (place % 10)) * HOUR,
+        now() - HOUR,
+      )
+      const shipped = arrivalOf(paid) < now() ? arrivalOf(paid) : 0
+      // Some come for it a day later.
+      const received = shipped + (place % 4 ? 3 : 26) * HOUR
+      const order = { user_id, leader, goods, paid, buyer: { name, phone: `1370000${user_id}0` }, shipped }
+      const taken = shipped && received < now() ? received : 0
+      shop.orders.push(createCommunityOrder(shop, { ...order, received: taken }))
     }
+    takeOutRegularly(leaderWallet(shop, shopper.user_id), LEADER_RATE, [2, 3])
   },
 } satisfies Theme

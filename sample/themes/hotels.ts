@@ -23,8 +23,7 @@ const matchingRooms = (call: Call, { rooms }: Hotel) => {
   )
 }
 
-const priceOf = ({ rooms }: Hotel) =>
-  Math.min(...rooms.map(({ listing }) => Number(listing.goods.goods_price)))
+const lowestOf = (rooms: Room[]) => Math.min(...rooms.map(({ listing }) => Number(listing.goods.goods_price)))
 
 /** An upper bound of -1 is none. */
 const isWithin = (price: number, { min_price: low = '0', max_price: high = '-1' }: Params) =>
@@ -47,9 +46,10 @@ const findHotels = (call: Call) => {
     .filter(({ type, merchant }) => String(type) === params.hotel_type && cityAt(merchant.store[0]) === city)
     .filter(({ merchant, area }) => `${merchant.name} ${area}`.includes(params.search ?? ''))
     .map((hotel) => ({
-      ...{ hotel, price: priceOf(hotel), way: kilometresBetween(here, hotel.merchant.store[0]) },
+      ...{ hotel, price: lowestOf(matchingRooms(call, hotel)) },
+      way: kilometresBetween(here, hotel.merchant.store[0]),
     }))
-    .filter(({ hotel, price }) => isWithin(price, params) && matchingRooms(call, hotel).length)
+    .filter(({ price }) => price < Infinity && isWithin(price, params))
   if (by) found.sort((one, other) => (one[by] - other[by]) * step)
   return found.map(({ hotel: { merchant, area }, price, way }) => {
     const [{ id, name, labels }] = merchant.store

@@ -47,7 +47,8 @@ const routes: Routes = {
     if (shop.users.some(({ mobile }) => mobile === params.mobile))
       throw new Refusal('该手机号已注册，请直接登录')
     if (!params.password) throw new Refusal('请设置登录密码')
-    shop.users.push(createUser({ mobile: params.mobile, password: params.password }))
+    const account = { mobile: params.mobile, password: params.password }
+    shop.users.push(createUser({ ...account, balance: '0.00', integral: 0 }))
     return new Done('注册成功')
   },
   'user.H5/findBack': ({ params, shop }) => {

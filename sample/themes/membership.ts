@@ -153,7 +153,7 @@ export default {
     'setting/memberBanner': () => ({
       list: [
         {
-          image: picture('🎟️', { width: 690, height: 260, tone: 28, text: '每月四张专享券', banner: true }),
+          image: picture('🎟️', { width: 690, height: 260, tone: 28, text: '会员专享券', banner: true }),
           ...{ type: 1, url: 'pages/subPages/member/goods_coupon/goods_coupon?PageType=coupon' },
         },
         {
@@ -161,7 +161,7 @@ export default {
             width: 690,
             height: 260,
             tone: 330,
-            text: '生日当月双倍积分',
+            text: '生日那天，我们记得',
             banner: true,
           }),
           ...{ type: 2, url: 'api/member.Member/birthday' },

@@ -2,9 +2,12 @@ import type { Address } from '../../src/pages/subPages/flow/api.ts'
 import type { CityOrder } from '../../src/pages/subPages/business/cityOrder/api.ts'
 import { now, timeText } from '../clock.ts'
 import { cents } from '../prices.ts'
+import type { Business, Store } from '../records/businesses.ts'
 import { createCustomerOrders } from '../records/customerOrders.ts'
 import type { Order } from '../records/orders.ts'
+import { sellForMonths } from '../records/pastSales.ts'
 import { giveBack } from '../records/purse.ts'
+import type { User } from '../records/user.ts'
 import { Done, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { memory as activeCards } from './activeCards.ts'
 import { backOffice, needPost, storesInSight } from './backOffice.ts'
@@ -154,5 +157,20 @@ export default {
       },
     )
   },
-  history: (shop) => void shop.orders.push(...createCustomerOrders(shop)),
+  /** The shopper's two houses have sold for months, and so have the merchants whom he has brought in. */
+  history(shop) {
+    shop.orders.push(...createCustomerOrders(shop))
+    const [boss, clerk] = shop.users
+    const [restaurant, cafe, hotel, , hairdresser] = shop.businesses
+    const by = ({ user_id }: Pick<User, 'user_id'>, { id: store_id }: Store) => ({ user_id, store_id })
+    const ofHouse = ({ store }: Business) => store.map((one) => by({ user_id: 0 }, one))
+    sellForMonths(shop, cafe, [by(clerk, cafe.store[0]), by(boss, cafe.store[1])])
+    sellForMonths(
+      shop,
+      restaurant,
+      restaurant.store.map((store) => by(boss, store)),
+    )
+    sellForMonths(shop, hotel, ofHouse(hotel))
+    sellForMonths(shop, hairdresser, ofHouse(hairdresser))
+  },
 } satisfies Theme

@@ -1,33 +1,24 @@
 import { DAY, minuteText, monthText, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
-import { leaderWallet, merchantWallet, sum, type MerchantWallet, type Purse } from '../records/wallets.ts'
+import { LEADER_RATE, leaderWallet, merchantWallet, sum, takenOut, type Purse } from '../records/wallets.ts'
 import { Done, needUser, once, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { needAdmin } from './backOffice.ts'
-
-/** Days that a leader waits for the next withdrawal. */
-const LEADER_RATE = 7
 
 const walletOf = (call: Call) => merchantWallet(call.shop, needAdmin(call).bus_id)
 const ownWallet = (call: Call) => leaderWallet(call.shop, needUser(call).user_id)
 
 const take = (purse: Purse, amount: string) => {
   if (cents(amount) > cents(purse.balance)) throw new Refusal('可提现金额不足')
-  purse.balance = money(cents(purse.balance) - cents(amount))
   const at = now()
   const row = { money: amount, status: 2, at, updated: at }
   purse.withdrawals.unshift(row)
   return row
 }
 
-const REFUSED = 4
-
-/** What was refused is in the wallet again. */
-const takenOut = (rows: Purse['withdrawals']) => sum(rows.filter(({ status }) => status !== REFUSED))
-
 /** "2026-3" and "2026-03" are the same month. */
 const monthAsked = ({ start_time: month = '' }: Record<string, string>) => month.replace(/-(\d)$/, '-0$1')
 
-const sheetOf = (wallet: MerchantWallet, { params }: Call, setting: object) => {
+const sheetOf = (wallet: Purse, { params }: Call, setting: object) => {
   const ofMonth = <Row extends { at: number }>(rows: Row[]) =>
     rows.filter(({ at }) => monthText(at) === monthAsked(params))
   const incomes = ofMonth(wallet.incomes)
@@ -68,8 +59,6 @@ export default {
       const amount = wallet.balance
       if (!cents(amount)) throw new Refusal('暂无可提现金额')
       take(wallet, amount).status = 3
-      wallet.cash.balance = money(cents(wallet.cash.balance) + cents(amount))
-      wallet.cash.incomes.unshift({ name: '商家钱包提现至余额', money: amount, at: now() })
       return new Done('提现成功')
     }),
     'merchant.Wallet/balanceApplyLog': (call) => {

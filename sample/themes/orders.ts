@@ -3,10 +3,10 @@ import { appointmentButtons, appointmentOf } from '../records/appointments.ts'
 import { BY_LEADER, pickupCode } from '../records/communityOrders.ts'
 import { groupOf, stateOf } from '../records/groups.ts'
 import { findLeader, leaderRecord } from '../records/leaders.ts'
-import { giveBack, pointsFor } from '../records/purse.ts'
+import { giveBack } from '../records/purse.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, once, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
-import { createOrderHistory } from '../records/orderHistory.ts'
+import { bookPast, createOrderHistory } from '../records/orderHistory.ts'
 import { sortedCodes, TIME_TO_PAY, type Order } from '../records/orders.ts'
 import { finishPayment, needSeenPrice } from '../payments.ts'
 import { findParking, moveCar } from '../records/parking.ts'
@@ -16,6 +16,7 @@ import { backOffice, clerkName, postsOf } from './backOffice.ts'
 import { payParking } from './parking.ts'
 import { CARDS, pay, settle } from './purchases.ts'
 import { ageRefunds } from './refunds.ts'
+import { pointsTaken } from './rewards.ts'
 import { tableOfOrder } from './tables.ts'
 
 /** The sample's warehouse is quick. */
@@ -264,7 +265,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     express_price: order.express_price,
     update_price: { symbol: '-', value: '0.00' },
     pay_price: order.pay_price,
-    give_integral: order.paid && !order.closed ? pointsFor(order.pay_price) : 0,
+    give_integral: pointsTaken(shop, order),
     pay_type: order.pay_type,
     buyer_remark: order.remark,
     ...groupRecord(shop, order),
@@ -378,5 +379,9 @@ const routes: Routes = {
 
 export default {
   routes,
-  history: (shop) => void shop.orders.push(...createOrderHistory(shop)),
+  history(shop) {
+    const orders = createOrderHistory(shop)
+    shop.orders.push(...orders)
+    bookPast(shop, orders)
+  },
 } satisfies Theme

@@ -164,6 +164,8 @@ export default {
     const [{ user_id }] = shop.users
     const [, cafe] = shop.businesses
     const own = { user_id, store_id: cafe.store[0].id, area_id: 2 }
+    // The one that is booked for today has been there before all others.
+    const all = parkings(shop)
     const stay = (days: number, hours: number) => {
       const begin_time = now() - days * DAY - hours * HOUR
       return {
@@ -176,9 +178,10 @@ export default {
     const left = Array.from({ length: 12 }, (_, index) => {
       const times = stay(index * 3 + 2, 2)
       const [paid, end_time] = [times.begin_time + 2 * HOUR, times.begin_time + 2.2 * HOUR]
-      return createParking({ ...own, ...times, end_time, paid, status: 3, pay_type: 'wechat', price: 1000 })
+      const parking = createParking({ ...own, ...times, end_time: paid, status: 3, pay_type: 'wechat' })
+      return Object.assign(parking, { price: feeOf({ shop }, parking), paid, end_time })
     })
-    parkings(shop).push(
+    all.push(
       createParking({ ...own, ...stay(0, 3), status: 2, number: '浙AD12345' }),
       createParking({ ...own, ...stay(1, 0), status: 0, begin_time: 0 }),
       ...left,

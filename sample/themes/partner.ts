@@ -26,10 +26,10 @@ const toRow = (call: Call, goods: Goods) => {
   const inviter = isSeller ? `&referee_id=${call.user?.user_id}` : ''
   return {
     ...{ goods_id, goods_name, goods_price, line_price, spec_type, file: { file_path: goods_image } },
-    rebate_commission: goods.rebate_commission ?? money(rewardFor(goods, goods_price)),
-    team_commission: Number(goods_id) % 3 ? money(rewardFor(goods, goods_price, 3)) : '',
+    rebate_commission: money(rewardFor(goods_price)),
+    team_commission: Number(goods_id) % 3 ? money(rewardFor(goods_price, 3)) : '',
     sku: sku.map(({ title, goods_price: price }) => ({
-      ...{ sku_title: title ?? '', goods_price: price, dealer_money: money(rewardFor(goods, price)) },
+      ...{ sku_title: title ?? '', goods_price: price, dealer_money: money(rewardFor(price)) },
     })),
     collection: ownFavourites(call).has(Number(goods_id)) ? 1 : 0,
     link: `${call.origin ?? ''}/#/pages/subPages/goods/index/index?goods_id=${goods_id}${inviter}`,
@@ -38,7 +38,7 @@ const toRow = (call: Call, goods: Goods) => {
 
 const ORDERS: Record<string, (goods: Goods) => number> = {
   total_sales: ({ goods_sales: sold }) => Number(sold),
-  rebate_commission: (goods) => rewardFor(goods, goods.goods_price),
+  rebate_commission: (goods) => rewardFor(goods.goods_price),
   create_time: ({ goods_id: id }) => Number(id),
 }
 
@@ -115,7 +115,7 @@ export default {
     },
   },
   compose(shop) {
-    const text = '年末推广季，佣金上浮 2%'
+    const text = '年末推广季，好物等你分享'
     shop.setting.dealer_basic = {
       ...(shop.setting.dealer_basic as object),
       advertisement_image: picture('🎁', { width: 690, height: 200, tone: 350, text, banner: true }),

@@ -85,10 +85,10 @@ export default {
     'phoneBill.Index/payBill': once((call) => {
       const { shop, params } = call
       const { user_id } = needUser(call)
-      const { total, member, off, coupon } = quote(call)
+      const { total, coupon } = quote(call)
       const order = createTopUp({
         ...{ user_id, mobile: params.mobile, amount: params.amount, type: Number(params.recharge_type) },
-        ...{ paid: total, saved: member + off, pay_status: 10 },
+        ...{ paid: total, pay_status: 10 },
       })
       const answer = payFor(call, total, `话费充值 ${params.amount} 元`, () => {
         Object.assign(order, { pay_status: 20, at: now() })
@@ -110,9 +110,9 @@ export default {
   history(shop) {
     const [{ user_id }] = shop.users
     const kinds = [
-      { amount: '100', paid: 9900, saved: 100, at: now() - 20 },
-      { amount: '50', type: 2, paid: 4750, saved: 250, at: now() - 5 * HOUR },
-      { amount: '200', paid: 19_920, saved: 80, pay_status: 10 },
+      { amount: '100', paid: 9960, at: now() - 20 },
+      { amount: '50', type: 2, paid: 4750, at: now() - 5 * HOUR },
+      { amount: '200', paid: 19_920, pay_status: 10 },
       { amount: '50', mobile: '13900000002', failed: true, pay_status: 30 },
     ]
     const older = Array.from({ length: 23 }, (_, place) => ({ at: now() - (place * 17 + 4) * DAY }))

@@ -119,7 +119,7 @@ const INVITATIONS = [
     'memberpay',
     'b',
   ],
-  ['phoneBill.Index/poster', '📱', '话费充值 95 折起，即充即到', 'phoneBill/index', 'phoneBill', 'a'],
+  ['phoneBill.Index/poster', '📱', '话费充值 95 折起，最快 10 分钟到账', 'phoneBill/index', 'phoneBill', 'a'],
 ] as const
 
 const invitations: Routes = Object.fromEntries(

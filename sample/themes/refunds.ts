@@ -1,13 +1,14 @@
 import type { Refund, RefundDetail } from '../../src/pages/subPages/order/refund/api.ts'
-import { DAY, MINUTE, minuteText, now } from '../clock.ts'
+import { DAY, HOUR, MINUTE, minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import { appointmentOf, appointments } from '../records/appointments.ts'
-import { sortedCodes, type Order, type OrderLine } from '../records/orders.ts'
+import { createCode, createOrder, sortedCodes, type Order, type OrderLine } from '../records/orders.ts'
 import { giveBack } from '../records/purse.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
-import { lineOf } from './purchases.ts'
+import { findListing } from './goods.ts'
+import { feesOf, lineOf } from './purchases.ts'
 import { UPLOADS } from './uploads.ts'
 
 /** The sample's merchants unpack what comes back at once. */
@@ -27,7 +28,7 @@ const COMPANIES = ['顺路快递', '城市快递', '小蜜蜂速运', '青鸟同
 export interface KeptRefund extends RefundDetail {
   order_refund_id: number
   user_id: number
-  /** What it was asked for; those of the history have none. */
+  /** What it was asked for. */
   order_id?: number
   line?: OrderLine
   codes?: Order['codes']
@@ -65,17 +66,42 @@ const STATES: [goods: number, reason: number, given: Omit<Partial<RefundDetail>,
   [6, 5, { ...OPEN, type: 30, is_agree: 20 }],
 ]
 
+/** What became of an order: 1 still open, 2 ended without money, 3 the money is back. */
+const lineStateOf = ({ type, status, is_agree: decision }: Partial<RefundDetail>) => {
+  if (type === 30 && decision === 10) return 3
+  return status === 1 && decision !== 20 ? 1 : 2
+}
+
+/** Orders of the past weeks, each with its application. */
 const createHistory = (shop: Shop): KeptRefund[] =>
   STATES.map(([goodsId, reason, given], index) => {
-    const listing = shop.goods.find(({ goods }) => goods.goods_id === goodsId)
-    if (!listing) throw new Error(`The shop has no goods ${goodsId}`)
+    const [{ user_id, nickName: name, mobile: phone }] = shop.users
     const isSent = Number(given.is_user_send) > 0
+    const asked = now() - (index * 2 + 1) * DAY
+    const [created, received] = [asked - 3 * DAY, asked - DAY]
+    const line = lineOf(findListing({ shop }, goodsId), undefined, 1 + (index % 2))
+    const total = cents(line.price) * line.count
+    const state = lineStateOf(given)
+    const express_type = given.express_type === 3 || line.transport_type !== 20 ? 3 : 1
+    const fees = feesOf(express_type, total)
+    const pay_price = money(total + cents(fees.express_price))
+    line.refund = { status: state }
+    const order = createOrder({
+      ...{ user_id, lines: [line], express_type, total_price: money(total), ...fees, pay_price },
+      ...{ created, paid: created + MINUTE, pay_type: 'wechat', buyer: { name, phone } },
+      ...(express_type === 1 && { shipped: created + 5 * HOUR, received, address: shop.addresses[0] }),
+      ...(express_type === 3 && { codes: [createCode({ code: given.code?.[0]?.code ?? '306715520418' })] }),
+      ...(state === 3 && { closed: true, returned: cents(pay_price) }),
+      ...(state !== 2 && {
+        more: { is_refund: state === 1 ? 20 : 30, app_state_text: state === 1 ? '售后中' : '已退款' },
+      }),
+    })
+    shop.orders.push(order)
     return {
       order_refund_id: STATES.length - index,
-      user_id: shop.users[0].user_id,
-      create_time: minuteText(now() - (index * 2 + 1) * DAY),
-      order_goods_info: goodsInfo(lineOf(listing, undefined, 1 + (index % 2))),
-      express_type: 1,
+      ...{ user_id, order_id: order.order_id, line, create_time: minuteText(asked) },
+      order_goods_info: goodsInfo(line, pay_price),
+      express_type,
       apply_desc: REASONS[reason],
       refund_image: reason === 2 ? [{ file: { file_path: picture('📦💥', { tone: 24 }) } }] : [],
       ...(isSent && { express_id: COMPANIES[1], express_no: `CS${7720118 + index}H` }),

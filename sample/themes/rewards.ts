@@ -1,7 +1,10 @@
 import { picture } from '../pictures.ts'
 import { saleGoods } from '../prices.ts'
 import { createUserCoupon } from '../records/coupons.ts'
+import type { Order } from '../records/orders.ts'
 import { changePoints, pointsFor } from '../records/purse.ts'
+import type { User } from '../records/user.ts'
+import type { Shop } from '../shop.ts'
 import { Done, needUser, once, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
 const banner = (motifs: string, tone: number, text: string) =>
@@ -11,6 +14,16 @@ const banner = (motifs: string, tone: number, text: string) =>
 const taken = themeMemory(() => new Set<string>())
 
 const [POINTS, COUPON] = [1, 2]
+
+/** Points that the purchase has brought. */
+export const pointsTaken = (shop: Shop, { order_id, pay_price }: Order) =>
+  taken(shop).has(`${order_id}/${POINTS}`) ? pointsFor(pay_price) : 0
+
+export const takePoints = (shop: Shop, user: User, { order_id, pay_price, lines }: Order, time?: number) => {
+  taken(shop).add(`${order_id}/${POINTS}`)
+  const explain = `消费奖励：${lines[0]?.goods_name ?? ''}`
+  changePoints(shop, user, pointsFor(pay_price), explain, time)
+}
 const [BY_SHARING, READY, TAKEN] = [1, 2, 3]
 
 const findOrder = ({ shop, params }: Call) =>
@@ -62,10 +75,9 @@ export default {
       if (!order?.paid || order.user_id !== user.user_id) throw new Refusal('订单付款后才能领取奖励')
       const reward = rewardsOf(call).find(({ reward_type: type }) => String(type) === params.reward_type)
       if (!reward || reward.result === TAKEN) throw new Refusal('奖励已领取')
-      taken(shop).add(`${params.order_id}/${reward.reward_type}`)
-      if (reward.reward_type === POINTS) {
-        changePoints(shop, user, pointsFor(order.pay_price), '消费奖励')
-      } else {
+      if (reward.reward_type === POINTS) takePoints(shop, user, order)
+      else {
+        taken(shop).add(`${order.order_id}/${COUPON}`)
         const coupon = { name: reward.title, coupon_type: 20, discount: '8.5' }
         shop.userCoupons.unshift(createUserCoupon(user, coupon))
       }

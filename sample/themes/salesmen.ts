@@ -5,10 +5,12 @@ import { qrCode } from '../qrCodes.ts'
 import {
   applyAs,
   balanceOf,
+  BOUND_FOR,
   createBusySalesman,
   findSalesman,
   needSalesman,
   note,
+  payCommission,
   sales,
   salesmanOf,
   sumOf,
@@ -21,8 +23,8 @@ import { drawPoster } from './posters.ts'
 const RIGHTS = [
   '<p><b>您能得到什么</b></p>',
   '<p>1. 您邀请的商家每成交一笔，您得成交金额的 2%。</p>',
-  '<p>2. 收益次日入账，满 10 元即可提现。</p>',
-  '<p>3. 商家与您的绑定长期有效。</p>',
+  '<p>2. 收益随成交入账，满 10 元即可提现。</p>',
+  '<p>3. 商家与您的绑定两年内有效。</p>',
 ].join('')
 
 const NOTES = '<p>提现申请在 1 至 3 个工作日内审核，到账时间以银行为准。</p><p>每笔收取 0.6% 的服务费。</p>'
@@ -47,7 +49,13 @@ export default {
         return { qrcode: qrCode(`${call.origin ?? ''}/#/pages/subPages/salesman/index?bus_id=${bus_id}`) }
       }
       const { salesman_id, real_name, real_mobile, at } = salesman
-      return { salesman_id, real_name, real_mobile, create_time: timeText(at), expire_time: -1 }
+      return {
+        salesman_id,
+        real_name,
+        real_mobile,
+        create_time: timeText(at),
+        expire_time: timeText(at + BOUND_FOR),
+      }
     },
     'salesman.Salesman/businessBindSalesman': (call) => {
       const { salesman_id } = own(call)
@@ -66,12 +74,12 @@ export default {
         day_income: money(sumOf(incomes.filter(({ at }) => at >= dayOf()))),
         tx_money: money(-sumOf(salesman.movements.filter(({ sale }) => !sale))),
         setting: { is_withdraw: 1 },
-        business: bound.map(({ bus_id, at }, place) => {
+        business: bound.map(({ bus_id, at }) => {
           const { name: bus_name, logo } = merchantOf(call.shop, bus_id)
-          const share = sumOf(incomes) / (place + 2)
+          const brought = incomes.filter(({ sale }) => sale?.bus_id === bus_id)
           return {
-            ...{ bus_id, bus_name, logo, income: money(Math.round(share)) },
-            ...{ expire_time: at + 730 * DAY, bind_time: place ? timeText(at) : -1 },
+            ...{ bus_id, bus_name, logo, income: money(sumOf(brought)) },
+            ...{ expire_time: at + BOUND_FOR, bind_time: timeText(at) },
           }
         }),
         explain: RIGHTS,
@@ -136,6 +144,7 @@ export default {
     }),
   },
   compose(shop) {
+    shop.onPaid.push((order) => payCommission(shop, order))
     shop.userMenu.push(menuEntry(55, 'salesman', '🧳', '业务员', 'pages/subPages/salesman/apply'))
   },
   /** The shopper knows many merchants; the clerk's application lacked something. */

@@ -1,6 +1,7 @@
 import { HOUR, now } from '../clock.ts'
 import { createMenus } from '../records/deliveryMenu.ts'
 import { createStore, type Business, type Store } from '../records/businesses.ts'
+import type { Coupon } from '../records/coupons.ts'
 import { isOnSale, type Goods } from '../records/goods.ts'
 import { CLUB_CARD } from '../records/membership.ts'
 import { reviewMemory } from '../records/reviews.ts'
@@ -25,7 +26,6 @@ export const TRADES: Record<number, [name: string, motif: string]> = {
   10: ['到家服务', '🧹'],
 }
 
-const OFFERS = ['满 100 减 15', '新客立减 20 元', '', '会员享 9 折', '']
 const LABELS = ['口碑店', '', '人气王', '', '新店']
 const SCORES = ['4.5', '4', '3.5', '5', '4.8', '3.2']
 
@@ -50,6 +50,21 @@ const ownName = ({ name }: Store) => name.split('·').at(-1)!
 
 const tradeOf = ({ id, trade }: Business) => trade ?? TRADES[id] ?? ['生活服务', '🏬']
 
+/** What people usually spend: half of the merchant's goods cost more. */
+const spendingAt = ({ goods }: Shop, { id }: Business) => {
+  const prices = goods
+    .filter((one) => isOnSale(one) && one.goods.bus_id === id)
+    .map((one) => Number(one.goods.goods_price))
+    .sort((one, other) => one - other)
+  return Math.round(prices[Math.floor(prices.length / 2)] ?? 0)
+}
+
+/** What a coupon of the shop takes off there too. */
+const offerOf = (coupon?: Coupon) => {
+  if (coupon?.coupon_type === 10) return `领券满 ${coupon.rule_min_money} 减 ${coupon.reduce_price}`
+  return coupon?.coupon_type === 20 ? `领券享 ${coupon.discount} 折` : ''
+}
+
 const rankedStore = (call: Call, store: Store) => {
   const { shop } = call
   const merchant = merchantOf(shop, store)
@@ -60,13 +75,13 @@ const rankedStore = (call: Call, store: Store) => {
     quaimg: [{ file_path: picture(motif, { width: 360, height: 360, tone: (id * 53) % 360 }) }],
     store_label: LABELS[id % LABELS.length],
     store_score: SCORES[id % SCORES.length],
-    per_capita: 20 + ((id * 29) % 160),
+    per_capita: spendingAt(shop, merchant),
     width: distanceTo(call, store),
     sort_name: trade,
     circle_name: circleOf(store).circle_name,
     week: shopMemory(shop).resting.has(id) ? 0 : 1,
     store_introduce: merchant.describe,
-    dis_info: OFFERS[id % OFFERS.length],
+    dis_info: offerOf(shop.coupons[id % 5]),
   }
 }
 

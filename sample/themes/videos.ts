@@ -1,4 +1,7 @@
-import type { Goods } from '../records/goods.ts'
+import { cents, currentGoods, money } from '../prices.ts'
+import { promotedGoods, rewardFor } from '../records/dealers.ts'
+import { isOnSale, type Goods } from '../records/goods.ts'
+import { memberSaving } from '../records/membership.ts'
 import { needUser, pageOf, themeMemory, type Call, type Theme } from '../theme.ts'
 
 const PAGE = '10'
@@ -10,13 +13,16 @@ export const collectMemory = themeMemory(() => new Set<string>())
 const toVideo = ({ shop, user }: Call, goods: Goods) => {
   const { goods_id: id, goods_name, image, sku, is_member_price } = goods
   const collects = collectMemory(shop)
-  const price = Number(goods.goods_price)
+  const isPromoted = promotedGoods(shop).some((one) => one.goods_id === id)
   const all = [...collects].filter((one) => one.endsWith(`/${id}`)).length
   return {
     ...{ goods_id: id, goods_name, image, is_member_price: is_member_price ?? 0 },
-    sku: sku.map((one) => ({ ...one, member_price: one.member_price ?? (price * 0.9).toFixed(2) })),
+    sku: sku.map((one) => ({
+      ...one,
+      member_price: money(cents(one.goods_price) - memberSaving({ goods, more: {} })),
+    })),
     video: { file_path: '/sample/video.mp4' },
-    dealer_money: Number(id) % 3 ? (price * 0.08).toFixed(2) : '0.00',
+    dealer_money: isPromoted ? money(rewardFor(goods.goods_price)) : '0.00',
     is_video_danmaku: Number(id) % 4 ? 1 : 0,
     viwdew: collects.has(`${user?.user_id}/${id}`) ? [{ goods_id: id }] : [],
     statis: String(Number(goods.viewed) + all),
@@ -28,8 +34,8 @@ export default {
   routes: {
     'videolist.Videolist/getVideoList': (call) => {
       const films = call.shop.goods
-        .map(({ goods }) => goods)
-        .filter((goods) => goods.goods_status === 10)
+        .filter(isOnSale)
+        .map((listing) => currentGoods(listing))
         .slice(0, FILMS)
       const sheet = pageOf(films, { ...call.params, listRow: PAGE })
       const asked = films.filter(({ goods_id: id }) => String(id) === call.params.goods_id)

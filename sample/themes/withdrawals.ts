@@ -1,8 +1,9 @@
 import { minuteText, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
-import { circleOf, earnedFrom, isSettled } from '../records/dealers.ts'
 import { service } from '../records/operator.ts'
-import { dealerWallet, sum, takeOut } from '../records/wallets.ts'
+import { turnoverOf } from '../records/freeBill.ts'
+import { dealerWallet, freeBillWallet, sum, takeOutRegularly } from '../records/wallets.ts'
+import type { Shop } from '../shop.ts'
 import { needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { backOffice, needAdmin } from './backOffice.ts'
 
@@ -26,13 +27,11 @@ interface Application {
 const [LEAST, FEE] = ['10.00', 0.006]
 const BANKS = ['中国工商银行', '杭州银行', '中国建设银行', '中国农业银行', '招商银行']
 
-/** The applications, the newest first; and what merchants have left of the orders that were refunded to buyers. */
-export const withdrawals = themeMemory(() => ({
-  applications: [] as Application[],
-  merchants: new Map<number, { balance: string }>(),
-}))
+/** The newest first. */
+export const withdrawals = themeMemory(() => ({ applications: [] as Application[] }))
 
-const apply = (applications: Application[], given: Partial<Application>) => {
+const apply = (shop: Shop, given: Partial<Application>) => {
+  const { applications } = withdrawals(shop)
   const row: Application = {
     ...{ id: applications.length + 1, user_id: 0, money: '0.00', pay_type: 10, apply_status: 10, at: now() },
     ...{ bank_card: '', bank_card_id: '', alipay_account: '' },
@@ -43,17 +42,10 @@ const apply = (applications: Application[], given: Partial<Application>) => {
   return row
 }
 
-const merchantPurse = ({ shop }: Call, busId: number) => {
-  const { merchants } = withdrawals(shop)
-  const purse = merchants.get(busId) ?? { balance: '186.40' }
-  merchants.set(busId, purse)
-  return purse
-}
-
-/** A merchant's, or the person's own: his commissions and refunds lie together. */
+/** What free bills have brought a merchant, or the person's own commissions. */
 const purseOf = (call: Call) =>
   call.params.bus_id
-    ? merchantPurse(call, needAdmin(call).bus_id)
+    ? freeBillWallet(call.shop, needAdmin(call).bus_id)
     : dealerWallet(call.shop, needUser(call).user_id)
 
 const setting = (call: Call) => {
@@ -91,10 +83,9 @@ export default {
         30: Boolean(bank_card && form.bank_account && form.id_card && form.bank_name),
       }
       if (!isComplete[pay_type]) throw new Refusal('请填写完整的收款信息')
-      purse.balance = money(cents(purse.balance) - wanted)
-      const { applications } = withdrawals(call.shop)
+      purse.withdrawals.unshift({ money: money(wanted), status: 2, at: now(), updated: now() })
       const account = { bank_card, bank_card_id: form.bank_name ?? '', alipay_account }
-      return apply(applications, { ...account, user_id, money: money(wanted), pay_type: Number(pay_type) }).id
+      return apply(call.shop, { ...account, user_id, money: money(wanted), pay_type: Number(pay_type) }).id
     }),
     'user.dealer.Withdraw/withdrawDetail': (call) => {
       const { apply_status: status = '0', list_rows: listRow, ...params } = call.params
@@ -111,12 +102,17 @@ export default {
       if (!found) throw new Refusal('没有找到这笔提现')
       return rowOf(found)
     },
-    'dealerfree.Dealerfree/getBusinessDealerMoneyInfo': (call) => ({
-      ...{ withdrawals: '642.80', surplus_money: merchantPurse(call, needAdmin(call).bus_id).balance },
-      ...{ total_consumption: '12860.00', money: '94.20' },
-      dealer_free_explain:
-        '<p>顾客下单免单后，返还的金额按营业额逐日释放。</p><p>满 10 元可以提现，1 至 3 个工作日到账。</p>',
-    }),
+    'dealerfree.Dealerfree/getBusinessDealerMoneyInfo': (call) => {
+      const { incomes, frozen } = purseOf(call)
+      const turnover = turnoverOf(call.shop, needAdmin(call).bus_id)
+      const earned = cents(sum(incomes))
+      return {
+        ...{ withdrawals: money(earned - cents(frozen)), surplus_money: frozen },
+        ...{ total_consumption: money(turnover), money: money(turnover - earned) },
+        dealer_free_explain:
+          '<p>总交易里返还给顾客的部分为未收益，其余在 3 天后成为收益。</p><p>满 10 元可以提现，1 至 3 个工作日到账。</p>',
+      }
+    },
   },
   compose(shop) {
     const link = 'pages/subPages/withdraw/business/index?bus_id=BUS_ID'
@@ -124,15 +120,13 @@ export default {
   },
   history(shop) {
     const [{ user_id }] = shop.users
-    const { commissions } = circleOf(shop, user_id)
-    const settled = (at?: number) => cents(earnedFrom(commissions.filter((one) => isSettled(one, at))))
-    const { withdrawals: rows, taken } = takeOut(settled, 5, [10, 40, 30], 0.2)
     const purse = dealerWallet(shop, user_id)
-    purse.balance = money(cents(purse.balance) - taken)
-    for (const [place, { money: amount, status: apply_status, at }] of [...rows.entries()].reverse()) {
+    takeOutRegularly(purse, 5, [2, 3], 0.2)
+    const states = [0, 0, 10, 40, 30]
+    for (const [place, { money: amount, status, at }] of [...purse.withdrawals.entries()].reverse()) {
       const pay_type = [10, 30, 10, 20][place % 4]
-      apply(withdrawals(shop).applications, {
-        ...{ user_id, pay_type, money: amount, apply_status, at },
+      apply(shop, {
+        ...{ user_id, pay_type, money: amount, apply_status: states[status], at },
         ...(pay_type === 30 && { bank_card: '6217001540012382608', bank_card_id: '2' }),
         ...(pay_type === 20 && { alipay_account: '13800000000' }),
       })

@@ -1,0 +1,52 @@
+import { DAY, dayOf } from '../clock.ts'
+import { cents } from '../prices.ts'
+import type { Shop } from '../shop.ts'
+import type { Handover, Order } from './orders.ts'
+
+/** Something that a merchant has given a buyer: against codes, or because he came to fetch it. */
+export interface Use {
+  order: Order
+  /** Unix seconds. */
+  time: number
+  count: number
+  store_id: number
+  /** In cents, the part of the order's price. */
+  money: number
+  by?: Handover
+}
+
+/** Codes of an order that were used together count as one use. */
+const byCode = ({ codes }: Order) => {
+  const uses = new Map<number, { time: number; count: number; by?: Handover }>()
+  for (const { check_status: state, check_time: time, by } of codes) {
+    if (state === 1) uses.set(time, { time, count: (uses.get(time)?.count ?? 0) + 1, by })
+  }
+  return [...uses.values()].map((use) => ({ ...use, share: use.count / codes.length }))
+}
+
+const fetched = ({ express_type, received: time, lines, by }: Order) =>
+  express_type === 2 && time ? [{ time, by, count: lines[0].count, share: 1 }] : []
+
+/** The newest first. */
+export const handovers = ({ orders, businesses }: Shop, busId: number, kind: 'codes' | 'pickUps'): Use[] => {
+  const main = businesses.find(({ id }) => id === busId)?.store[0]
+  return orders
+    .filter(({ lines }) => lines[0]?.bus_id === busId)
+    .flatMap((order) =>
+      (kind === 'codes' ? byCode : fetched)(order).map(({ share, ...use }) => ({
+        ...{ ...use, order, money: Math.round(cents(order.pay_price) * share) },
+        store_id: use.by?.store_id || (order.store?.id ?? main?.id ?? 0),
+      })),
+    )
+    .sort((one, other) => other.time - one.time)
+}
+
+/** "today", "yesterday", "week", two moments, or "all". */
+export const isIn = (time: number, wanted = 'all') => {
+  const today = dayOf()
+  if (wanted === 'today') return time >= today
+  if (wanted === 'yesterday') return time >= today - DAY && time < today
+  if (wanted === 'week') return time >= today - 6 * DAY
+  const [from, to] = wanted.split(',').map(Number)
+  return wanted === 'all' || (time >= from && time <= to)
+}

@@ -1,0 +1,72 @@
+import { DAY, dayOf, HOUR, MINUTE, now } from '../clock.ts'
+import { cents, money } from '../prices.ts'
+import type { Shop } from '../shop.ts'
+import { feesOf, lineOf } from '../themes/purchases.ts'
+import type { Business } from './businesses.ts'
+import { isOnSale, type Listing } from './goods.ts'
+import { createCode, createOrder, type Handover, type Order } from './orders.ts'
+import { createAddress } from './purchases.ts'
+import { merchantWallet, takeOutRegularly } from './wallets.ts'
+
+const CUSTOMERS =
+  '顾西洲,沈一禾,陈默,宋乐,方远,徐青,叶知秋,钱多多,俞文静,金海,陆一鸣,何庆丰,Anna Li,林间,周明'.split(',')
+
+const [IN_STORE, SENT] = [10, 20]
+
+/** What a store sells on any day: neither for members only, nor in a sale or a campaign of its own. */
+const isEveryday = (listing: Listing) => {
+  const { transport_type: way, spike_id: sale, member_exclusive, is_open_sale, free_id } = listing.goods
+  const isPlain = Number(sale) < 0 && Number(free_id) < 0 && !member_exclusive && !is_open_sale
+  const isDear = Number(listing.goods.goods_price) > 1000
+  return (
+    isOnSale(listing) &&
+    isPlain &&
+    !isDear &&
+    [IN_STORE, SENT].includes(Number(way)) &&
+    !listing.more.groupData
+  )
+}
+
+const [HALF_A_YEAR, PER_DAY] = [170, 2]
+
+/** Nobody buys at night: from nine in the morning until eight in the evening. */
+const openingTime = (place: number) =>
+  dayOf() - (1 + Math.floor(place / PER_DAY)) * DAY + (9 + ((place * 7) % 11)) * HOUR + (place % 53) * MINUTE
+
+/** What others have bought from a merchant until yesterday, all of it handed over by one of these. */
+const createPastSales = (shop: Shop, { id, store: stores }: Business, people: Handover[]): Order[] => {
+  const goods = shop.goods.filter((one) => one.goods.bus_id === id && isEveryday(one))
+  return Array.from({ length: goods.length && HALF_A_YEAR * PER_DAY }, (_, place) => {
+    const listing = goods[(place * 13 + Math.floor(place / goods.length)) % goods.length]
+    const line = lineOf(listing, undefined, 1 + (place % 5 === 2 ? 1 : 0))
+    const paid = openingTime(place)
+    const received = Math.min(paid + (2 + (place % 4)) * HOUR, now() - HOUR)
+    const ways = listing.goods.isexpress ? [6, 2, 1] : [6]
+    const express_type = line.transport_type === IN_STORE ? 3 : ways[place % ways.length]
+    const by = people[place % people.length]
+    const [name, phone] = [CUSTOMERS[(place * 4) % CUSTOMERS.length], `138${String(57_100_000 + place * 37)}`]
+    const total = cents(line.price) * line.count
+    const fees = feesOf(express_type, total)
+    const codes = Array.from({ length: express_type === 3 ? line.count : 0 }, () =>
+      createCode({ check_status: 1, check_time: received, by }),
+    )
+    return createOrder({
+      ...{ lines: [line], express_type, codes, by, created: paid - MINUTE, paid, received },
+      ...{ pay_type: place % 3 ? 'wechat' : 'alipay', total_price: money(total), ...fees },
+      pay_price: money(total + cents(fees.express_price) + cents(fees.packing_fee)),
+      ...{ buyer: { name, phone }, shipped: [1, 6].includes(express_type) ? paid + HOUR : 0 },
+      address: [1, 6].includes(express_type)
+        ? createAddress({ name, phone, detail: `文三路 ${100 + place} 号` })
+        : null,
+      store: stores.find(({ id }) => id === by.store_id),
+    })
+  })
+}
+
+/** The money of it has been taken out regularly, and has left the platform. */
+export const sellForMonths = (shop: Shop, business: Business, people: Handover[]) => {
+  shop.orders.push(...createPastSales(shop, business, people))
+  const wallet = merchantWallet(shop, business.id)
+  takeOutRegularly(wallet, 9, [3, 3])
+  takeOutRegularly(wallet.cash, 14, [2, 4])
+}

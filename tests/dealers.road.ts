@@ -183,5 +183,5 @@ test('whoever buys certain goods is a distributor, without earnings yet; the fri
   await arrive(CENTRE)
   await see('可提现金额(元)')
   expect(circleOf(shop, newcomer.user_id)).toEqual({ team: [], commissions: [] })
-  expect(dealerWallet(shop, member.user_id).frozen).toBe((before + 13.44).toFixed(2))
+  expect(dealerWallet(shop, member.user_id).frozen).toBe((before + 16.8).toFixed(2))
 })

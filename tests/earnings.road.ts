@@ -7,7 +7,8 @@ import { withdrawals } from '../sample/themes/withdrawals.ts'
 import { member, openApp, shop } from './browser.ts'
 
 test('a distributor whose first application gets no answer withdraws once', async () => {
-  dealerWallet(shop, member.user_id).balance = '500.00'
+  const { balance, withdrawals: taken } = dealerWallet(shop, member.user_id)
+  taken.push({ money: (Number(balance) - 500).toFixed(2), status: 3, at: 0, updated: 0 })
   const road = await openApp('pages/subPages/withdraw/list/list', { user: member })
   const { page, tap, see, arrive, back } = road
   await tap('提现')

@@ -168,6 +168,11 @@ test('what has been handed over is gone, though the list can not be read again',
 })
 
 test('commissions are those of the tab chosen last, and a month clears tab and word', async () => {
+  const { reg_id: own } = appointLeader(shop, member, '东方通信大厦', '文三路 398 号')
+  for (const days of [0, 1, 5]) {
+    const order = { leader: own, paid: now() - days * DAY, buyer: { name: '何小满', phone: '13900000035' } }
+    shop.orders.push(createCommunityOrder(shop, { ...order, goods: [[3013, 1]] }))
+  }
   const { page, tap, see } = await openApp('pages/subPages/cgp/details/details', { user: member })
   await see('佣金：')
   await page.getByPlaceholder('请输入商品名称').fill('年糕')

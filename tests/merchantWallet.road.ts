@@ -1,11 +1,14 @@
 import { expect, test } from 'vitest'
+import { sellForMonths } from '../sample/records/pastSales.ts'
 import { createUser } from '../sample/records/user.ts'
 import { merchantWallet } from '../sample/records/wallets.ts'
 import { merchantApplications } from '../sample/themes/merchantApplications.ts'
 import { memory as uploads } from '../sample/themes/uploads.ts'
 import { member, openApp, shop } from './browser.ts'
 
-const CAFE = shop.businesses[1].id
+const [, cafe] = shop.businesses
+const CAFE = cafe.id
+sellForMonths(shop, cafe, [{ user_id: member.user_id, store_id: cafe.store[0].id }])
 const { cash } = merchantWallet(shop, CAFE)
 
 test('the typed amount is withdrawn once, whatever happens on the way', async () => {

@@ -70,8 +70,10 @@ export const openLedger = (shop: Shop) => {
 /** Each yuan that is paid brings a point. */
 export const pointsFor = (paid: unknown) => Math.floor(cents(paid) / 100)
 
+export const MOST_POINTS = 300
+
 /** A point pays for a cent, and for no more than 3 yuan of an order. */
-export const pointsToSpend = ({ integral }: User) => Math.min(300, integral)
+export const pointsToSpend = ({ integral }: User) => Math.min(MOST_POINTS, integral)
 
 /** What is paid, and what comes on top, in yuan. */
 export const rechargePlans = [

@@ -15,7 +15,9 @@ import {
 import { menuEntry } from '../records/userMenu.ts'
 import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
-import { cents, currentGoods } from '../prices.ts'
+import { cents, currentGoods, money } from '../prices.ts'
+import type { User } from '../records/user.ts'
+import type { Shop } from '../shop.ts'
 import { Done, needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
 const CODES: Record<string, number> = { SHIGUANG2026: 1, FAMILY2026: 3 }
@@ -25,11 +27,19 @@ const usedCodes = themeMemory(() => new Set<string>())
 const askerOf = ({ shop, user, params }: Call) =>
   user ?? shop.users.find(({ user_id: id }) => String(id) === params.user_id)
 
+/** What the member prices have taken off all that somebody has bought. */
+const savedBy = ({ orders }: Shop, user: User | undefined) =>
+  money(
+    orders
+      .filter(({ paid, closed, user_id: id }) => paid && !closed && id === user?.user_id)
+      .reduce((sum, { more }) => sum + cents(more?.member_coupon_price), 0),
+  )
+
 const memberOf = (call: Call) => {
   const user = askerOf(call)
   const held = user && membershipOf(call.shop).get(user.user_id)
   return {
-    ...{ is_member: held ? 1 : 0, is_renew: held ? 1 : 0, card_coupon_price: held ? '126.40' : '0.00' },
+    ...{ is_member: held ? 1 : 0, is_renew: held ? 1 : 0, card_coupon_price: savedBy(call.shop, user) },
     ...{ card_number: held?.card_number ?? '', card_end_time: held ? endText(held) : '' },
     ...{ nickName: user?.nickName ?? '', avatarUrl: user?.avatarUrl ?? '', mobile: user?.mobile || '0' },
   }

@@ -1,20 +1,19 @@
-import { cents } from '../prices.ts'
+import { cents, money } from '../prices.ts'
 import { withState } from '../records/coupons.ts'
 import type { Goods } from '../records/goods.ts'
-import { spendPoints } from '../records/purse.ts'
+import { MOST_POINTS, spendPoints } from '../records/purse.ts'
 import { pageOf, type Theme } from '../theme.ts'
 import { freeCoupons } from './couponCentre.ts'
 
-/** Every third of the goods can be had partly for points. */
+/** What is sent can be had partly for points, as the checkout takes them. */
 export const inPoints = (goods: Goods[]) =>
   goods
-    .filter(({ goods_id: id }) => Number(id) % 3 === 1)
-    .map((one) => {
-      const price = Number(one.goods_price)
-      const points = Math.max(50, Math.floor(price / 5) * 50)
-      const goods_min_price = Math.max(0.1, price - points / 100).toFixed(2)
-      return { ...one, dk_integral: `${points}.00`, goods_min_price }
-    })
+    .filter(({ goods_price: price, isexpress }) => Number(isexpress) === 1 && cents(price) > MOST_POINTS)
+    .map((one) => ({
+      ...one,
+      dk_integral: `${MOST_POINTS}.00`,
+      goods_min_price: money(cents(one.goods_price) - MOST_POINTS),
+    }))
 
 /** What points buy. */
 export default {

@@ -75,7 +75,7 @@ const rankedStore = (call: Call, store: Store) => {
     quaimg: [{ file_path: picture(motif, { width: 360, height: 360, tone: (id * 53) % 360 }) }],
     store_label: LABELS[id % LABELS.length],
     store_score: SCORES[id % SCORES.length],
-    per_capita: spendingAt(shop, merchant),
+    per_capita: spendingAt(shop, merchant) + merchant.store.indexOf(store) * 2,
     width: distanceTo(call, store),
     sort_name: trade,
     circle_name: circleOf(store).circle_name,

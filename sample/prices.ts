@@ -12,6 +12,9 @@ export const slotStart = (later = 0) => now() - (now() % SLOT) + later * SLOT
 export const cents = (amount: unknown) => Math.round(Number(amount || 0) * 100)
 export const money = (amount: number) => (amount / 100).toFixed(2)
 
+export const cheapestFirst = <Sku extends { goods_price?: unknown }>(skus: Sku[]) =>
+  [...skus].sort((one, other) => cents(one.goods_price) - cents(other.goods_price))
+
 const lowest = (prices: unknown[]) => money(Math.min(...prices.map(cents)))
 
 /** A sale by the hour comes back every day; others have a time of their own. */

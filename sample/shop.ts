@@ -29,7 +29,7 @@ export const createShop = () => {
     businesses,
     goods,
     coupons: createCoupons(),
-    pointsCoupons: createPointsCoupons(),
+    pointsCoupons: createPointsCoupons(goods),
     userCoupons: createUserCoupons(users[0]),
     addresses: [
       createAddress({ user_id: users[0].user_id, default: 1 }),

@@ -1,10 +1,10 @@
 import type { UserCoupon } from '../../src/components/coupon/userCoupon.ts'
 import { DAY, dayOf, now } from '../clock.ts'
-import { picture } from '../pictures.ts'
 import { cents } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { Refusal } from '../theme.ts'
-import { TIME_TO_PAY } from './orders.ts'
+import type { Listing } from './goods.ts'
+import { TIME_TO_PAY, type OrderLine } from './orders.ts'
 import { changePoints } from './purse.ts'
 import type { User } from './user.ts'
 
@@ -40,10 +40,6 @@ export const createCoupons = (): Coupon[] => [
   { coupon_id: 14, name: '手气券', coupon_type: 40, min: '1', max: '20', rule: 1, rule_min_money: '0' },
 ]
 
-const pointsGoods = (goods_id: number, motif: string, goods_price: string) => ({
-  ...{ goods_id, image: [{ file_path: picture(motif) }], sku: [{ goods_price }] },
-})
-
 const OFFERS = [
   ['满 50 减 10 元券', '10', 200, '50'],
   ['周末早午餐立减券', '15', 320, '60'],
@@ -53,15 +49,19 @@ const OFFERS = [
 ] as const
 
 /** Coupons that are bought with points. */
-export const createPointsCoupons = (): Coupon[] => {
+export const createPointsCoupons = (listings: Listing[]): Coupon[] => {
+  const goodsOf = (...ids: number[]) =>
+    ids.flatMap((id) => {
+      const goods = listings.find((one) => one.goods.goods_id === id)?.goods
+      const price = { goods_price: String(goods?.goods_price) }
+      return goods ? { goods_id: id, image: goods.image.slice(0, 1), sku: [price] } : []
+    })
   const common = { coupon_type: 10, rule: 0, rule_min_money: '50', suit_goods_type: 0 }
   const plain = Array.from({ length: 20 }, (_, place) => {
     const [name, reduce_price, integral, rule_min_money] = OFFERS[place % OFFERS.length]
     const vice_name = place % 2 ? '' : '全城通用'
     return { ...common, coupon_id: 204 + place, name, reduce_price, integral, rule_min_money, vice_name }
   })
-  const tea = pointsGoods(4, '🍵🍃', '128.00')
-  const cake = pointsGoods(1, '🍰☕', '39.90')
   return [
     {
       ...common,
@@ -72,12 +72,19 @@ export const createPointsCoupons = (): Coupon[] => {
       vice_name: '全城通用',
     },
     {
-      ...{ ...common, coupon_id: 202, name: '双人下午茶专享券', reduce_price: '9', integral: 150 },
-      ...{ suit_goods_type: 1, goods: [cake] },
+      ...{ ...common, coupon_id: 202, name: '挂耳咖啡专享券', reduce_price: '9', integral: 150 },
+      ...{ suit_goods_type: 1, goods: goodsOf(4) },
     },
     {
-      ...{ ...common, coupon_id: 203, name: '茶点八五折', coupon_type: 20, discount: '8.5', integral: 300 },
-      ...{ suit_goods_type: 1, goods: [cake, tea, pointsGoods(3, '🥐', '18.00')], is_mandatory_phone: 1 },
+      ...{
+        ...common,
+        coupon_id: 203,
+        name: '咖啡和茶八五折',
+        coupon_type: 20,
+        discount: '8.5',
+        integral: 300,
+      },
+      ...{ suit_goods_type: 1, goods: goodsOf(3, 4, 5), is_mandatory_phone: 1 },
     },
     ...plain,
   ]
@@ -112,6 +119,8 @@ export interface HeldCoupon extends UserCoupon {
   user_id: number
   /** The shop's coupon that it came from, or a number of its own. */
   coupon_id: number
+  /** Only with one of these. */
+  forGoods?: number[]
   /** When something without an order was paid with it, in Unix seconds. */
   spent?: number
 }
@@ -162,9 +171,12 @@ export const couponsOf = (shop: Shop, owner: Owner) =>
 export const findCoupon = (coupons: HeldCoupon[], id: string | undefined) =>
   coupons.find(({ user_coupon_id: own }) => String(own) === id)
 
-/** Whether an amount is large enough for it, in cents. */
-export const takes = ({ rule, rule_min_money: least }: UserCoupon, amount: number) =>
-  Number(rule) !== 0 || cents(least) <= amount
+/** Whether an amount is large enough for it, in cents, and it counts on what is bought. */
+export const takes = (coupon: HeldCoupon, amount: number, lines: OrderLine[] = []) => {
+  const { rule, rule_min_money: least, forGoods } = coupon
+  const isMeant = !forGoods || lines.some(({ goods_id: id }) => forGoods.includes(id))
+  return isMeant && (Number(rule) !== 0 || cents(least) <= amount)
+}
 
 /** What it takes off the goods, all in cents; one for the freight leaves them alone. */
 export const cutOf = (coupon: UserCoupon | undefined, amount: number) => {
@@ -207,6 +219,7 @@ const buyCoupon = (shop: Shop, user: User, { integral = 0, ...coupon }: Coupon) 
   const { coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money } = coupon
   const held = createUserCoupon(user, {
     ...{ coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money },
+    forGoods: coupon.goods?.map(({ goods_id: id }) => id),
   })
   shop.userCoupons.unshift(held)
   return held

@@ -42,7 +42,7 @@ export const createCustomerOrders = (shop: Shop): Order[] => {
   const { id: houseCard, card_title, covers } = kinds.find(({ bus_id }) => bus_id === shop.businesses[1].id)!
   const holders = cards.filter(({ kind, status }) => kind === houseCard && status === 2)
   const byCard = holders.map(({ card_no, person, activated }, index) => {
-    const minutes = Math.round((now() - activated) / MINUTE) - 400
+    const minutes = Math.round((now() - activated) / MINUTE) - 90
     const order = sold(2, index % 5, minutes, { received: ago((minutes - 30) * MINUTE), buyer: person })
     const { price, count } = order.lines[0]
     const saved = (cents(price) - cents(covers[LATTE])) * count

@@ -26,6 +26,8 @@ export interface TeamMember {
 
 /** Something that was sold, and what it brings; both sums are in cents. */
 interface Sale {
+  /** The goods' own name when left out. */
+  title?: string
   goods: Goods
   count: number
   paid: number
@@ -147,8 +149,8 @@ export const rewardSeller = (shop: Shop, friend: User, inviterId: unknown, sales
     if (seller !== friend) team.unshift(buyer)
   }
   for (const sale of sales) {
-    const [next, title] = [commissions.length + 1, sale.goods.goods_name]
-    commissions.unshift({ ...sale, id: next, buyer, title, isCard: false, at })
+    const { title = sale.goods.goods_name } = sale
+    commissions.unshift({ ...sale, id: commissions.length + 1, buyer, title, isCard: false, at })
   }
 }
 

@@ -141,7 +141,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   })
   const withGifts = bought(121, 1, {
     ...{ express_type: 3, ...ago(6 * DAY), codes: [createCode(), createCode()] },
-    more: { gift_business: [0, 4].map((place) => ({ ...shop.businesses[place], logo: undefined })) },
+    more: { gift_business: [1, 0].map((place) => ({ ...shop.businesses[place], logo: undefined })) },
   })
   const numbers = bought(20, 4, {
     ...{ express_type: 4, order_type: 4, ...ago(7 * DAY), received: now() - 7 * DAY },

@@ -2,7 +2,6 @@ import { dayText, HOUR, MINUTE, now, timeText } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import { themeMemory, type Call } from '../theme.ts'
 import type { Store } from './businesses.ts'
-import { pointsFor } from './purse.ts'
 
 /** What an hour costs, or all of them together, from one hour of the stay to another. */
 export interface Rule {
@@ -164,7 +163,7 @@ export const parkingRecord = (call: Pick<Call, 'shop'>, parking: Parking) => {
     order_status: STATES.map((text, value) => ({ text, value: shows(value === status) })),
     ...{ pay_status: paid ? 20 : 10, leave_status: 0, pay_type: parking.pay_type },
     ...{ pay_price: price, total_price: price, coupon_price: price && '0.00', integral_rebate_money: '0.00' },
-    ...{ give_integral: paid ? pointsFor(price) : 0, create_time: timeText(created) },
+    create_time: timeText(created),
     ...{ book_start_time: parking.book_start_time, book_end_time: parking.book_end_time },
     ...{ begin_time: begin_time || '', end_time: end_time || '', pay_time: paid || '' },
     stay_time: stayOf(parking),

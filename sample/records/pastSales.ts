@@ -39,7 +39,8 @@ const createPastSales = (shop: Shop, { id, store: stores }: Business, people: Ha
   return Array.from({ length: goods.length && HALF_A_YEAR * PER_DAY }, (_, place) => {
     const listing = goods[(place * 13 + Math.floor(place / goods.length)) % goods.length]
     const line = lineOf(listing, undefined, 1 + (place % 5 === 2 ? 1 : 0))
-    const paid = openingTime(place)
+    // No two merchants sell at the same moment.
+    const paid = openingTime(place) + id * 97
     const received = Math.min(paid + (2 + (place % 4)) * HOUR, now() - HOUR)
     const ways = listing.goods.isexpress ? [6, 2, 1] : [6]
     const express_type = line.transport_type === IN_STORE ? 3 : ways[place % ways.length]

@@ -101,7 +101,7 @@ export const createSpecialGoods = (): Listing[] => {
       goods_name: '临安手剥山核桃 买的人越多越早越便宜',
       selling_point: '今年新货，一斤装',
       motifs: ['🌰🥜', '🌰'],
-      goods_price: '88.00',
+      ...{ goods_price: '88.00', sku_count: 115, goods_sales: 85 },
       is_step_price: 1,
       step_price: [
         {
@@ -442,13 +442,13 @@ export const createSpecialGoods = (): Listing[] => {
     }),
     sell(121, {
       goods_name: '老城吃喝玩乐 礼包',
-      selling_point: '六家店的券，一次买齐',
+      selling_point: '两家店的券，一次买齐',
       motifs: ['🎁🎫', '🎫'],
       goods_price: '99.00',
-      line_price: '312.00',
+      line_price: '122.00',
       gift: [
         {
-          ...{ title: '山茶与海 任意饮品一杯', price: '22.00', store_count: 2, store_ids: [305, 306] },
+          ...{ title: '山茶与海 任意饮品一杯', price: '22.00', store_count: 2, store_ids: [304, 305] },
           image: [{ file_path: picture('☕', { width: 200, height: 200 }) }],
         },
         {
@@ -603,17 +603,11 @@ export const createSpecialGoods = (): Listing[] => {
         goods_price: '158.00',
         line_price: '228.00',
         is_distribution: 1,
-        first_money: '12.00',
-        share_money: '15.80',
-        rebate_commission: '3.16',
-        team_commission: '1.58',
-        dealer_money: '12.00',
-        dealer_tip: 1,
         dial: 1,
         bus_id: 8,
         goods_category: [{ category_id: 62 }],
       },
-      { dealer_tip: 1, dealer_diy: '2', user_is_dealer: false },
+      { dealer_tip: 1, dealer_diy: '2' },
     ),
   ]
 }

@@ -60,7 +60,8 @@ const detail = (call: Call) => {
   return {
     ...{ blessing_id, title, start_time, end_time, status: end_time > now() ? 2 : 3 },
     ...{ blessing_img: banner(campaign), blessing_music: '/sample/sound.wav', background_color: '#fff1e6' },
-    ...{ look_num: campaign.looks, forward_num: campaign.forwards, join_user_num: campaign.hands.size },
+    ...{ look_num: campaign.looks, forward_num: campaign.forwards },
+    join_user_num: Math.round(campaign.looks / 40) + campaign.hands.size,
     ...{ user_status: hand.hasWon ? 1 : 2, is_win_user_draw: hand.hasWon ? 2 : 1, user_open_num: hand.draws },
     ...{
       is_subscribe: campaign.isForFollowers ? 1 : 0,

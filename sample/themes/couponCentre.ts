@@ -133,9 +133,12 @@ export default {
         })),
       }
     },
-    'redenvelopes.Redenvelopes/getRecommendGoodsNew': ({ shop, params }) => {
+    'redenvelopes.Redenvelopes/getRecommendGoodsNew': (call) => {
+      const { shop, params } = call
+      const bound = shop.pointsCoupons.find(({ coupon_id: id }) => String(id) === params.coupon_id)?.goods
       const goods = shop.goods
         .filter(isOnSale)
+        .filter(({ goods: { goods_id: id } }) => !bound || bound.some((one) => one.goods_id === id))
         .map((one) => currentGoods(one))
         .map((one) => ({ ...one, spec_type: 20, goods_min_price: one.goods_price }))
       return pageOf(goods, { ...params, listRow: params.list_rows })

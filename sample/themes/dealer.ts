@@ -157,7 +157,7 @@ export default {
     'user.dealer.Order/detail': (call) => {
       const found = needDealer(call).commissions.find(({ id }) => String(id) === call.params.dealer_id)
       if (!found) throw new Refusal('订单不存在')
-      const { buyer, goods, count, paid, earned, at } = found
+      const { buyer, title, goods, count, paid, earned, at } = found
       const isSent = found.id % 2 === 0
       const { order_no } = commissionRow(found)
       return {
@@ -167,8 +167,8 @@ export default {
           store: { address: '天目山路 148 号' },
         },
         goods: {
-          ...{ image: goods.image, goods_name: goods.goods_name, goods_attr: goods.sku[0].title ?? '' },
-          ...{ goods_price: goods.goods_price, total_num: count, total_pay_price: money(paid) },
+          ...{ image: goods.image, goods_name: title, goods_attr: goods.sku[0].title ?? '' },
+          ...{ goods_price: money(paid / count), total_num: count, total_pay_price: money(paid) },
         },
         ...{ total_pay_price: money(paid), rebate_commission: money(earned), order_no },
         app_state_text: isSettled(at) ? '已完成' : '待收货',

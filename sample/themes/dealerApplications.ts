@@ -1,7 +1,7 @@
 import { MINUTE, now } from '../clock.ts'
 import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
-import { cents } from '../prices.ts'
+import { cents, cheapestFirst } from '../prices.ts'
 import { promotedGoods } from '../records/dealers.ts'
 import type { User } from '../records/user.ts'
 import type { Shop } from '../shop.ts'
@@ -87,7 +87,11 @@ export default {
       return isOpenToAll ? null : { form_submit_id }
     }),
     'user.dealer.goods/bedealerGoods': (call) =>
-      pageOf(entryGoods(call.shop), { ...call.params, listRow: '6' }),
+      pageOf(
+        // The app names the price of the last choice.
+        entryGoods(call.shop).map((goods) => ({ ...goods, sku: cheapestFirst(goods.sku).reverse() })),
+        { ...call.params, listRow: '6' },
+      ),
   },
   compose(shop) {
     Object.assign(shop.setting, { become: 5, apply_pay_price: '9.90' })

@@ -1,6 +1,6 @@
 import { DAY, HOUR, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
-import { saleGoods, slotStart } from '../prices.ts'
+import { currentGoods, saleGoods, slotStart } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import { blessings } from '../records/blessings.ts'
 import { FRIENDS } from '../records/friends.ts'
@@ -59,7 +59,7 @@ const GIFTS: [title: string, motif: string, price: string, shops: number[]][] = 
   ['桂花拿铁两杯', '☕', '44.00', [2]],
   ['年宵花一束', '💐', '69.00', [6]],
   ['临安山核桃一斤', '🌰', '88.00', [7]],
-  ['剪发一次', '💇', '98.00', [5, 9]],
+  ['剪发一次', '💇', '98.00', [5]],
 ]
 
 const storesOf = (shop: Shop, ids: number[]) =>
@@ -172,7 +172,7 @@ const layout = (call: Call) => {
       },
       {
         ...{ id: 502, key: 'sellerspecial' },
-        data: goods.slice(0, 6).map((one) => featured(one.goods)),
+        data: goods.slice(0, 6).map((one) => featured(currentGoods(one))),
       },
       { id: 503, key: 'seckill', data: salePeriods(goods) },
       {
@@ -201,7 +201,7 @@ export default {
   compose({ goods, homeIcons }) {
     goods.push({
       goods: createGoods({
-        ...{ goods_id: GIFT_BAG, goods_name: '湖滨年货节 城市礼包', selling_point: '五件礼品，十家店铺可用' },
+        ...{ goods_id: GIFT_BAG, goods_name: '湖滨年货节 城市礼包', selling_point: '五件礼品，五家商户可用' },
         ...{ motifs: ['🎁🏮', '🧧'], goods_price: '99.00', line_price: '399.00', goods_sales: 1286 },
         ...{ bus_id: 1, goods_category: [{ category_id: 11 }] },
       }),

@@ -240,7 +240,7 @@ export default {
       const sku = goods.sku.map((one) => ({ ...one, goods_sales: goods.goods_sales }))
       return {
         free: { free_id: FREE_BILL, activity_etime: dayOf() + 20 * DAY },
-        goods: { ...goods, sku },
+        goods: { ...goods, sku, viewed: Number(goods.goods_sales) * 4 },
         dealer_money: money(rewardFor(goods.goods_price)),
       }
     },

@@ -5,12 +5,13 @@ import { takeLimited } from './couponCentre.ts'
 import { takeMemberCoupon } from './membership.ts'
 import { Done, needUser, once, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
-import { currentGoods } from '../prices.ts'
+import { currentGoods, money } from '../prices.ts'
 import { offeredTo, takeCoupon } from '../records/coupons.ts'
 import { helpedBy } from '../records/freeBill.ts'
 import { reviewMemory } from '../records/reviews.ts'
 import type { Store } from '../records/businesses.ts'
-import { isOnSale } from '../records/goods.ts'
+import { rewardFor } from '../records/dealers.ts'
+import { isOnSale, type Goods } from '../records/goods.ts'
 import { distanceTo, sellersOf } from '../records/places.ts'
 
 export const findListing = ({ shop }: Pick<Call, 'shop'>, goodsId: unknown) => {
@@ -46,6 +47,13 @@ const LUNCH_GROUP = {
   mobile: '0571-86001234',
 }
 
+/** What a distributor gets when a friend buys it, or somebody of his team. */
+const rewardsFor = ({ goods_price: price }: Goods) => {
+  const [own, team] = [money(rewardFor(price)), money(rewardFor(price, 3))]
+  const toTell = { first_money: own, share_money: own, dealer_money: own, dealer_tip: 1 }
+  return { ...toTell, rebate_commission: own, team_commission: team }
+}
+
 const detailOf = (call: Call) => {
   const listing = findListing(call, call.params.goods_id)
   const { goods, more } = listing
@@ -63,6 +71,7 @@ const detailOf = (call: Call) => {
         ...{ user: { nickName, avatarUrl }, create_time, score, content, comment_image },
       })),
     comment_data_count: reviews.length,
+    ...(Number(goods.is_distribution) === 1 && rewardsFor(goods)),
     ...(Number(goods.free_id) > 0 && helpedBy(call.shop, call.params, call.user?.user_id)),
     sapp_img: goods.goods_image,
     collocation: goods.goods_id === 3 ? [{ goods: findListing(call, 4).goods }] : [],
@@ -90,6 +99,7 @@ const detailOf = (call: Call) => {
     community: goods.goods_id === 1 ? LUNCH_GROUP : null,
     ...(bargain_group_id && { money: rewardVisit(call, bargain_group_id, 'goods'), bargain_group_id }),
     ...more,
+    user_is_dealer: Boolean(call.user?.dealer_user),
     ...(more.groupData && { groupData: { ...more.groupData, groupsNumber: waiting } }),
   }
 }
@@ -112,7 +122,12 @@ const routes: Routes = {
       text: `${who} ${did}${index % 2 ? '' : ` ${name.slice(0, 8)}`}`,
     }))
   },
-  'Goods/skuDealerMoney': () => ({ dealer_money: '' }),
+  'Goods/skuDealerMoney': (call) => {
+    const { goods } = findListing(call, call.params.goods_id)
+    const sku = goods.sku.find(({ spec_sku_id: id }) => String(id) === call.params.spec_sku_id)
+    const isTold = Number(goods.is_distribution) === 1
+    return { dealer_money: isTold ? money(rewardFor(sku?.goods_price ?? goods.goods_price)) : '' }
+  },
   'goods/checkOrderCancle': () => ({}),
   'user.index/goodsTip': (call) => {
     needUser(call)

@@ -52,7 +52,7 @@ export const contests = themeMemory(() => [
   createContest(1, {}),
   createContest(2, {
     ...{ title: '秋日桂花摄影赛', motif: '🌼📷', type: 1, end_time: now() - DAY },
-    winners: between(FRIENDS, 27).map(({ friend }) => friend),
+    winners: FRIENDS.slice(0, 3),
   }),
   createContest(3, { title: '公众号粉丝专场', motif: '🎁', isForFollowers: true }),
 ])
@@ -67,10 +67,11 @@ const find = ({ shop, params }: Call) => {
 }
 
 const PRIZES = [
-  ['西湖游船双人票', '🚤', '128.00'],
-  ['桂花龙井礼盒', '🍵🎁', '98.00'],
-  ['手冲咖啡体验课', '☕', '68.00'],
+  ['西湖游船双人票', '🚤', '128.00', 4],
+  ['桂花龙井礼盒', '🍵🎁', '98.00', 7],
+  ['手冲咖啡体验课', '☕', '68.00', 2],
 ] as const
+const SPONSORS = PRIZES.map(([, , , merchant]) => merchant)
 
 const PHOTO_GROUP = {
   headimg: [{ file_path: qrCode('shiguang-photo') }],
@@ -93,9 +94,9 @@ const detail = (call: Call) => {
     },
     praise_img: banner(contest),
     ...{ look_num: contest.looks, forward_num: contest.forwards },
-    prize: PRIZES.map(([title, motif, prize_money], place) => ({
-      ...{ title, prize_money, image: picture(motif), bus_name: shop.businesses[place].name },
-      ...{ number: place + 1, praise_num: 30 - place * 10, prize_num: 5 + place * 10 },
+    prize: PRIZES.map(([title, motif, prize_money, merchant], place) => ({
+      ...{ title, prize_money, image: picture(motif), bus_name: shop.businesses[merchant - 1].name },
+      ...{ number: place + 1, praise_num: 60 - place * 20, prize_num: 5 + place * 10 },
     })),
     community: contest.isForFollowers ? '' : [PHOTO_GROUP],
     goods: shop.goods.slice(0, 3).map(({ goods }) => ({
@@ -149,7 +150,7 @@ const hubItem = (call: Call, contest: Contest) => {
     ...{ type: 2, cover: picture(contest.motif), title, price: '294.00', num: `${entrants.length}人参与` },
     sub_title: contest.type === 1 ? '按名次领奖' : '集满就领奖',
     status_text: won.length ? [chip('已中奖', 'won')] : [state],
-    stores: sponsorsOf(call, [1, 2, 3]),
+    stores: sponsorsOf(call, SPONSORS),
   }
 }
 
@@ -222,7 +223,11 @@ export default {
     hubTabs(shop).push({ key: 'praise', value: '集赞', api: 'praise.Praise/lists', sort: 2 })
   },
   history: (shop) => {
-    const id = `2-1-${shop.users[0].user_id}`
-    prizes(shop).push({ id, name: PRIZES[1][0], isUsed: false, bus_id: 2, end_time: now() + 20 * DAY })
+    const [, photos] = contests(shop)
+    const { user_id, nickName, avatarUrl } = shop.users[0]
+    photos.entrants.splice(1, 0, { friend: { user_id, nickName, avatarUrl }, likes: between(FRIENDS, 11) })
+    photos.winners = photos.entrants.slice(0, 3).map(({ friend }) => friend)
+    const [name, , , bus_id] = PRIZES[1]
+    prizes(shop).push({ id: `2-1-${user_id}`, name, isUsed: false, bus_id, end_time: now() + 20 * DAY })
   },
 } satisfies Theme

@@ -2,6 +2,7 @@ import { minuteText, now } from '../clock.ts'
 import { payFor } from '../payments.ts'
 import { qrCode } from '../qrCodes.ts'
 import { picture } from '../pictures.ts'
+import { cents, money } from '../prices.ts'
 import { chip, hubTabs, sponsorsOf } from '../records/campaigns.ts'
 import { FRIENDS, type Friend } from '../records/friends.ts'
 import {
@@ -15,7 +16,7 @@ import {
   type Draw,
   type Lottery,
 } from '../records/lotteries.ts'
-import { membershipOf } from '../records/membership.ts'
+import { memberSaving, membershipOf } from '../records/membership.ts'
 import { prizes, sealedCode, unseal, wonPrize } from '../records/prizes.ts'
 import { Done, needUser, once, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { drawPoster } from './posters.ts'
@@ -80,12 +81,12 @@ const base = (call: Call, lottery: Lottery) => ({
 })
 
 const offered = ({ shop }: Call) =>
-  shop.goods.slice(0, 2).map(({ goods }) => ({
+  shop.goods.slice(0, 2).map(({ goods, more }) => ({
     goods_id: goods.goods_id,
     goods: {
       ...{ goods_name: goods.goods_name, image: [{ file_path: String(goods.goods_image) }] },
       ...{ goods_price: goods.goods_price, line_price: goods.line_price },
-      member_price: (Number(goods.goods_price) * 0.95).toFixed(2),
+      member_price: money(cents(goods.goods_price) - memberSaving({ goods, more })),
       savings_price: (Number(goods.line_price) - Number(goods.goods_price)).toFixed(2),
     },
   }))

@@ -1,4 +1,4 @@
-import { HOUR, minuteText, now } from '../clock.ts'
+import { dayOf, HOUR, minuteText, now } from '../clock.ts'
 import { sellCard } from '../records/activityCards.ts'
 import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
@@ -71,7 +71,8 @@ export default {
     const own = kinds.filter(({ bus_id }) => bus_id === CAFE)
     HOLDERS.forEach(([name], index) => {
       const holder = FIRST_HOLDER + index
-      const activated = now() - (HOLDERS.length - index) * 53 * HOUR
+      const day = now() - (HOLDERS.length - index) * 53 * HOUR
+      const activated = dayOf(day) + (9 + (index % 6)) * HOUR
       const person = {
         ...{ name, phone: `138${String(52_310_047 + index * 7_310_993).slice(0, 8)}` },
         id_card: `33010${index % 9}19${70 + index * 2}0${1 + (index % 9)}1${index % 9}00${10 + index}`,

@@ -3,7 +3,7 @@ import type { Business } from '../records/businesses.ts'
 import { isOnSale, type Goods } from '../records/goods.ts'
 import { distanceTo, neighbourhoods } from '../records/places.ts'
 import { picture } from '../pictures.ts'
-import { cents, currentGoods } from '../prices.ts'
+import { cents, cheapestFirst, currentGoods } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { pageOf, Refusal, themeMemory, type Routes, type Theme } from '../theme.ts'
 import { drawPoster } from './posters.ts'
@@ -85,7 +85,10 @@ const introduction = (shop: Shop, merchant: Business) => ({
   viewed: merchant.viewed,
   describe: merchant.describe,
   bgimg: { file_path: merchant.bgimg[0] },
-  goods: merchant.id % 3 ? goodsOf(shop, merchant).slice(0, 2) : [],
+  // The app names the price of the first choice.
+  goods: (merchant.id % 3 ? goodsOf(shop, merchant).slice(0, 2) : []).map((goods) => ({
+    ...{ ...goods, sku: cheapestFirst(goods.sku) },
+  })),
 })
 
 const DIRECTORY_PAGE = '5'

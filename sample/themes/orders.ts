@@ -102,7 +102,11 @@ const buttonsOf = (order: Order) => {
 /** What an order says of the group that it waits for. */
 const groupRecord = (shop: Shop, order: Order): Order['more'] => {
   const group = groupOf(shop, order)
-  if (!group) return undefined
+  if (!group) {
+    // Whoever opens a group sees his discount before it exists.
+    const isOpening = !order.paid && cents(order.more?.commander_discount) > 0
+    return isOpening ? { groups_group_id: order.order_id } : undefined
+  }
   const state = stateOf(group)
   return {
     ...{ groups_group_id: group.id, group_status: state === 'complete' ? 3 : 2 },
@@ -321,6 +325,7 @@ const routes: Routes = {
         ({ user_id: id, express_type }) =>
           id === call.user?.user_id && (!way || String(express_type) === way),
       )
+      .sort((one, other) => other.created - one.created)
       .map((order) => age(call.shop, order))
     const rows = own.filter((order) => type === 'all' || stageOf(order) === type)
     return pageOf(

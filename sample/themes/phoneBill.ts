@@ -3,8 +3,10 @@ import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import { couponsOf, cutOf, findCoupon, takes } from '../records/coupons.ts'
+import { rewardSeller } from '../records/dealers.ts'
 import { createTopUp, sumsOf, topUps, toTopUpRow } from '../records/topUps.ts'
 import { needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { findListing } from './goods.ts'
 
 const CHANNEL = 'shiguang'
 
@@ -26,6 +28,12 @@ export const offers = themeMemory(() => ({
   ],
   slow: [face(50, '47.50', '47.00'), face(100, '95.00', '94.00'), face(200, '190.00', '188.00')],
 }))
+
+/** Slow credit as the shop sells it among its goods. */
+const TOP_UP = 19
+
+/** Half a percent, in cents. */
+const commissionOn = (paid: number) => Math.round(paid * 0.005)
 
 const SPEEDS = { 1: 'fast', 2: 'slow' } as const
 
@@ -79,12 +87,13 @@ export default {
       const { total, member, off } = quote(call)
       return {
         ...{ pay_price: money(total), vip_coupon_money: money(member), coupon_price: money(off) },
-        ...{ is_show_dealer: Boolean(call.user?.dealer_user), dealer_money: money(total * 0.005) },
+        ...{ is_show_dealer: Boolean(call.user?.dealer_user), dealer_money: money(commissionOn(total)) },
       }
     },
     'phoneBill.Index/payBill': once((call) => {
       const { shop, params } = call
-      const { user_id } = needUser(call)
+      const user = needUser(call)
+      const { user_id } = user
       const { total, coupon } = quote(call)
       const order = createTopUp({
         ...{ user_id, mobile: params.mobile, amount: params.amount, type: Number(params.recharge_type) },
@@ -93,6 +102,13 @@ export default {
       const answer = payFor(call, total, `话费充值 ${params.amount} 元`, () => {
         Object.assign(order, { pay_status: 20, at: now() })
         if (coupon) coupon.spent = now()
+        const { goods } = findListing(call, TOP_UP)
+        rewardSeller(shop, user, params.referee_id, [
+          {
+            ...{ title: `话费充值 ${params.amount} 元`, goods, count: 1 },
+            ...{ paid: total, earned: commissionOn(total) },
+          },
+        ])
       })
       topUps(shop).unshift(order)
       return answer

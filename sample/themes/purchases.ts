@@ -254,8 +254,8 @@ const wholeCart = (call: Call) => {
 
 // --- What an order would cost ----------------------------------------------------------------------------
 
-const offersFor = (call: Call, total: number) => {
-  const usable = couponsOf(call.shop, call.user).filter((coupon) => takes(coupon, total))
+const offersFor = (call: Call, total: number, lines: OrderLine[]) => {
+  const usable = couponsOf(call.shop, call.user).filter((coupon) => takes(coupon, total, lines))
   return {
     coupon_list: usable.filter(({ bonus_id: envelope }) => !envelope),
     coupon_list_no: usable.filter(({ bonus_id: envelope }) => envelope),
@@ -281,7 +281,7 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
     rule_success: 1,
     has_error: false,
     user_info: { name: user.nickName, mobile: user.mobile, integral: user.integral },
-    ...offersFor(call, total),
+    ...offersFor(call, total, lines),
     ...(isSent && {
       ...{ user_integral: user.integral, max_integral: pointsToSpend(user) },
       max_rebate_money: money(pointsToSpend(user)),
@@ -389,6 +389,21 @@ const placeOfReceipt = (call: Call) => {
   return sent ? String(decode<SentShop[]>(sent)[0].addressOrStore ?? '') : addressOrStore
 }
 
+const countSale = ({ goods }: Listing, { spec_sku_id, count, transport_type }: OrderLine) => {
+  goods.goods_sales = Number(goods.goods_sales) + count
+  // Rooms are free again the next day.
+  if (transport_type === STAY) return
+  const sku = goods.sku.find(({ spec_sku_id: id }) => String(id) === spec_sku_id)
+  const rest = (stock: unknown) => Math.max(0, Number(stock) - count)
+  if (sku) sku.stock_num = rest(sku.stock_num)
+  Object.assign(goods, { sku_count: rest(goods.sku_count), stock_num: rest(goods.stock_num) })
+  const place = goods.step_price?.findIndex(({ type }) => Number(type) === 1) ?? -1
+  const [tier, next] = goods.step_price?.slice(place) ?? []
+  if (place < 0) return
+  tier.number = rest(tier.number)
+  if (!tier.number && next) [tier.type, next.type] = [2, 1]
+}
+
 export const settle = (call: Pick<Call, 'shop'>, order: Order, method: string) => {
   order.paid = now()
   order.pay_type = method
@@ -396,12 +411,7 @@ export const settle = (call: Pick<Call, 'shop'>, order: Order, method: string) =
   if (order.order_type === CARDS) order.received = order.paid
   if (order.express_type === 3 && !tableOfOrder(call.shop, order))
     order.codes = Array.from({ length: count }, () => createCode())
-  for (const line of order.lines) {
-    const { goods } = findListing(call, line.goods_id)
-    const sku = goods.sku.find(({ spec_sku_id: id }) => String(id) === line.spec_sku_id)
-    // Rooms are free again the next day.
-    if (sku && line.transport_type !== STAY) sku.stock_num = Math.max(0, Number(sku.stock_num) - line.count)
-  }
+  for (const line of order.lines) countSale(findListing(call, line.goods_id), line)
   for (const listener of call.shop.onPaid) listener(order)
 }
 
@@ -487,7 +497,8 @@ const billOf = (call: Call, lines: OrderLine[], express_type: number): Partial<O
   const forMembers = take(saves ? saved : 0)
   const forLeader = take(cents(group?.commander_discount))
   const coupon = findCoupon(couponsOf(shop, call.user), coupon_id)
-  if (Number(coupon_id) && !(coupon && takes(coupon, total))) throw new Refusal('优惠券不可用，请重新选择')
+  if (Number(coupon_id) && !(coupon && takes(coupon, total, lines)))
+    throw new Refusal('优惠券不可用，请重新选择')
   const isForFreight = coupon?.coupon_type === 30
   const cut = isForFreight
     ? Math.min(cents(express_price), cents(coupon?.reduce_price))

@@ -1,4 +1,4 @@
-import { cents, currentGoods, money } from '../prices.ts'
+import { cents, cheapestFirst, currentGoods, money } from '../prices.ts'
 import { promotedGoods, rewardFor } from '../records/dealers.ts'
 import { isOnSale, type Goods } from '../records/goods.ts'
 import { memberSaving } from '../records/membership.ts'
@@ -17,7 +17,7 @@ const toVideo = ({ shop, user }: Call, goods: Goods) => {
   const all = [...collects].filter((one) => one.endsWith(`/${id}`)).length
   return {
     ...{ goods_id: id, goods_name, image, is_member_price: is_member_price ?? 0 },
-    sku: sku.map((one) => ({
+    sku: cheapestFirst(sku).map((one) => ({
       ...one,
       member_price: money(cents(one.goods_price) - memberSaving({ goods, more: {} })),
     })),

@@ -11,20 +11,14 @@ import { merchantWallet, takeOutRegularly } from './wallets.ts'
 const CUSTOMERS =
   '顾西洲,沈一禾,陈默,宋乐,方远,徐青,叶知秋,钱多多,俞文静,金海,陆一鸣,何庆丰,Anna Li,林间,周明'.split(',')
 
-const [IN_STORE, SENT] = [10, 20]
+export const [IN_STORE, SENT] = [10, 20]
 
 /** What a store sells on any day: neither for members only, nor in a sale or a campaign of its own. */
-const isEveryday = (listing: Listing) => {
+export const isEveryday = (listing: Listing, ...ways: number[]) => {
   const { transport_type: way, spike_id: sale, member_exclusive, is_open_sale, free_id } = listing.goods
   const isPlain = Number(sale) < 0 && Number(free_id) < 0 && !member_exclusive && !is_open_sale
   const isDear = Number(listing.goods.goods_price) > 1000
-  return (
-    isOnSale(listing) &&
-    isPlain &&
-    !isDear &&
-    [IN_STORE, SENT].includes(Number(way)) &&
-    !listing.more.groupData
-  )
+  return isOnSale(listing) && isPlain && !isDear && ways.includes(Number(way)) && !listing.more.groupData
 }
 
 const [HALF_A_YEAR, PER_DAY] = [170, 2]
@@ -35,7 +29,7 @@ const openingTime = (place: number) =>
 
 /** What others have bought from a merchant until yesterday, all of it handed over by one of these. */
 const createPastSales = (shop: Shop, { id, store: stores }: Business, people: Handover[]): Order[] => {
-  const goods = shop.goods.filter((one) => one.goods.bus_id === id && isEveryday(one))
+  const goods = shop.goods.filter((one) => one.goods.bus_id === id && isEveryday(one, IN_STORE, SENT))
   return Array.from({ length: goods.length && HALF_A_YEAR * PER_DAY }, (_, place) => {
     const listing = goods[(place * 13 + Math.floor(place / goods.length)) % goods.length]
     const line = lineOf(listing, undefined, 1 + (place % 5 === 2 ? 1 : 0))

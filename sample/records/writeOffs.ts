@@ -2,6 +2,7 @@ import { HOUR, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { lineOf } from '../themes/purchases.ts'
+import { IN_STORE, isEveryday } from './pastSales.ts'
 import { createCode, createOrder, type Handover, type Order } from './orders.ts'
 
 /** Pieces, hours since, and whether the clerk handed it over, or else the administrator in the other store. */
@@ -18,18 +19,16 @@ const USED: [count: number, hours: number, byClerk: boolean][] = [
 export const createWriteOffs = (shop: Shop): Order[] => {
   const cafe = shop.businesses[1]
   const [boss, clerk] = shop.users
-  const sold = shop.goods.filter(({ goods }) => goods.bus_id === cafe.id)
+  const sold = shop.goods.filter((one) => isEveryday(one, IN_STORE) && one.goods.bus_id === cafe.id)
   return USED.map(([count, hours, byClerk], index) => {
     const line = lineOf(sold[index % sold.length], undefined, count)
     const time = now() - hours * HOUR
-    const by: Handover = {
-      user_id: (byClerk ? clerk : boss).user_id,
-      store_id: cafe.store[byClerk ? 0 : 1].id,
-    }
+    const store = cafe.store[byClerk ? 0 : 1]
+    const by: Handover = { user_id: (byClerk ? clerk : boss).user_id, store_id: store.id }
     const total = money(cents(line.price) * count)
     return createOrder({
       ...{ lines: [line], express_type: 3, total_price: total, pay_price: total, pay_type: 'wechat' },
-      ...{ created: time - 2 * HOUR, paid: time - 2 * HOUR, received: time },
+      ...{ created: time - 2 * HOUR, paid: time - 2 * HOUR, received: time, store },
       codes: Array.from({ length: count }, () => createCode({ check_status: 1, check_time: time, by })),
       buyer: { name: ['顾西洲', '沈一禾', '陈默'][index % 3], phone: `1390000002${index}` },
     })

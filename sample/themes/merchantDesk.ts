@@ -117,10 +117,8 @@ export default {
       const rows = ordersInSight(call, call.params.express_type)
         .map((order) => age(call.shop, order))
         .filter((order) => isIn(order, call.params) && hasCard(call, order))
-      return pageOf(
-        rows.map((order) => recordOf(call, order)),
-        { ...call.params, listRow: '10' },
-      )
+      const sheet = pageOf(rows, { ...call.params, listRow: '10' })
+      return { ...sheet, data: sheet.data.map((order) => recordOf(call, order)) }
     },
     'Order/orderSend': (call) => {
       const order = find(call)
@@ -135,10 +133,8 @@ export default {
       const rows = ordersInSight(call, '6').filter(
         (order) => order.paid && (!status || status === stepOf(call, order)),
       )
-      return pageOf(
-        rows.map((order) => cityRow(call, order)),
-        { ...call.params, listRow },
-      )
+      const sheet = pageOf(rows, { ...call.params, listRow })
+      return { ...sheet, data: sheet.data.map((order) => cityRow(call, order)) }
     },
     'citydelivery.Index/businessStatus': (call) => {
       const order = find(call)

@@ -328,10 +328,8 @@ const routes: Routes = {
       .sort((one, other) => other.created - one.created)
       .map((order) => age(call.shop, order))
     const rows = own.filter((order) => type === 'all' || stageOf(order) === type)
-    return pageOf(
-      rows.map((order) => recordOf(call, order)),
-      { ...call.params, listRow: '10' },
-    )
+    const sheet = pageOf(rows, { ...call.params, listRow: '10' })
+    return { ...sheet, data: sheet.data.map((order) => recordOf(call, order)) }
   },
   'user.order/detail': (call) => recordOf(call, findReadable(call)),
   'user.order/cancel': (call) => {

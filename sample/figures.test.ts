@@ -1,0 +1,86 @@
+import { expect, test, vi } from 'vitest'
+import { createLivelyBackend } from './backend'
+import { cents, money } from './prices'
+
+const backend = createLivelyBackend()
+const send = (route: string, params: object = {}, isPost = false) =>
+  backend(route, { isPost, params: { token: 'sample-13800000000', ...params } })
+const ask = <Data>(route: string, params?: object) => send(route, params).data as Data
+
+type Figures = Record<string, string>
+
+/** Adds up every page of a list. */
+const sumOf = (route: string, key: string, params = {}, isCounted = (_row: never) => true) => {
+  let [total, last] = [0, 1]
+  for (let page = 1; page <= last; page += 1) {
+    const sheet = ask<{ data: Figures[]; last_page: number }>(route, { ...params, page: String(page) })
+    for (const row of sheet.data) if (isCounted(row as never)) total += cents(row[key])
+    last = sheet.last_page
+  }
+  return money(total)
+}
+
+const purse = (name: string, classs: string) => [
+  money(cents(ask<{ userInfo: Figures }>('user.index/detail').userInfo[name])),
+  sumOf('balance.Balance/balanceAndIntIntegral', 'update_money', { classs }),
+]
+
+interface Sale {
+  pay_status: { value: number }
+  is_closed: { value: number }
+}
+
+const merchant = (bus_id: string) => {
+  const isPaid = ({ pay_status, is_closed }: Sale) => pay_status.value === 20 && !is_closed.value
+  const home = ask<{ apply: Figures; code: { cumulative: Figures } }>('merchant.index/index', { bus_id })
+  const { sever_already_money: redeemed, orderSelfCheckedMoney: fetched } = home.code.cumulative
+  const records = 'merchant.order/newCheckRecords'
+  return [
+    [home.apply.total, redeemed, fetched],
+    [
+      sumOf('merchant.order/index', 'pay_price', { bus_id }, isPaid),
+      ...['3', '2'].map((type) => sumOf(records, 'money', { bus_id, type })),
+    ],
+  ]
+}
+
+const PLACES: Record<string, () => unknown[]> = {
+  'the balance, its ledger': () => purse('balance', '2'),
+  'the points, their ledger': () => purse('integral', '1'),
+  'the coffee house, its orders and records': () => merchant('2'),
+  'the restaurant, its orders and records': () => merchant('1'),
+  'a salesman, his merchants': () => {
+    const centre = ask<{ sum_income: string; business: Figures[] }>('salesman.Salesman/salesmanCenter')
+    return [centre.sum_income, money(centre.business.reduce((sum, { income }) => sum + cents(income), 0))]
+  },
+  'a distributor, the orders of his team': () => [
+    ask<Figures>('user.dealer.User/getDistributor').total_money,
+    sumOf('user.dealer.User/getMyAssets', 'rebate_commission'),
+  ],
+  'a group leader, what his neighbours fetch': () => {
+    const { zt_order_num: fetched } = ask<{ dl_order_info: Figures }>('cgp.Reg/regCore').dl_order_info
+    return [fetched, ask<Figures>('cgp.Reg/ztDetail').y_zt_num]
+  },
+}
+
+const compare = () => {
+  for (const [places, read] of Object.entries(PLACES)) {
+    const [one, other] = read()
+    expect(one, places).toEqual(other)
+  }
+}
+
+test('every sum agrees with its rows, also after a purchase that the browser has sent twice', () => {
+  compare()
+  const noodles = { goods_id: '1', order_type: '1', pay_type: 'balance', actual_pay_price: '22.00' }
+  const buy = (given = {}) => send('order/buyNow', { ...noodles, ...given }, true)
+  const [before] = purse('balance', '2')
+  expect(buy({ actual_pay_price: '2.20' }).code).toBe(0)
+  const first = buy()
+  expect(buy()).toEqual(first)
+  expect(cents(before) - cents(purse('balance', '2')[0])).toBe(2200)
+  compare()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 4000 })
+  expect(buy()).not.toEqual(first)
+  vi.useRealTimers()
+})

@@ -49,7 +49,7 @@ const LUNCH_GROUP = {
 
 /** What a distributor gets when a friend buys it, or somebody of his team. */
 const rewardsFor = ({ goods_price: price }: Goods) => {
-  const [own, team] = [money(rewardFor(price)), money(rewardFor(price, 3))]
+  const [own, team] = [money(rewardFor(price)), money(rewardFor(price, 2))]
   const toTell = { first_money: own, share_money: own, dealer_money: own, dealer_tip: 1 }
   return { ...toTell, rebate_commission: own, team_commission: team }
 }

@@ -27,7 +27,7 @@ const toRow = (call: Call, goods: Goods) => {
   return {
     ...{ goods_id, goods_name, goods_price, line_price, spec_type, file: { file_path: goods_image } },
     rebate_commission: money(rewardFor(goods_price)),
-    team_commission: Number(goods_id) % 3 ? money(rewardFor(goods_price, 3)) : '',
+    team_commission: money(rewardFor(goods_price, 2)),
     sku: sku.map(({ title, goods_price: price }) => ({
       ...{ sku_title: title ?? '', goods_price: price, dealer_money: money(rewardFor(price)) },
     })),

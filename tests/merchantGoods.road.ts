@@ -37,6 +37,8 @@ test('a live room whose payment gets no answer is paid once in the end', async (
   await see('以免重复支付')
   await tap('确定')
   await page.unroute(/liveApplyDoOrder/)
+  // Sooner the back end would take it for the same payment.
+  await page.waitForTimeout(3000)
 
   await tap('支付80.00元并提交申请')
   await see('上一次没有收到结果，申请可能已经提交或付款')

@@ -1,5 +1,5 @@
 import { createOrder } from '../records/orders.ts'
-import { Done, needUser, once, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { Done, needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { findListing } from './goods.ts'
 import { lineOf, settle } from './purchases.ts'
 
@@ -27,7 +27,7 @@ export default {
         goods: { gift: gift.map(({ title, price }, index) => ({ gift_id: index + 1, title, price })) },
       }
     },
-    'activation.Activation/useActivationCode': once((call) => {
+    'activation.Activation/useActivationCode': (call) => {
       const line = lineOf(packageOf(call), undefined, 1)
       const { user_id, nickName: name, mobile: phone } = needUser(call)
       const order = createOrder({
@@ -38,6 +38,6 @@ export default {
       call.shop.orders.unshift(order)
       spent(call.shop).add(call.params.code)
       return new Done('激活成功')
-    }),
+    },
   },
 } satisfies Theme

@@ -275,7 +275,7 @@ const using: Routes = {
     const showing = cards(call.shop).showings.find(({ index }) => index === call.params.index)
     return { bool: Boolean(showing?.used), number: showing?.used ?? 0 }
   },
-  'card.card/codeExchange': once((call) => {
+  'card.card/codeExchange': (call) => {
     const { user_id } = needUser(call)
     const { codes } = cards(call.shop)
     const code = (call.params.code ?? '').trim().toUpperCase()
@@ -284,7 +284,7 @@ const using: Routes = {
     codes.delete(code)
     hold(call.shop, user_id, kindOf(kind))
     return new Done('兑换成功，卡片已放入卡包')
-  }),
+  },
   'card.card/useHit': (call) => {
     const own = cardsOf(call)
     const rows = cards(call.shop).uses.filter(

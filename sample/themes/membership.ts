@@ -140,7 +140,7 @@ export default {
       memberInfo: memberOf(call),
       memberSet: SETTING,
     }),
-    'member.Member/cdKeyUse': once((call) => {
+    'member.Member/cdKeyUse': (call) => {
       const { user_id } = needUser(call)
       const code = (call.params.cdKey ?? '').trim().toUpperCase()
       if (!code) throw new Refusal('请输入兑换码')
@@ -149,7 +149,7 @@ export default {
       usedCodes(call.shop).add(code)
       joinMembers(call.shop, user_id, CODES[code])
       return new Done('兑换成功')
-    }),
+    },
     'TravelRights/lists': rightsOf,
     'user.index/memberData': (call) => {
       const held = membershipOf(call.shop).get(needUser(call).user_id)

@@ -13,6 +13,7 @@ import { findParking, moveCar } from '../records/parking.ts'
 import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import { backOffice, clerkName, postsOf } from './backOffice.ts'
+import { findListing } from './goods.ts'
 import { payParking } from './parking.ts'
 import { CARDS, pay, settle } from './purchases.ts'
 import { ageRefunds } from './refunds.ts'
@@ -104,8 +105,9 @@ const groupRecord = (shop: Shop, order: Order): Order['more'] => {
   const group = groupOf(shop, order)
   if (!group) {
     // Whoever opens a group sees his discount before it exists.
-    const isOpening = !order.paid && cents(order.more?.commander_discount) > 0
-    return isOpening ? { groups_group_id: order.order_id } : undefined
+    if (order.paid || !cents(order.more?.commander_discount)) return undefined
+    const { groupData } = findListing({ shop }, order.lines[0].goods_id).more
+    return { groups_group_id: order.order_id, group_number: groupData?.join_num }
   }
   const state = stateOf(group)
   return {

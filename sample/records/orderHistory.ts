@@ -144,7 +144,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
     more: { gift_business: [1, 0].map((place) => ({ ...shop.businesses[place], logo: undefined })) },
   })
   const numbers = bought(20, 4, {
-    ...{ express_type: 4, order_type: 4, ...ago(7 * DAY), received: now() - 7 * DAY },
+    ...{ express_type: 4, order_type: 4, ...ago(7 * DAY), received: now() - 7 * DAY + 2 * MINUTE },
     more: { invoice: [{ invoice_id: 1, status: 1 }] },
   })
   const inGroup = bought(107, 1, {

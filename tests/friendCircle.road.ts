@@ -67,6 +67,46 @@ test('a note outlives a login and a lost connection, and stands in the feed once
   expect(await page.getByText('雨后的九溪').filter({ visible: true }).count()).toBe(1)
 })
 
+test('a film stands where it was put; what was taken out or cleared comes back', async () => {
+  const { page, tap } = await openApp(`${CIRCLE}/release`, { user: member })
+  const text = page.getByRole('textbox', { name: '正文' })
+  const insert = async (tool: string, name: string, mimeType: string) => {
+    await tap(tool)
+    const chooser = page.waitForEvent('filechooser')
+    await tap('本地选取')
+    await (await chooser).setFiles({ name, mimeType, buffer: Buffer.from(name) })
+  }
+  const order = () =>
+    text.evaluate((box) =>
+      box.innerHTML
+        .match(/<video|<img|[^<>]+(?=<\/p)/g)
+        ?.join(' ')
+        .replaceAll('<', ''),
+    )
+  await text.tap()
+  await page.keyboard.type('早')
+  await page.keyboard.press('Enter')
+  await insert('视频', 'film', 'video/mp4')
+  await text.locator('video').waitFor()
+  await page.keyboard.type('晚')
+  await page.keyboard.press('Enter')
+  await insert('图片', 'lake', 'image/png')
+  await text.locator('img').waitFor()
+  expect(await order()).toBe('早 video 晚 img')
+
+  await text.locator('img').tap()
+  await tap('删除图片')
+  expect(await order()).toBe('早 video 晚')
+  await tap('撤销')
+  expect(await order()).toBe('早 video 晚 img')
+
+  await tap('清空')
+  await tap('确定')
+  expect(await order()).toBeUndefined()
+  await tap('撤销')
+  expect(await order()).toBe('早 video 晚 img')
+})
+
 test('a note shows its words and pictures, and runs nothing', async () => {
   const evil = [
     '<p>好看的湖</p><img src="/sample/picture?motif=🌉" onload="window.hacked = 1">',

@@ -29,3 +29,27 @@ test('a picture that a form asks for reaches the back end, and a refused one hol
   expect(memory(shop).files.map(({ bytes }) => bytes.toString())).toEqual(['image/png'])
   await see('确认支付')
 })
+
+/** What a phone writes into a photo: that it lies on its side, and was taken north of the equator. */
+const EXIF = Buffer.from(
+  `ffe10040 457869660000 49492a0008000000
+   0200 1201 0300 01000000 06000000 2588 0400 01000000 26000000 00000000
+   0100 0100 0200 02000000 4e000000 00000000`.replace(/\s/g, ''),
+  'hex',
+)
+
+test('a photo arrives upright, and without the place where it was taken', async () => {
+  const { page } = await openApp('pages/subPages/firendCircle/release', { user: member })
+  const clip = { x: 0, y: 0, width: 40, height: 20 }
+  const plain = await page.screenshot({ type: 'jpeg', clip })
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('button', { name: '添加图片' }).tap()
+  const before = memory(shop).files.length
+  const buffer = Buffer.concat([plain.subarray(0, 2), EXIF, plain.subarray(2)])
+  await (await chooser).setFiles({ name: 'photo.jpg', mimeType: 'image/jpeg', buffer })
+  await expect.poll(() => memory(shop).files.length).toBe(before + 1)
+  const { bytes } = memory(shop).files[before]
+  const frame = bytes.indexOf(Buffer.from('ffc0', 'hex'))
+  expect([bytes.readUInt16BE(frame + 7), bytes.readUInt16BE(frame + 5)]).toEqual([20, 40])
+  expect(bytes.includes('Exif')).toBe(false)
+})

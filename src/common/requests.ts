@@ -238,7 +238,8 @@ export interface StoredFile {
 
 const uploadForm = async (path: string) => {
   const form = new FormData()
-  const file = await (await fetch(path)).blob()
+  const { withoutPlace } = await import('@/platform/photo')
+  const file = await withoutPlace(await (await fetch(path)).blob())
   const fields = {
     wxapp_id: site.info.uniacid,
     aid: site.info.aid,

@@ -1,3 +1,4 @@
+import { loadImage } from './photo'
 import { fetchPicture } from './pictureFile'
 
 export interface PosterPicture {
@@ -46,32 +47,18 @@ const FONT = '"PingFang SC", "Noto Sans SC", "Noto Sans CJK SC", "Microsoft YaHe
 const SHARP_WIDTH = 1200
 const MOST_DOTS = 16_000_000
 
-const loadPicture = async (src: string) => {
-  // Read as a file it can't spoil the export, as a picture of another site would.
-  const address = URL.createObjectURL(await fetchPicture(src))
-  const image = new Image()
-  try {
-    await new Promise((resolve, reject) => {
-      image.onload = resolve
-      image.onerror = () => reject(new Error(`image:fail ${src}`))
-      image.src = address
-    })
-  } finally {
-    URL.revokeObjectURL(address)
-  }
-  return image
-}
-
 /** A portrait may be missing. Without its goods or its code a poster would be useless. */
 const isPortrait = ({ w, h, r = 0 }: PosterPicture) => r >= Math.min(w, h) / 2
 
 const loadPictures = (pictures: PosterPicture[]) =>
   Promise.all(
     pictures.map((picture) =>
-      loadPicture(picture.src).catch((error) => {
-        if (!isPortrait(picture)) throw error
-        return null
-      }),
+      fetchPicture(picture.src)
+        .then(loadImage)
+        .catch((error) => {
+          if (!isPortrait(picture)) throw error
+          return null
+        }),
     ),
   )
 

@@ -1,0 +1,43 @@
+/** To draw it: as a file it can't spoil the export, as a picture of another site would. */
+export const loadImage = async (picture: Blob) => {
+  const image = new Image()
+  const address = URL.createObjectURL(picture)
+  try {
+    await new Promise((resolve, reject) => {
+      image.onload = resolve
+      image.onerror = () => reject(new Error('image:fail'))
+      image.src = address
+    })
+  } finally {
+    URL.revokeObjectURL(address)
+  }
+  return image
+}
+
+const LONGEST_SIDE = 4096
+
+/** How JPEG and HEIC files begin, whatever they are called. */
+const PHOTO = /^(\xff\xd8\xff|.{4}ftyp(hei|hev|mif1|msf1))/s
+
+const isPhoto = async (file: Blob) => {
+  const start = new Uint8Array(await file.slice(0, 12).arrayBuffer())
+  return PHOTO.test(String.fromCharCode(...start))
+}
+
+const redraw = async (file: Blob) => {
+  const image = await loadImage(file)
+  const scale = Math.min(1, LONGEST_SIDE / Math.max(image.width, image.height))
+  const sheet = document.createElement('canvas')
+  Object.assign(sheet, { width: Math.round(image.width * scale), height: Math.round(image.height * scale) })
+  sheet.getContext('2d')!.drawImage(image, 0, 0, sheet.width, sheet.height)
+  const photo = await new Promise<Blob | null>((resolve) => sheet.toBlob(resolve, 'image/jpeg', 0.9))
+  // iPhones have little room for canvases, and free it late.
+  sheet.width = 0
+  return photo
+}
+
+/** Photos carry the place where they were taken: redrawn, they only show it. What can't be drawn stays as it is. */
+export const withoutPlace = async (file: Blob) => {
+  const photo = (await isPhoto(file)) ? await redraw(file).catch(() => null) : null
+  return photo ?? file
+}

@@ -4,9 +4,11 @@ import { pages, pushPage, startPages, stopPages, topPage } from '@/platform/page
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
 import { doLogin } from './askLogin'
+import { recentWords, rememberWord } from './recentSearch'
 import {
   enterUser,
   getUserId,
+  logOut,
   refreshUser,
   saveRefereeIdX,
   setUserinfo,
@@ -84,6 +86,16 @@ test.each([
   expect(store.state.addressData).toEqual(chosen)
   expect([validateUserInfo(), getUserId()]).toEqual([user_id, user_id])
   expect(store.state.userInfo).toEqual({ user_id, mobile: '13900000007' })
+})
+
+test.each([
+  ['who logs out', logOut],
+  ['after whom another person logs in', () => enterUser('second token', { user_id: 7 })],
+])('nobody sees what somebody %s has searched for and put into the community cart', (_, change) => {
+  rememberWord('民宿')
+  store.commit('cgp/SET_CART_GOODS_NUM_BY_ID', { id: 1, num: 2 })
+  change()
+  expect([recentWords(), store.state.cgp.cartGoodsListRes.goods_rows]).toEqual([[], []])
 })
 
 test('an answer that was overtaken brings no older user back', async () => {

@@ -3,6 +3,7 @@ import { storage } from '@/platform/storage'
 import { store } from '@/store'
 import { doLogin, sameLogin } from './askLogin'
 import { Arrivals } from './newest'
+import { forgetWords } from './recentSearch'
 import type { Numeric, UserAnswer, UserInfo } from './records'
 import { get, getP, type Params } from './requests'
 import { isRecord, isSame } from './values'
@@ -37,15 +38,21 @@ export const setUserinfo = (token?: string, userId?: Numeric, user?: UserInfo | 
   if (user) storeUser(user)
 }
 
+/** What lies open to whoever holds the phone next, logged in or not. */
+const forgetTraces = () => {
+  store.commit('cgp/FORGET_CART')
+  forgetWords()
+  // The reward of a visit names his bargain.
+  storage.remove('bargainvisit')
+}
+
 const forgetOwner = () => {
   storeUser()
   storeDetail()
   store.commit('addressData', null)
   store.commit('storeData', null)
   store.commit('orderPay', null)
-  store.commit('cgp/FORGET_CART')
-  // The reward of a visit names his bargain.
-  storage.remove('bargainvisit')
+  forgetTraces()
 }
 
 /**
@@ -118,6 +125,7 @@ export const logOut = () => {
   storage.remove('token')
   storage.remove('userInfo')
   storeDetail(null)
+  forgetTraces()
   doLogin()
 }
 

@@ -31,3 +31,23 @@ test('a description shows its text and runs nothing', async () => {
   expect(await page.locator('iframe, dialog, form[action], input[name=token]').count()).toBe(0)
   expect(await page.evaluate(() => 'hurt' in window)).toBe(false)
 })
+
+/** A web address in a route of a link that anybody could send. */
+const linkTo = (route: string, address: string) =>
+  `pages/mainPages/index/${route}?link=${encodeURIComponent(address)}`
+
+test('a link from outside names the foreign site that it shows or sends a scanned code to', async () => {
+  const road = await openApp(linkTo('webview', 'https://tovalen.example/win'))
+  const { page, see, tap, arrive } = road
+  await page.route(/^https:/, (call) => call.fulfill({ contentType: 'text/html', body: 'You have won' }))
+  await page.getByRole('heading', { name: 'tovalen.example' }).waitFor()
+
+  await page.goto(`/#/${linkTo('scanQRCode', 'https://tovalen.example/take')}`)
+  await see('扫码结果将发送到外部网站 tovalen.example')
+  expect(page.frames()).toHaveLength(1)
+  await tap('继续')
+  await page.getByPlaceholder('编码内容').fill('A1')
+  await tap('确定')
+  await arrive('pages/mainPages/index/webview')
+  await page.getByRole('heading', { name: 'tovalen.example' }).waitFor()
+})

@@ -29,6 +29,21 @@ const entry = ([type, reasons]: [string, Set<string>]) => `
 			<array>${[...reasons].map((reason) => `<string>${reason}</string>`).join('')}</array>
 		</dict>`
 
+/** What the app sends to the operator's back end, always together with who sends it. */
+const SENT = ['PreciseLocation', 'PhoneNumber', 'PhysicalAddress', 'PhotosorVideos']
+
+const sentEntry = (name: string) => `
+		<dict>
+			<key>NSPrivacyCollectedDataType</key>
+			<string>NSPrivacyCollectedDataType${name}</string>
+			<key>NSPrivacyCollectedDataTypeLinked</key>
+			<true/>
+			<key>NSPrivacyCollectedDataTypeTracking</key>
+			<false/>
+			<key>NSPrivacyCollectedDataTypePurposes</key>
+			<array><string>NSPrivacyCollectedDataTypePurposeAppFunctionality</string></array>
+		</dict>`
+
 export const privacyManifest = (folders: string[]) => {
   const documents = folders
     .map((folder) => join(folder, 'README.md'))
@@ -40,6 +55,9 @@ export const privacyManifest = (folders: string[]) => {
 <dict>
 	<key>NSPrivacyTracking</key>
 	<false/>
+	<key>NSPrivacyCollectedDataTypes</key>
+	<array>${SENT.map(sentEntry).join('')}
+	</array>
 	<key>NSPrivacyAccessedAPITypes</key>
 	<array>${[...readReasons(documents)].map(entry).join('')}
 	</array>

@@ -41,6 +41,7 @@ export const phoneManifest = {
   ios: {
     usage: {
       NSCameraUsageDescription: '调用摄像头实现扫一扫功能',
+      NSMicrophoneUsageDescription: '拍摄视频时录制声音',
       NSLocationWhenInUseUsageDescription: '获取您当前位置，为您推荐周边配套的服务',
       NSPhotoLibraryUsageDescription: '访问相册修改头像',
       NSPhotoLibraryAddUsageDescription: '保存海报到相册',

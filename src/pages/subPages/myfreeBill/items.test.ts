@@ -3,6 +3,7 @@ import { PAGE, type FreeBillItem } from './api'
 import {
   cardView,
   helpedLine,
+  mapLink,
   pagesBehind,
   purchaseLink,
   queueText,
@@ -29,6 +30,14 @@ test.each<[string, ListKind, Partial<FreeBillItem>, unknown[]]>([
 ])('a purchase and a code count for %s', (_, kind, given, expected) => {
   const { person, helped, referee_id } = cardView(item(given), kind, self)
   expect([person, helped, referee_id]).toEqual(expected)
+})
+
+test('the address of the map names nobody', () => {
+  const merchants = [{ id: 3, name: '青禾咖啡', mobile: '13900000003', lat: '30.25', lng: '120.16' }]
+  const order = [{ user: first, mid: 70 }, { mid: 71 }]
+  const [places, offer] = [...mapLink(merchants, item({ order, user: buyer })).matchAll(/=([^&]+)/g)]
+  expect(JSON.parse(places[1])).toEqual([{ lat: '30.25', lng: '120.16' }])
+  expect(JSON.parse(offer[1])).toEqual({ is_goods: 1, goods_id: 181, free_id: 801, order: [{ mid: 70 }] })
 })
 
 test('what came of a purchase is told, 0 yuan too', () => {

@@ -1,4 +1,4 @@
-import { urlEncode } from '@/common/navigation'
+import { textInRoute, urlEncode } from '@/common/navigation'
 import type { Numeric, PageOf } from '@/common/records'
 import { isMissing, isSame, toNumber } from '@/common/values'
 import type { GoodsDetail } from '@/components/goods/goods'
@@ -7,6 +7,7 @@ import {
   PAGE,
   type FreeBillItem,
   type FreeBillParticipant,
+  type Merchant,
   type Person,
   type Promotion,
 } from './api'
@@ -50,6 +51,15 @@ export const purchaseLink = (
   return isGoods(item)
     ? (`pages/subPages/goods/index/index?${urlEncode({ goods_id, free_id, referee_id })}` as const)
     : (`pages/subPages/card/createOrder?${urlEncode({ card_id, free_id, referee_id, from: 'free' })}` as const)
+}
+
+/** Addresses are seen and kept by others: this one says where the merchants are and what is bought, nothing of people. */
+export const mapLink = (merchants: Merchant[], item: FreeBillItem) => {
+  const { is_goods, goods_id, card_id, free_id, order = [] } = item
+  const places = merchants.map(({ lat, lng }) => ({ lat, lng }))
+  const offer = { is_goods, goods_id, card_id, free_id, order: order.slice(0, 1).map(({ mid }) => ({ mid })) }
+  const [rows, shown] = [places, offer].map((record) => textInRoute(JSON.stringify(record)))
+  return `pages/subPages/myfreeBill/indexmap?businessData=${rows}&item=${shown}` as const
 }
 
 export const isWaiting = ({ status }: FreeBillParticipant) => isSame(status, 1)

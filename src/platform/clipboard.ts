@@ -1,3 +1,5 @@
+import { isPhone } from './system'
+
 const selectAndCopy = (text: string) => {
   const field = document.createElement('textarea')
   field.value = text
@@ -9,11 +11,15 @@ const selectAndCopy = (text: string) => {
   return copied
 }
 
-/** True when the text is on the clipboard. */
+const copyOnPhone = async (text: string) => {
+  const { Clipboard } = await import('@capacitor/clipboard')
+  await Clipboard.write({ string: text })
+}
+
+/** True when the text is on the clipboard. A browser copies only during the tap itself: nothing is awaited before. */
 export const copyText = async (text: string) => {
   try {
-    const { Clipboard } = await import('@capacitor/clipboard')
-    await Clipboard.write({ string: text })
+    await (isPhone() ? copyOnPhone(text) : navigator.clipboard.writeText(text))
     return true
   } catch {
     return selectAndCopy(text)

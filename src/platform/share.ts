@@ -1,3 +1,4 @@
+import type { ShareOptions } from '@capacitor/share'
 import { config } from '@/config/site'
 import { copyText } from './clipboard'
 import { showToast } from './dialogs'
@@ -13,13 +14,21 @@ export const shareAddress = (path: string) => {
   return new URL(`${root}#${path.startsWith('/') ? '' : '/'}${path}`).href
 }
 
-/** Hands a card to the phone's own sharing; where there is none, its link is copied. */
+const shareOnPhone = async (card: ShareOptions) => {
+  const { Share } = await import('@capacitor/share')
+  await Share.share(card)
+}
+
+/**
+ * Hands a card to the phone's own sharing; where there is none, its link is copied. A browser does both only during the
+ * tap itself: nothing is awaited before.
+ */
 export const shareCard = async ({ title = '', desc = '', path }: ShareCard): Promise<ShareResult> => {
   const url = shareAddress(path)
-  const { Share } = await import('@capacitor/share')
-  if ((await Share.canShare()).value) {
+  if (isPhone() || navigator.share) {
+    const card = { title, text: desc || title, url }
     try {
-      await Share.share({ title, text: desc || title, url })
+      await (isPhone() ? shareOnPhone(card) : navigator.share(card))
       return 'shared'
     } catch (error) {
       return /cancel|abort/i.test(String(error)) ? 'cancelled' : 'failed'

@@ -7,6 +7,7 @@ import { loadEnv, type Plugin, type ProxyOptions } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { designUnits } from './scripts/designUnits.ts'
 import { firstScript } from './scripts/firstScript.ts'
+import { olderStyles } from './scripts/olderStyles.ts'
 import { stop } from './scripts/setup.js'
 import { manifest } from './src/config/manifest.ts'
 import { faultOfSite } from './scripts/siteAddress.ts'
@@ -86,7 +87,7 @@ export default defineConfig(async ({ command, mode }) => {
     resolve: { alias: { '@': folder('./src') } },
     // Prepared at the start: found one by one, each would reload the page under the person's fingers.
     optimizeDeps: { include: ['vant/es', ...vantStyles] },
-    css: { postcss: { plugins: [designUnits()] } },
+    css: { postcss: { plugins: [designUnits(), olderStyles()] } },
     // Web views of phones that people keep for years.
     build: {
       target: ['chrome87', 'safari14'],

@@ -1,3 +1,4 @@
+import './platform/olderBrowsers'
 import { createApp } from 'vue'
 import App from './App.vue'
 import { onLaunch, push } from './common/launch'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { bandsOf, boundsOf, rangeOf, thumbsOf } from './priceBands'
+import { bandsOf, boundsOf, movedThumbs, rangeOf, thumbsOf } from './priceBands'
 
 const [whole, open] = bandsOf({
   ...{ min_price: '0', max_price: '1000', transition: 50 },
@@ -19,4 +19,13 @@ test('a range that was chosen before comes out of the filter as it went in', () 
     [100, 500],
   ])
     expect(rangeOf(thumbsOf(range, 50), open)).toEqual(range)
+})
+
+test.each([
+  ['an untouched band keeps its bounds', [88, 988], [88, 1000], [88, 1000]],
+  ['prices chosen before stay between two steps', [88, 288], [100, 300], [100, 300]],
+  ['a thumb that is drawn follows', [88, 538], [88, 1000], [88, 538]],
+  ['at the end it means the end', [88, 988], [88, 538], [88, 1000]],
+])('%s', (_, moved, before, thumbs) => {
+  expect(movedThumbs(moved, before, [88, 1000], 50)).toEqual(thumbs)
 })

@@ -35,6 +35,15 @@ export const thumbsOf = (range: PriceRange, step: number) => {
   return isOpenRange(range) ? [low, high + step] : [low, high]
 }
 
+/**
+ * The slider moves in whole steps from its lower end, and rounds to them what it is given: a thumb that it has only
+ * rounded stays where it was, and the last step means the end.
+ */
+export const movedThumbs = (moved: number[], before: number[], [low, high]: number[], step: number) => {
+  const rounded = (price: number) => low + Math.round((price - low) / step) * step
+  return moved.map((price, side) => [before[side], high].find((known) => rounded(known) === price) ?? price)
+}
+
 /** What the thumbs of a band's slider mean. */
 export const rangeOf = ([low, high]: number[], band?: PriceBand): PriceRange =>
   band && band.max_price < 0 && high > band.min_price ? [low, band.min_price, -1] : [low, high]

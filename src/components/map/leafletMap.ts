@@ -1,4 +1,4 @@
-import { DivIcon, latLngBounds, Map as LeafletMap, Marker, TileLayer, Tooltip } from 'leaflet'
+import { DivIcon, latLngBounds, Map as LeafletMap, Marker, point, TileLayer, Tooltip } from 'leaflet'
 import 'leaflet/dist/leaflet.css'
 import { isSame } from '@/common/values'
 import type { Point } from '@/common/place'
@@ -101,8 +101,19 @@ export class ShownMap {
     this.map.fitBounds(bounds, { paddingTopLeft: [60, 90], paddingBottomRight: [60, 160], maxZoom: 16 })
   }
 
-  center(point: Point) {
-    this.map.setView(toPosition(point))
+  /** Zooms out until all points show around the middle, which stays. */
+  surround(points: Point[]) {
+    if (this.isSteered || !points.length) return
+    const { lat, lng } = this.map.getCenter()
+    const places = points.map(toPosition)
+    const opposite = places.map(([y, x]): [number, number] => [2 * lat - y, 2 * lng - x])
+    const room = point(120, 180)
+    const zoom = this.map.getBoundsZoom(latLngBounds([...places, ...opposite]), false, room)
+    this.map.setZoom(Math.min(zoom, this.map.getZoom()), { animate: false })
+  }
+
+  center(place: Point) {
+    this.map.setView(toPosition(place))
   }
 
   zoom(step: number) {

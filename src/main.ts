@@ -18,6 +18,7 @@ import './platform/entrance'
 import { startPages, topPage } from './platform/pages'
 import { confirmStart, hideLaunchScreen, listenToBackKey } from './platform/runtime'
 import { openStorage, storage } from './platform/storage'
+import { noteTypeScale } from './platform/system'
 import { restoreState, store } from './store'
 import './styles/base.css'
 
@@ -29,6 +30,7 @@ const liftCovers = () => {
 
 const start = async () => {
   await openStorage()
+  noteTypeScale()
   restoreState()
   resumeLogin()
   storage.set('isLogining', false)

@@ -31,6 +31,15 @@ export const appWidth = () => (window.innerWidth < 600 ? Math.min(window.innerWi
 /** Pixels of a length in design units. */
 export const toPixels = (units: number) => (units * appWidth()) / 750
 
+/** The type of `body`, in design units. */
+const BODY_TEXT = 28
+
+/** Large type from the phone's settings: what is `fitted` into its place allows for it. */
+export const noteTypeScale = () => {
+  const scale = parseFloat(getComputedStyle(document.body).fontSize) / toPixels(BODY_TEXT)
+  document.documentElement.style.setProperty('--type-scale', String(scale))
+}
+
 const inset = (side: string) => {
   const style = getComputedStyle(document.documentElement)
   return parseFloat(style.getPropertyValue(`--inset-${side}`)) || 0

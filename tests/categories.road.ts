@@ -101,6 +101,8 @@ test('a visitor looks at the ordering page; a member fills the cart with quick t
   await expect.poll(() => count.inputValue()).toBe('2')
   await page.unroute(/cart\/add/)
   await see('暂时连不上服务，请稍后再试')
+  const number = (await count.boundingBox())!
+  await page.touchscreen.tap(number.x + 4, number.y + number.height / 2)
   await row.getByRole('button', { name: '减少' }).tap()
   await expect.poll(() => count.inputValue()).toBe('1')
   expect(held()).toBe(1)

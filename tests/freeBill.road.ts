@@ -65,9 +65,10 @@ test('a friend buys once through a code, though the line breaks while he pays, a
   expect(member.balance).toBe('287.50')
 })
 
-test('the map of a card shows the merchant whatever his name, and leads to its purchase', async () => {
-  const [store] = shop.businesses.find(({ id }) => id === 9)!.store
+test('the map of a card shows all its merchants whatever their names, and leads to its purchase', async () => {
+  const [store, other] = shop.businesses.find(({ id }) => id === 9)!.store
   store.name = 'A&B #1 100%'
+  other.lng = String(Number(store.lng) + 0.1)
   const road = await openApp(HOME, { user: member })
   const { page, see, tap, arrive } = road
   const card = page.locator('article', { hasText: '游泳 20 次卡' })
@@ -77,7 +78,12 @@ test('the map of a card shows the merchant whatever his name, and leads to its p
   const map = card.getByRole('button', { name: '商家地图' })
   await map.evaluate((button: HTMLElement) => [button.click(), button.click()])
   await arrive('pages/subPages/myfreeBill/indexmap')
-  await page.locator('.map-marker').first().tap()
+  const markers = page.locator('.map-marker')
+  await markers.first().waitFor()
+  const places = await markers.evaluateAll((all) => all.map((one) => one.getBoundingClientRect().x))
+  expect(places.length).toBeGreaterThan(1)
+  expect(Math.max(...places)).toBeLessThan(390)
+  await markers.first().tap()
   await arrive('pages/subPages/card/createOrder')
   await page.getByPlaceholder('请填写姓名').fill('林小满')
   await page.getByPlaceholder('请填写手机号码').fill('13800000000')

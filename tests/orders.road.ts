@@ -124,4 +124,8 @@ test('every order of a long list can be reached, also after a page that failed',
   await toEnd()
   await road.see('第1单')
   expect(await road.page.getByRole('article').count()).toBe(25)
+  await toEnd()
+  const last = await road.page.getByRole('article').last().boundingBox()
+  const button = await road.page.getByLabel('回到顶部').boundingBox()
+  expect(last!.y + last!.height).toBeLessThan(button!.y)
 })

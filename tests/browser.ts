@@ -117,8 +117,12 @@ const road = (page: Page, errors: string[]) => {
       const buttons = words.and(page.locator('button, button *, [role="button"], [role="button"] *'))
       await ((await buttons.count()) ? buttons : words).first().tap()
     },
-    /** Waits until the page of this route is on top. */
-    arrive: (route: string) => page.locator(`[data-route="${route}"]:not([inert])`).waitFor(),
+    /** Waits until the page of this route is on top and takes taps. */
+    async arrive(route: string) {
+      const arrived = page.locator(`[data-route="${route}"]:not([inert])`)
+      await arrived.waitFor()
+      await arrived.locator('> .settling').waitFor({ state: 'hidden' })
+    },
     /** The open page's route and options as its opener wrote them. */
     async url() {
       // The browser's history follows the open page with a short delay.

@@ -80,6 +80,7 @@ test('who logs in on the way finds the film in view, and as his own what he has 
   const [{ goods }] = shop.goods
   collectMemory(shop).add(`${member.user_id}/${goods.goods_id}`)
   const { page, arrive, back, tap, see, miss, logIn } = await openApp(`${PLAYER}?goods_id=${goods.goods_id}`)
+  await arrive(PLAYER)
   await expect.poll(() => nameInView(page)).toBe(goods.goods_name)
   const isCollected = async () =>
     (await inView(page, '.collect')).evaluate((button) => button?.getAttribute('aria-pressed'))

@@ -153,6 +153,26 @@ test.each(['no-preference', 'reduce'] as const)(
   },
 )
 
+test('for a moment nothing can be tapped on a page that has just opened', async () => {
+  const road = await openApp(HOME)
+  await road.page.locator(TOP).getByPlaceholder('next').fill(ORDERS)
+  const isFree = await road.page.evaluate(async (route) => {
+    const find = (name: string, place = '') =>
+      [...document.querySelectorAll(`${place} button`)].find((one) => one.textContent === name) as HTMLElement
+    find('push').click()
+    for (;;) {
+      await new Promise(requestAnimationFrame)
+      const button = find('pop-up', `[data-route="${route}"]`)
+      const { x = innerWidth, y = 0 } = button?.getBoundingClientRect() ?? {}
+      // It comes from the side.
+      if (x < innerWidth) return document.elementFromPoint(x + 5, y + 5) === button
+    }
+  }, ORDERS)
+  expect(isFree).toBe(false)
+  await road.tap('pop-up')
+  await road.see('the pop-up')
+})
+
 test('sixty open pages are left one by one with the back key', async () => {
   const road = await openApp()
   const open = (first: number, last: number) =>

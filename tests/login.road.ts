@@ -121,3 +121,44 @@ test('whoever logs in on the way finds nothing of the one before, and he himself
   expect(await box.count()).toBe(0)
   expect(code.check_status).toBe(0)
 })
+
+test('a form outlives the login that has run out, and nobody else finds it', async () => {
+  const other = createUser({ mobile: '13900002222', password: '123456' })
+  shop.users.push(other)
+  const form = 'pages/subPages/flow/checkout'
+  const road = await openApp(`${form}?goods_id=1&goods_sku_id=1&goods_num=1&order_type=1`, { user: member })
+  const note = road.page.getByPlaceholder('请输入留言信息给卖家')
+  const submitAndLogIn = async (user: typeof member) => {
+    await road.answer('balance.Balance/balance', { code: -1 })
+    await road.tap('提交订单')
+    await road.arrive(LOGIN)
+    await road.mendConnection()
+    await road.logIn(user)
+    await road.arrive(form)
+    await road.see('提交订单')
+  }
+  await road.page.getByRole('button', { name: '增加' }).tap()
+  await road.see('44')
+  await note.fill('少放辣')
+  await submitAndLogIn(member)
+  // The same button works again.
+  await submitAndLogIn(member)
+  await road.see('44')
+  expect(await note.inputValue()).toBe('少放辣')
+  await submitAndLogIn(other)
+  expect(await note.inputValue()).toBe('')
+  expect(await road.page.locator('.page-frame').count()).toBe(1)
+})
+
+test('what was refused comes by itself after the login, and the chosen tab stays', async () => {
+  const notices = 'pages/mainPages/user/notice'
+  const road = await openApp(notices, { user: member })
+  await road.arrive(notices)
+  await road.answer('user.InMail/getList', { code: -1 })
+  await road.tap('订单')
+  await road.arrive(LOGIN)
+  await road.mendConnection()
+  await road.logIn(member)
+  await road.see(/双人下午茶/)
+  await road.miss(/签到奖励/)
+})

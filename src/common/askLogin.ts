@@ -10,25 +10,40 @@ export interface RememberedPage {
   options: LoadOptions
 }
 
-/** Sends the person to the login page and remembers the page that asked for it. */
-export const doLogin = () => {
+/** `isInUse`: the page comes back as it was left, if the same person does. */
+const openLogin = (isInUse = false) => {
   const top = topPage()
   // A late refusal must not reload the form under the person's fingers.
   if (storage.get('isLogining') || top?.route === LOGIN) return
   storage.set('isLogining', true)
   if (top) storage.set('currentPage', { route: top.route, options: top.options } satisfies RememberedPage)
-  replacePage(`${LOGIN}?i=${getUniacid()}&aid=${site.info.aid}`)
+  const holds = isInUse && !top?.isForeign()
+  replacePage(`${LOGIN}?i=${getUniacid()}&aid=${site.info.aid}`, undefined, { holds })
+  // A page that closes does this, one that waits doesn't.
+  storage.remove('isLogining')
 }
+
+/** Sends the person to the login page and remembers the page that asked for it. */
+export const doLogin = () => openLogin(topPage()?.isInUse)
 
 export const removeCurrentPage = () => {
   storage.remove('currentPage')
   storage.remove('isLogining')
 }
 
+/** Whoever logs in again may get the same token. */
+let logins = 0
+
+export const countLogin = () => {
+  logins += 1
+}
+
+const currentLogin = () => `${logins} ${storage.get<string>('token') ?? ''}`
+
 /** Gives a test that fails once somebody has logged in or out: an answer on the way is then another user's. */
 export const sameLogin = () => {
-  const token = storage.get<string>('token') ?? ''
-  return () => (storage.get<string>('token') ?? '') === token
+  const login = currentLogin()
+  return () => currentLogin() === login
 }
 
 /**
@@ -38,9 +53,11 @@ export const sameLogin = () => {
  */
 export const loginForAsker = () => {
   const asker = topPage()
+  // What a page asks for as it opens it would miss afterwards.
+  const isInUse = asker?.isInUse
   const isSameLogin = sameLogin()
   const ask = () => {
-    if (isSameLogin() && (!asker || asker.isTop())) doLogin()
+    if (isSameLogin() && (!asker || asker.isTop())) openLogin(isInUse)
   }
   return () => {
     if (!asker || asker.closed || asker.isTop()) return ask()

@@ -1,7 +1,7 @@
 import { changeHands } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
-import { doLogin, sameLogin } from './askLogin'
+import { countLogin, doLogin, sameLogin } from './askLogin'
 import { Arrivals } from './newest'
 import { forgetWords } from './recentSearch'
 import type { Numeric, UserAnswer, UserInfo } from './records'
@@ -60,6 +60,7 @@ const forgetOwner = () => {
  * person has chosen is forgotten; what a stranger has chosen stays his own.
  */
 export const enterUser = (token: string, user: UserInfo) => {
+  countLogin()
   const before = store.state.userInfo?.user_id || owner
   const isKnown = isSame(before, user.user_id)
   if (before && !isKnown) forgetOwner()

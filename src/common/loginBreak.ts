@@ -6,8 +6,8 @@ const kept = new Map<string, { page: OpenPage; typed: unknown }>()
 const keyOf = ({ route, options }: OpenPage) => `${route} ${JSON.stringify(options)}`
 
 /**
- * What somebody was writing when the back end asked for a login: that page closes, and the one that opens after the
- * login goes on with it.
+ * What a visitor was writing when he was asked to log in: that page closes, and the one that opens after the login goes
+ * on with it. Whoever was logged in before finds his page itself again.
  *
  *     load() { this.text = takeTyped<string>(this.$page) ?? '' }
  *     unload() { keepTyped(this.$page, this.text) }

@@ -76,6 +76,10 @@ export class OpenPage {
   holder = holder
   /** Takes the choice to the page that asked for it with `askPage`. */
   answer?: (value?: unknown) => void
+  /** Somebody who is logged in has touched it, so that he may have something to lose. */
+  isInUse = false
+  /** The page that had to make room for this one waits behind it, hidden but alive. */
+  held?: OpenPage
   private listeners = new Set<Listener>()
   private overlays: Overlay[] = []
 
@@ -119,8 +123,8 @@ export class OpenPage {
     if (this.isTop()) goBack(delta)
   }
 
-  replace<Url extends string>(url: Linked<Url>) {
-    if (this.isTop()) replacePage(url)
+  replace<Url extends string>(url: Linked<Url>, how?: Replacement) {
+    if (this.isTop()) replacePage(url, undefined, how)
   }
 
   /** Hands the person's choice to the page that asked for it, and closes this one. */
@@ -244,6 +248,8 @@ export class OpenPage {
     this.closed = true
     this.answer?.()
     this.answer = undefined
+    this.held?.close()
+    this.held = undefined
     this.listeners.clear()
     this.overlays.length = 0
   }
@@ -416,17 +422,41 @@ export const pushPage = <Url extends string>(url: Linked<Url>, opened?: () => vo
   return true
 }
 
-export const replacePage = <Url extends string>(url: Linked<Url>, opened?: () => void) => {
+interface Replacement {
+  /** The page on top waits behind the new one, until `resumeHeld` or the end of that one. */
+  holds?: boolean
+  /** The page below goes as well. */
+  withBelow?: boolean
+}
+
+const replaceTop = (page: OpenPage, { holds, withBelow }: Replacement = {}) => {
+  motion.value = 'none'
+  const count = withBelow && pages.length > 1 ? 2 : 1
+  const removed = pages.splice(-count, count, page).reverse()
+  const [before] = removed
+  // Whoever has to log in before he can choose still does so for the page that asked.
+  if (before) [page.answer, before.answer] = [before.answer, undefined]
+  if (holds) page.held = removed.shift()
+  if (page.held) page.held.window.covered = true
+  settle(removed)
+  travel(1 - count)
+  write(page.url, false)
+}
+
+export const replacePage = <Url extends string>(url: Linked<Url>, opened?: () => void, how?: Replacement) => {
   const text = plain(url as string)
   if (!isKnown(text)) return false
-  motion.value = 'none'
-  const page = markRaw(new OpenPage(text, opened))
-  const removed = pages.splice(pages.length - 1, 1, page)
-  const [before] = removed
-  // Whoever has to log in before he can choose comes back to a new page.
-  if (before) [page.answer, before.answer] = [before.answer, undefined]
-  settle(removed)
-  write(text, false)
+  replaceTop(markRaw(new OpenPage(text, opened)), how)
+  return true
+}
+
+/** The page that waits behind the one on top comes back as it was left; false when the phone has changed hands. */
+export const resumeHeld = () => {
+  const top = topPage()
+  const held = top?.held
+  if (!held || held.isForeign()) return false
+  top.held = undefined
+  replaceTop(held)
   return true
 }
 

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { doLogin } from '@/common/askLogin'
 import { HOME, LOGIN } from '@/config/pageTable'
-import { pages, pushPage, relaunchPage, startPages, stopPages, topPage } from '@/platform/pages'
+import { changeHands, pages, pushPage, relaunchPage, startPages, stopPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { returnToAsker } from './returning'
 
@@ -72,4 +72,20 @@ test.each([
   logIn()
   vi.advanceTimersByTime(200)
   expect(pageLoad.mock.calls).toEqual([[options]])
+})
+
+test.each([
+  ['the same person', true, () => undefined, true],
+  ['somebody else', true, () => changeHands(true), false],
+  ['the same person after a logout', true, () => (changeHands(false), changeHands(true)), false],
+  ['whoever has only looked at it', false, () => undefined, false],
+])('%s finds the page as he left it: %#', (_, isInUse, whoComes, isFound) => {
+  changeHands(true)
+  open(HOME, `${GOODS}?goods_id=12`)
+  const asker = topPage()!
+  asker.isInUse = isInUse
+  doLogin()
+  whoComes()
+  expect(logIn()).toEqual([HOME, `${GOODS}?goods_id=12`])
+  expect([topPage() === asker, asker.closed]).toEqual([isFound, !isFound])
 })

@@ -1,7 +1,7 @@
 import { urlEncode } from '@/common/navigation'
 import type { RememberedPage } from '@/common/askLogin'
 import { HOME } from '@/config/pageTable'
-import { pages, relaunchPage, type OpenPage } from '@/platform/pages'
+import { pages, relaunchPage, resumeHeld, type OpenPage } from '@/platform/pages'
 import type { LoadOptions } from '@/platform/routes'
 import { storage } from '@/platform/storage'
 
@@ -18,6 +18,9 @@ const withQuery = (route: string, options: LoadOptions) => {
   return query ? `${route}?${query}` : route
 }
 
+const isAt = (page: OpenPage | undefined, { route, options }: RememberedPage) =>
+  page?.route === route && JSON.stringify(page.options) === JSON.stringify(options)
+
 const reload = (page: OpenPage, saved: LoadOptions) => {
   const isOpenedWithOptions = page.route !== HOME && Object.keys(page.options).length > 0
   const instance = page.instance as Reloadable | null
@@ -32,7 +35,7 @@ export const returnToAsker = (login: OpenPage) => {
   if (route === ACCOUNT_CLOSING) return relaunchPage(withQuery(HOME, options))
   if (!route) return login.below() ? login.back() : login.replace(HOME)
   const [bottom] = pages
-  login.replace(withQuery(route, options))
+  if (!isAt(login.held, { route, options }) || !resumeHeld()) login.replace(withQuery(route, options))
   // The page at the bottom still shows what a stranger sees.
   if (bottom !== login) setTimeout(() => reload(bottom, options), RELOAD_WAIT)
 }

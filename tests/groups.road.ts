@@ -61,6 +61,8 @@ test('a buyer invites to his group, a friend joins with a double tap and pays on
   await payForIt(other)
   await other.arrive(GROUP)
   await other.page.locator('.group-box').getByText('拼团成功').waitFor()
+  await other.back()
+  await other.arrive('pages/mainPages/index/index')
   expect(
     groups(shop)
       .at(-1)

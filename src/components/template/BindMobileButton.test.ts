@@ -2,7 +2,7 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
 import { layers } from '@/platform/dialogs'
-import { OpenPage } from '@/platform/pages'
+import { OpenPage, startPages, stopPages } from '@/platform/pages'
 import { store } from '@/store'
 import BindMobileButton from './BindMobileButton.vue'
 
@@ -11,9 +11,11 @@ const MOBILE = '13912340000'
 enableAutoUnmount(afterEach)
 beforeEach(() => {
   vi.useFakeTimers()
+  startPages()
   store.commit('userInfo', { user_id: 7, mobile: '' })
 })
 afterEach(() => {
+  stopPages()
   vi.useRealTimers()
   vi.restoreAllMocks()
 })
@@ -33,11 +35,14 @@ const openForm = async () => {
   return { layer, submit, isOpen: () => Boolean($page.layerHost.querySelector('.is-shown form')) }
 }
 
-test('a lost connection is told, and the number can be sent again', async () => {
+test('after a lost answer the account is read, and a number that it lacks can be sent again', async () => {
+  const user = { code: 1, data: { userInfo: { user_id: 7, mobile: '' } } }
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async () => new Response(JSON.stringify(user)))
   const bind = vi.spyOn(app, '_postP').mockRejectedValueOnce(undefined)
   const { layer, submit, isOpen } = await openForm()
   await submit()
-  expect([layers.loading, layers.toast?.title]).toEqual([null, '没有收到结果，请再试一次确认'])
+  await vi.advanceTimersByTimeAsync(100)
+  expect([layers.loading, layers.toast?.title]).toEqual([null, '没有收到结果，页面已更新，请核对'])
   bind.mockResolvedValue({ code: 1, msg: '绑定成功', data: null })
   await Promise.all([submit(), submit()])
   expect(bind).toHaveBeenCalledTimes(2)

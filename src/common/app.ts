@@ -15,9 +15,10 @@ import {
   navigationTo,
   urlEncode,
 } from './navigation'
-import { getLocation, openLocation, scanCode } from './position'
+import { getLocation, openLocation } from './position'
 import { showError, showSuccess } from './messages'
 import * as requests from './requests'
+import { scanCode } from './scanCode'
 import { getPageShareData } from './sharing'
 import * as sites from './site'
 

@@ -1,5 +1,8 @@
 import { showModal, showToast, type ModalResult } from '@/platform/dialogs'
 
+/** Whoever hasn't agreed to the privacy policy. */
+export const NO_CONSENT = '由于您拒绝权限，部分功能使用可能受限'
+
 /** Dialog titled "友情提示"; `onClose` hears how it was closed. */
 export const showError = (
   content: string,

@@ -2,18 +2,16 @@ import { hasConsent } from '@/platform/consent'
 import { showToast } from '@/platform/dialogs'
 import { topPage } from '@/platform/pages'
 import { locate, openMap, type MapPoint, type Position } from '@/platform/position'
-import { scan, type ScanOptions } from '@/platform/scanner'
 import { storage } from '@/platform/storage'
 import { platformName } from '@/platform/system'
 import { defaultPosition } from '@/config/site'
 import { hideLoading } from './loadingEvent'
 import type { AppSetting } from './records'
-import { showError } from './messages'
+import { NO_CONSENT, showError } from './messages'
 import { deepGet } from './util'
 
 const FIX_LASTS = 15 * 60 * 1000
 const LOCATOR_WAIT = 10000
-const REFUSED = '由于您拒绝权限，部分功能使用可能受限'
 
 /** The toast about the missing consent shows once in a run. */
 let consentToastShown = false
@@ -71,7 +69,7 @@ export const getLocation = (type = 'wgs84', force = false) =>
       })
     }
     if (isAndroid && !hasConsent()) {
-      if (!consentToastShown) setTimeout(() => showToast(REFUSED), LOCATOR_WAIT)
+      if (!consentToastShown) setTimeout(() => showToast(NO_CONSENT), LOCATOR_WAIT)
       consentToastShown = true
       return give(cached)
     }
@@ -81,9 +79,4 @@ export const getLocation = (type = 'wgs84', force = false) =>
 export const openLocation = ({ success, ...point }: MapPoint & { success?: () => void }) => {
   if (!Number(point.latitude) || !Number(point.longitude)) return showError('经纬度信息不完整,请确认后重试')
   openMap(point).then(success)
-}
-
-export const scanCode = (options: ScanOptions = {}) => {
-  if (hasConsent()) scan({ ...options })
-  else showToast(REFUSED)
 }

@@ -38,7 +38,6 @@ test('the fee of an application is paid once although its answer gets lost, and 
   await tap('确认支付')
   await see('暂时没有收到支付结果')
   await tap('确定')
-  await submit.tap()
   await page.getByRole('button', { name: '等待审核' }).tap()
   await see('等待审核')
   const { all } = dealerApplications(shop)

@@ -100,7 +100,8 @@ test('two rooms in another city: checkout and order name the nights that were ch
   await tap('演练：支付成功')
   await see('待使用')
   await road.back()
-  await see('您还没有订单信息哦')
+  await road.arrive('pages/mainPages/order/index')
+  await see('待使用')
   expect(shop.orders).toHaveLength(1)
   expect(shop.orders[0]).toMatchObject({
     lines: [{ goods_name: room.goods_name, count: 2 }],

@@ -154,11 +154,12 @@ test('what was refused comes by itself after the login, and the chosen tab stays
   const notices = 'pages/mainPages/user/notice'
   const road = await openApp(notices, { user: member })
   await road.arrive(notices)
+  await road.see(/签到奖励/)
   await road.answer('user.InMail/getList', { code: -1 })
   await road.tap('订单')
   await road.arrive(LOGIN)
   await road.mendConnection()
   await road.logIn(member)
-  await road.see(/双人下午茶/)
+  await road.see(/桂花糯米藕/)
   await road.miss(/签到奖励/)
 })

@@ -80,6 +80,7 @@ export class OpenPage {
   isInUse = false
   /** The page that had to make room for this one waits behind it, hidden but alive. */
   held?: OpenPage
+  private isAppearing = false
   private listeners = new Set<Listener>()
   private overlays: Overlay[] = []
 
@@ -115,7 +116,11 @@ export class OpenPage {
 
   /** Tells the page that it can be seen, if it can. */
   appear() {
-    if (this.isTop() && isInFront()) this.run('show')
+    // What has failed is asked for again when the page shows, and may want the whole page to show again.
+    if (this.isAppearing || !this.isTop() || !isInFront()) return
+    this.isAppearing = true
+    this.run('show')
+    this.isAppearing = false
   }
 
   /** For actions that come after a wait: they do nothing once the person has gone on. */
@@ -516,7 +521,8 @@ export const pressBackKey = () => {
 
 /** The top page hears that the app went to the background or came back. */
 const onVisibility = () => {
-  topPage()?.run(isInFront() ? 'show' : 'hide')
+  if (isInFront()) topPage()?.appear()
+  else topPage()?.run('hide')
 }
 
 /** Opens the page that the address names, alone, with the home page behind it in the browser's history. */

@@ -56,7 +56,7 @@ const LONGEST_NOTICE = 300 * SECOND
 const FORGOTTEN = 7 * 24 * 3600 * SECOND
 
 const UNDER_WAY = '上一次提交还在处理，请稍候'
-const CONFIRMING = '支付确认中'
+export const CONFIRMING = '支付确认中'
 const UPDATED = '已更新，请核对'
 const UPDATED_AFTER_LOSS = '没有收到结果，页面已更新，请核对'
 const NOT_READ = '暂时连不上服务，请稍后再试'

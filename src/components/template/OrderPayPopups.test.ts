@@ -37,6 +37,7 @@ const openSheet = async (
         : Promise.resolve({ code: 1, data: { balance, str: '余额' } })) as never,
   )
   const post = vi.spyOn(app, '_post_form').mockReturnValue(undefined)
+  vi.spyOn(app, '_postP').mockResolvedValue({ code: 1, data: null } as never)
   const payment = { pay_from: 'order', order_id: 9, ...record }
   store.commit('orderPay', payment)
   const $page = new OpenPage('pages/subPages/order/detail')

@@ -1,8 +1,26 @@
 import { expect, test } from 'vitest'
 import { memory } from '../sample/themes/merchantGoods.ts'
-import { member, openApp, shop } from './browser'
+import { member, openApp, shop, type Road } from './browser'
 
 const HOUR = 60 * 60 * 1000
+const LIVE = 'pages/subPages/liveApply/index'
+
+const fillInLiveRoom = async ({ page, see, tap, miss }: Road) => {
+  await see('山茶与海')
+  await page.getByPlaceholder('填写', { exact: true }).fill('林小满')
+  await page.getByPlaceholder(/直播间用途/).fill('圣诞热饮上新')
+  await page.getByPlaceholder('请填写').first().fill('满满')
+  await page.getByPlaceholder('请填写').last().fill('manman')
+  // The wheels begin at this moment.
+  const now = await page.evaluate(() => Date.now())
+  for (const [hours, label] of ['直播开始时间', '直播结束时间'].entries()) {
+    await page.clock.setFixedTime(now + (24 + hours) * HOUR)
+    await tap(label)
+    await tap('确定')
+    await miss('确定')
+  }
+  await tap('支付80.00元并提交申请')
+}
 
 test('a live room whose payment gets no answer is paid once in the end', async () => {
   const road = await openApp('', { user: member })
@@ -10,23 +28,11 @@ test('a live room whose payment gets no answer is paid once in the end', async (
   await see('整点秒杀')
   // Without a price nothing is filed: a tap asks for it first.
   await road.cutConnection()
-  await page.evaluate(() => (location.hash = '#/pages/subPages/liveApply/index'))
+  await page.evaluate((route) => (location.hash = `#/${route}`), LIVE)
   await see('暂无')
   await road.mendConnection()
   await tap('提交申请')
-  await see('山茶与海')
-  await page.getByPlaceholder('填写', { exact: true }).fill('林小满')
-  await page.getByPlaceholder(/直播间用途/).fill('圣诞热饮上新')
-  await page.getByPlaceholder('请填写').first().fill('满满')
-  await page.getByPlaceholder('请填写').last().fill('manman')
-  // The wheels begin at this moment.
-  for (const [hours, label] of ['直播开始时间', '直播结束时间'].entries()) {
-    await page.clock.setFixedTime(Date.now() + (24 + hours) * HOUR)
-    await tap(label)
-    await tap('确定')
-    await road.miss('确定')
-  }
-  await tap('支付80.00元并提交申请')
+  await fillInLiveRoom(road)
   await page.locator('[value=balance]').tap()
   const before = Number(member.balance)
   await page.route(/liveApplyDoOrder/, async (call) => {
@@ -51,6 +57,19 @@ test('a live room whose payment gets no answer is paid once in the end', async (
   await see('已付款：80.00元')
   expect(memory(shop).rooms).toHaveLength(1)
   expect(Number(member.balance)).toBe(before - 80)
+})
+
+test('whoever has just paid for a live room can pay for the next one', async () => {
+  const road = await openApp(LIVE, { user: member })
+  const { page, see, tap, arrive } = road
+  await fillInLiveRoom(road)
+  await tap('确认支付')
+  await tap('演练：支付成功')
+  await arrive('pages/subPages/liveApply/applyrecord')
+  await page.evaluate((route) => (location.hash = `#/${route}`), LIVE)
+  await arrive(LIVE)
+  await fillInLiveRoom(road)
+  await see('支付方式¥80.00')
 })
 
 test('goods keep their stores and categories while a picture is added whose upload fails at first', async () => {

@@ -17,6 +17,7 @@ test('a bill is paid at its own price, not at the one before', async () => {
   await amount.fill('200')
   await see('200.00')
   await tap('立即买单')
+  await see('支付方式¥200.00')
   await page.locator('[value=balance]').tap()
   const before = Number(member.balance)
   await tap('确认支付')

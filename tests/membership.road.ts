@@ -65,6 +65,7 @@ test('a member renews once, however quickly he taps, and takes a coupon for memb
       .last()
       .evaluate((button: HTMLElement) => (button.click(), button.click()))
   await twice('立即续费')
+  await see('支付方式¥88.00')
   await page.locator('[value=balance]').tap()
   // The answer is lost: nobody knows that the card is paid.
   await page.route(/order\/buyNow/, async (call) => {

@@ -70,6 +70,18 @@ test('a payment that was called off changes nothing; one that loses its answer i
   expect([ticketsOf(32, member).length, member.balance]).toEqual([1, '49.00'])
 })
 
+test('whoever left a lottery while he was paying is asked about it before he fills in its form again', async () => {
+  const road = await openApp(`${LOTTERY}?luck_id=32`, { user: createUser() })
+  const { page, see, tap } = road
+  await fillForm(road)
+  await tap('确认提交')
+  await tap('确认支付')
+  await see('演练：支付成功')
+  await page.reload()
+  await tap('开始抽奖')
+  await see('上一次没有收到结果，可能已经参与成功')
+})
+
 test('however quickly somebody turns his prizes, each shows its own code, and the right one is handed over', async () => {
   const lottery = lotteryOf(33)
   const [draw] = lottery.draws

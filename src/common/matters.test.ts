@@ -141,6 +141,15 @@ test('a refusal of what was sent again is explained, once', async () => {
   expect(layers.modals).toEqual([])
 })
 
+test('a login that has run out says nothing of the first try', async () => {
+  const bought = { record: undefined }
+  new Attempt(matter(bought)).become('unclear')
+  expect(await tap(bought, { confirm: false })).toBe(true)
+  new Attempt(matter(bought)).refuse({ code: -1 })
+  expect(layers.modals).toEqual([])
+  expect(await tap(bought)).toContain('上一次没有收到结果')
+})
+
 test('a late answer of the first try leaves the second one open', async () => {
   const first = new Attempt(matter())
   first.become('unclear')

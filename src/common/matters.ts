@@ -1,6 +1,7 @@
 import { hideLoadingIndicator, showLoadingIndicator, showModal, showToast } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
 import { getUserId } from './login'
+import { isRecord } from './values'
 
 /** What shows how something stands. */
 export interface Shown {
@@ -123,8 +124,9 @@ export class Attempt {
     else this.become('unclear')
   }
 
-  /** The back end has said why. */
-  refuse() {
+  /** The back end has said why. Whoever has to log in again has heard nothing of the first try. */
+  refuse(answer?: unknown) {
+    if (this.isRepeated && isRecord(answer) && answer.code === -1) return this.become('unclear')
     this.end()
     if (this.isRepeated) tellOfFirstTry(this.matter)
   }

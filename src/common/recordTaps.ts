@@ -38,7 +38,7 @@ export class RecordTaps {
       if (!isRefusal(failure)) await attempt.lose(!page || page.isTop())
       else {
         tellIfLost(failure)
-        attempt.refuse()
+        attempt.refuse(failure)
         await matter.record?.refresh(true)
       }
       return undefined

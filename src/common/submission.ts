@@ -65,7 +65,7 @@ export class Submission {
         return undefined
       }
       tellIfLost(failure)
-      attempt?.refuse()
+      attempt?.refuse(failure)
       // What shows may have been the reason.
       await (reread ? reread() : matter?.record?.refresh(true))
       return undefined

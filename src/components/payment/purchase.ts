@@ -1,5 +1,6 @@
 import { Attempt, type Matter } from '@/common/matters'
 import type { Numeric } from '@/common/records'
+import type { PayEnd } from './payments'
 
 /** What is paid for. */
 export interface Purchase extends Matter {
@@ -47,8 +48,8 @@ export class OpenPayment {
     this.attempts[0].succeed(isSeen)
   }
 
-  refuse() {
-    this.attempts[0].refuse()
+  refuse(end: PayEnd) {
+    this.attempts[0].refuse('data' in end ? end.data : undefined)
   }
 
   /** Nobody knows whether it has arrived. */

@@ -150,6 +150,15 @@ test('a login that has run out says nothing of the first try', async () => {
   expect(await tap(bought)).toContain('上一次没有收到结果')
 })
 
+test('whoever has logged in since hears nothing of what the one before has lost', async () => {
+  const attempt = new Attempt(matter({ record: undefined, isCostly: true }))
+  storage.set('user_id', 2)
+  attempt.lose(false)
+  expect(layers.modals).toEqual([])
+  storage.set('user_id', 1)
+  expect(await tap({ isCostly: true })).toContain('上一次没有收到结果')
+})
+
 test('a late answer of the first try leaves the second one open', async () => {
   const first = new Attempt(matter())
   first.become('unclear')

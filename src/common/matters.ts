@@ -137,6 +137,7 @@ export class Attempt {
    */
   async lose(isSeen: boolean) {
     this.become('unclear')
+    if (this.person !== String(getUserId())) return
     const { isCostly, isOver } = this.matter
     const record = isSeen && this.matter.record
     const isRead = record && (await readAgain(record))

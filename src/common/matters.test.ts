@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { layers } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
-import { Attempt, mayBegin, type Matter } from './matters'
+import { Attempt, isInDoubt, mayBegin, type Matter } from './matters'
 
 /** A record whose content the back end changes. */
 const shownRecord = () => {
@@ -104,7 +104,7 @@ test('whoever wants to try again, and then changes his mind, is asked again late
 test('a payment that may have worked holds back cancelling, and no other button', async () => {
   new Attempt(matter({ isCostly: true })).become('unclear')
   later(1)
-  expect(await tap()).toBe(true)
+  expect([isInDoubt(matter()), await tap()]).toEqual([false, true])
   expect(await tap({ isCancelling: true })).toBe('支付确认中')
   later(300)
   expect(await tap({ isCancelling: true })).toContain('上一次没有收到结果')

@@ -162,8 +162,11 @@ export const awaitsNotice = ({ name }: Matter) => {
   return entry?.state === 'paid' ? entry.time : undefined
 }
 
-/** The last try has had no answer yet, or never will. */
-export const isInDoubt = ({ name }: Matter) => ['sent', 'unclear'].includes(find(name)?.state ?? '')
+/** The last try has had no answer yet, or never will. A payment for the same is another try. */
+export const isInDoubt = ({ name, isCostly = false }: Matter) => {
+  const entry = find(name)
+  return entry?.isCostly === isCostly && ['sent', 'unclear'].includes(entry.state)
+}
 
 const tell = (message: string) => {
   showToast(message)

@@ -110,6 +110,21 @@ test('a payment that may have worked holds back cancelling, and no other button'
   expect(await tap({ isCancelling: true })).toContain('上一次没有收到结果')
 })
 
+test.each(['refused', 'lost'])(
+  'a payment stays in doubt when the order is then cancelled, and that is %s',
+  async (end) => {
+    new Attempt(matter({ isCostly: true })).become('unclear')
+    later(300)
+    const cancelling = { isCancelling: true, guess: '订单可能已经取消' }
+    expect(await tap(cancelling, { confirm: false })).toBe(true)
+    const attempt = new Attempt(matter(cancelling))
+    if (end === 'refused') attempt.refuse({ code: 0 })
+    else await attempt.lose(true)
+    expect(layers.modals).toEqual([])
+    expect(await tap({ isCostly: true })).toContain('上一次没有收到结果，订单可能已经付款')
+  },
+)
+
 test('a paid order waits for its confirmation, and is asked about when that takes too long', async () => {
   const costly = { isCostly: true }
   new Attempt(matter(costly)).become('paid')

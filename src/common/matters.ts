@@ -63,25 +63,22 @@ const UPDATED_AFTER_LOSS = '没有收到结果，页面已更新，请核对'
 const NOT_READ = '暂时连不上服务，请稍后再试'
 
 const readAll = () => storage.get<Entry[]>(KEY) ?? []
-const isOf = (person: string, name: string) => (entry: Entry) =>
-  entry.person === person && entry.matter === name
+
+/** A payment stays open whatever else is done about the same: an order that may be paid can be cancelled. */
+const keyOf = ({ person, matter, isCostly }: Pick<Entry, 'person' | 'matter' | 'isCostly'>) =>
+  [person, matter, isCostly].join()
 
 const put = (entry: Entry) => {
-  const isSame = isOf(entry.person, entry.matter)
-  const others = readAll().filter((one) => !isSame(one) && Date.now() - one.time < FORGOTTEN)
+  const key = keyOf(entry)
+  const others = readAll().filter((one) => keyOf(one) !== key && Date.now() - one.time < FORGOTTEN)
   storage.set(KEY, [...others, entry])
 }
 
-const remove = (person: string, name: string) => {
-  const isSame = isOf(person, name)
-  if (readAll().some(isSame))
-    storage.set(
-      KEY,
-      readAll().filter((one) => !isSame(one)),
-    )
+const remove = (key: string) => {
+  const all = readAll()
+  const others = all.filter((one) => keyOf(one) !== key)
+  if (others.length < all.length) storage.set(KEY, others)
 }
-
-const keyOf = (person: string, name: string) => `${person} ${name}`
 
 /** The last try of each matter, until it is clear; of those from before a restart nobody will hear any more. */
 const tries = new Map<string, Attempt>()
@@ -97,7 +94,8 @@ export class Attempt {
     readonly matter: Matter,
     readonly person = String(getUserId()),
   ) {
-    this.key = keyOf(this.person, matter.name)
+    const { name, isCostly = false } = matter
+    this.key = keyOf({ person, matter: name, isCostly })
     this.isRepeated = repeated.delete(this.key)
     tries.set(this.key, this)
     this.become('sent')
@@ -113,7 +111,7 @@ export class Attempt {
   /** Nothing is open any more. */
   end() {
     if (!this.isLast()) return
-    remove(this.person, this.matter.name)
+    remove(this.key)
     tries.delete(this.key)
   }
 
@@ -154,19 +152,20 @@ export class Attempt {
   }
 }
 
-const find = (name: string) => readAll().find(isOf(String(getUserId()), name))
+const find = (matter: string, isCostly: boolean) => {
+  const key = keyOf({ person: String(getUserId()), matter, isCostly })
+  return readAll().find((one) => keyOf(one) === key)
+}
 
 /** The provider's money is there, and the record still asks for it. */
 export const awaitsNotice = ({ name }: Matter) => {
-  const entry = find(name)
-  return entry?.state === 'paid' ? entry.time : undefined
+  const payment = find(name, true)
+  return payment?.state === 'paid' ? payment.time : undefined
 }
 
-/** The last try has had no answer yet, or never will. A payment for the same is another try. */
-export const isInDoubt = ({ name, isCostly = false }: Matter) => {
-  const entry = find(name)
-  return entry?.isCostly === isCostly && ['sent', 'unclear'].includes(entry.state)
-}
+/** The last try has had no answer yet, or never will. */
+export const isInDoubt = ({ name, isCostly = false }: Matter) =>
+  ['sent', 'unclear'].includes(find(name, isCostly)?.state ?? '')
 
 const tell = (message: string) => {
   showToast(message)
@@ -188,6 +187,10 @@ const questionOf = ({ state, guess }: Entry, { isCancelling }: Matter) => {
   return `上一次没有收到结果，${guess}。${advice}`
 }
 
+/** Whoever wants to cancel what he may have paid does not want to pay for it once more. */
+const wishOf = (entry: Entry, { isCancelling = false }: Matter) =>
+  `${isCancelling ? 'cancel ' : ''}${keyOf(entry)}`
+
 /** True when the person wants it all the same. */
 const askAbout = async (entry: Entry, matter: Matter) => {
   const { isCancelling, look } = matter
@@ -199,22 +202,18 @@ const askAbout = async (entry: Entry, matter: Matter) => {
     compulsory: true,
   })
   if (confirm) look?.()
-  else repeated.set(keyOf(entry.person, entry.matter), Date.now())
+  else repeated.set(wishOf(entry, matter), Date.now())
   return !confirm
 }
 
-/** Asked before anything is sent, and before the person is asked whether he is sure. */
-export const mayBegin = async (matter: Matter) => {
-  const entry = find(matter.name)
-  if (!entry) return true
-  const { person, state, time, isCostly } = entry
+const mayFollow = async (entry: Entry, matter: Matter) => {
+  const { state, time, isCostly } = entry
   const { record } = matter
   const age = Date.now() - time
-  const end = () => remove(person, matter.name)
-  const key = keyOf(person, matter.name)
+  const key = keyOf(entry)
   if (state === 'sent' && tries.has(key) && age < LONGEST_ANSWER) return tell(UNDER_WAY)
   // Nobody is asked once more on the way to what he has just asked for.
-  const wantedAt = repeated.get(key) ?? 0
+  const wantedAt = repeated.get(wishOf(entry, matter)) ?? 0
   if (wantedAt >= time && Date.now() - wantedAt < 60 * SECOND) return true
   // Only what would pay once more, or take it back, has to wait for a payment.
   if (isCostly && !matter.isCostly && !matter.isCancelling) return true
@@ -222,13 +221,22 @@ export const mayBegin = async (matter: Matter) => {
   if (!isDoubt && (!record || record.askedAt >= time)) return true
   const isRead = record && (await readAgain(record))
   if (isRead && (!isDoubt || matter.isOver?.())) {
-    end()
+    remove(key)
     return tell(UPDATED)
   }
   if (!isDoubt) return tell(NOT_READ)
   const isConfirming = state === 'paid' || (isCostly && matter.isCancelling)
   if (isConfirming && age < LONGEST_NOTICE) return tell(CONFIRMING)
   return askAbout(entry, matter)
+}
+
+/** Asked before anything is sent, and before the person is asked whether he is sure. */
+export const mayBegin = async (matter: Matter) => {
+  for (const isCostly of [true, false]) {
+    const entry = find(matter.name, isCostly)
+    if (entry && !(await mayFollow(entry, matter))) return false
+  }
+  return true
 }
 
 const offerLook = async (content: string, look?: () => unknown) => {

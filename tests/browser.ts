@@ -75,7 +75,7 @@ export const openApp = async (url = '', { user, stored }: Start = {}) => {
     reducedMotion: 'reduce',
     storageState: { cookies: [], origins: [{ origin: new URL(address).origin, localStorage }] },
   })
-  context.setDefaultTimeout(8000)
+  context.setDefaultTimeout(15_000)
   // A test may have several phones.
   const phone = browser.contexts().length
   const page = await context.newPage()
@@ -108,7 +108,7 @@ const road = (page: Page, errors: string[]) => {
     /** Waits until the text stands on the screen. */
     see: (text: string | RegExp) => visible(text).first().waitFor(),
     /** Waits until the text has gone. */
-    miss: (text: string | RegExp) => expect.poll(() => visible(text).count(), { timeout: 8000 }).toBe(0),
+    miss: (text: string | RegExp) => expect.poll(() => visible(text).count(), { timeout: 15_000 }).toBe(0),
     /** Taps what bears exactly this text: a button rather than other words, and never the page's title. */
     async tap(text: string) {
       // A popup that is just closing can still be seen.

@@ -133,7 +133,12 @@ test.each(['taps again', 'types the code again'])(
     await tap('确定')
     await see('没有收到结果，请稍后再核对')
     if (way === 'taps again') await tap('确认核销')
-    else await road.back().then(() => page.reload().then(typeCode))
+    else {
+      await road.back()
+      await arrive('pages/subPages/business/index')
+      await page.reload()
+      await typeCode()
+    }
     await see('该核销码已使用')
     await tap('确定')
     await see('上一次没有收到结果，可能已经核销成功。')

@@ -10,7 +10,10 @@ export interface Scene {
 
 const WOOD: Scene['ground'] = ['#d9a878', '#c08a58']
 const scene = (kind: Scene['kind'], ink: string, wall: Scene['wall'], ground: Scene['ground']): Scene => ({
-  ...{ kind, ink, wall, ground },
+  kind,
+  ink,
+  wall,
+  ground,
 })
 
 /** What stands in which scene; the first ones of a kind take turns. */

@@ -14,7 +14,8 @@ const logIn = async (road: Road, user = member) => {
 }
 
 const picture = {
-  ...{ name: 'me.gif', mimeType: 'image/gif' },
+  name: 'me.gif',
+  mimeType: 'image/gif',
   buffer: Buffer.from('R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7', 'base64'),
 }
 

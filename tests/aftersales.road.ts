@@ -18,8 +18,13 @@ const now = () => Math.round(Date.now() / 1000)
 const received = (given: Partial<Order> = {}) => {
   const listing = shop.goods.find(({ goods }) => goods.goods_id === 4)!
   const order = createOrder({
-    ...{ user_id: member.user_id, lines: [lineOf(listing, undefined, 1)], pay_type: 'wechat' },
-    ...{ pay_price: '59.00', paid: now() - 900, shipped: now() - 600, received: now() - 300 },
+    user_id: member.user_id,
+    lines: [lineOf(listing, undefined, 1)],
+    pay_type: 'wechat',
+    pay_price: '59.00',
+    paid: now() - 900,
+    shipped: now() - 600,
+    received: now() - 300,
     ...given,
   })
   shop.orders.unshift(order)
@@ -113,7 +118,10 @@ test('an amount that was asked for another service is not agreed to', async () =
 test('codes are given back one by one, and the amount follows', async () => {
   const code = (vercode_id: number) => ({ vercode_id, code: `88${vercode_id}`, check_time: 0 })
   const order = received({
-    ...{ express_type: 3, received: 0, shipped: 0, pay_price: '90.00' },
+    express_type: 3,
+    received: 0,
+    shipped: 0,
+    pay_price: '90.00',
     codes: [801, 802, 803].map((id) => ({ ...code(id), check_status: id === 801 ? 1 : 0 })),
   })
   const road = await openApp(`${ORDER}?order_id=${order.order_id}`, { user: member })
@@ -133,15 +141,16 @@ test('codes are given back one by one, and the amount follows', async () => {
 
 test('an exchange goes back with a waybill of letters, once, and its replacement is confirmed', async () => {
   const kept = (order_refund_id: number, goods_name: string) => ({
-    ...{
-      order_refund_id,
-      user_id: member.user_id,
-      type: 20,
-      status: 1,
-      is_agree: 10,
-      order_goods_info: { goods_name },
-    },
-    ...{ is_user_send: 0, is_receipt: 0, is_bus_send: 0, store_send_time: 0 },
+    order_refund_id,
+    user_id: member.user_id,
+    type: 20,
+    status: 1,
+    is_agree: 10,
+    order_goods_info: { goods_name },
+    is_user_send: 0,
+    is_receipt: 0,
+    is_bus_send: 0,
+    store_send_time: 0,
   })
   const [lamp, cup] = [kept(501, '要换的灯'), kept(502, '要换的杯子')]
   refunds(shop).splice(0, Infinity, lamp, cup)

@@ -57,7 +57,11 @@ test('an order is bought for a day in the third store, although the buyer looks 
 
 test('a bought dinner gets its day later, once; a cancellation that is tapped twice closes one page', async () => {
   const order = createOrder({
-    ...{ user_id: member.user_id, express_type: 3, pay_price: '328.00', paid: now(), codes: [createCode()] },
+    user_id: member.user_id,
+    express_type: 3,
+    pay_price: '328.00',
+    paid: now(),
+    codes: [createCode()],
     lines: [lineOf(findListing({ shop }, 141), undefined, 1)],
   })
   shop.orders.unshift(order)

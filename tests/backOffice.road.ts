@@ -15,7 +15,11 @@ const LATTE = shop.goods.find(({ goods }) => goods.goods_id === 3)!
 const buyLattes = (count: number) => {
   const paid = Math.round(Date.now() / 1000) - 600
   const order = createOrder({
-    ...{ user_id: member.user_id, express_type: 3, created: paid, paid, pay_price: '36.00' },
+    user_id: member.user_id,
+    express_type: 3,
+    created: paid,
+    paid,
+    pay_price: '36.00',
     lines: [lineOf(LATTE, undefined, count)],
     codes: Array.from({ length: count }, () => createCode()),
     buyer: { name: '林小满', phone: member.mobile },

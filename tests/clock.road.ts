@@ -146,7 +146,9 @@ test('the night reminder is switched on after a refused first load; the stored m
   await see('设置成功')
   expect(await page.getByRole('switch', { name: '早起提醒' }).getAttribute('aria-checked')).toBe('true')
   expect(habit.remind).toMatchObject({
-    ...{ is_morning_remind: '1', morning_remind_time: '06:30', is_night_remind: '1' },
+    is_morning_remind: '1',
+    morning_remind_time: '06:30',
+    is_night_remind: '1',
   })
   await page
     .getByRole('button', { name: /提醒时间/ })

@@ -87,7 +87,11 @@ test('a quantity is typed anew without losing its row; a follower prompt holds t
   const user = neighbour('陈小川', '13900000042')
   shop.cart.push(
     ...['3001', '3006'].map((goods_id) => ({
-      ...{ user_id: user.user_id, goods_id, goods_sku_id: '0', count: 3, cart: 'cgp' },
+      user_id: user.user_id,
+      goods_id,
+      goods_sku_id: '0',
+      count: 3,
+      cart: 'cgp',
     })),
   )
   const road = await openApp(`${GOODS}?reg_id=6`, { user })

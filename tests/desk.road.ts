@@ -11,14 +11,12 @@ const paid = Math.round(Date.now() / 1000) - 60
 const buy = (express_type: number, codes = 0, goods = 1) => {
   const listing = shop.goods.find((one) => one.goods.goods_id === goods)!
   const order = createOrder({
-    ...{
-      user_id: member.user_id,
-      express_type,
-      paid,
-      created: paid,
-      pay_price: '22.00',
-      total_price: '22.00',
-    },
+    user_id: member.user_id,
+    express_type,
+    paid,
+    created: paid,
+    pay_price: '22.00',
+    total_price: '22.00',
     lines: [lineOf(listing, undefined, 1, '1')],
     codes: Array.from({ length: codes }, () => createCode()),
     buyer: { name: '林小满', phone: member.mobile },

@@ -56,8 +56,13 @@ test('a neighbour applies over a bad line: one application arrives, and the form
 test('after a refusal the newly chosen region goes out, not the one of the rejected application', async () => {
   const user = neighbour('陈小川', '13900000033')
   const form = {
-    ...{ user_name: '陈小川', phone: '13900000033', detail: '保俶路 8 号', community: '松木场' },
-    ...{ province_id: '330000000', city_id: '330100000', region_id: '330106000' },
+    user_name: '陈小川',
+    phone: '13900000033',
+    detail: '保俶路 8 号',
+    community: '松木场',
+    province_id: '330000000',
+    city_id: '330100000',
+    region_id: '330106000',
   }
   applications.unshift({ user_id: user.user_id, status: 4, reason: '该小区已有团长', at: now(), form })
   const road = await openApp('pages/subPages/cgp/regimental/regimental', { user })
@@ -86,7 +91,9 @@ test('after a refusal the newly chosen region goes out, not the one of the rejec
 test('what has arrived is confirmed once and handed over once, though one of its goods was unticked', async () => {
   const [order, other] = [2, 1].map((count) =>
     createCommunityOrder(shop, {
-      ...{ user_id: member.user_id, leader: reg_id, paid: now() - DAY },
+      user_id: member.user_id,
+      leader: reg_id,
+      paid: now() - DAY,
       goods:
         count === 2
           ? [

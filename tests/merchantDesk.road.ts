@@ -13,8 +13,12 @@ const now = Math.round(Date.now() / 1000)
 const sell = (given: Partial<Order>) => {
   const listing = shop.goods.find(({ goods }) => goods.goods_id === 4)!
   const order = createOrder({
-    ...{ user_id: member.user_id, lines: [lineOf(listing, undefined, 1)], pay_type: 'wechat' },
-    ...{ pay_price: '59.00', paid: now - 60, address: shop.addresses[0] },
+    user_id: member.user_id,
+    lines: [lineOf(listing, undefined, 1)],
+    pay_type: 'wechat',
+    pay_price: '59.00',
+    paid: now - 60,
+    address: shop.addresses[0],
     buyer: { name: '沈一禾', phone: '13900000022' },
     ...given,
   })

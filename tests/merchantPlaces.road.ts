@@ -61,7 +61,9 @@ test('parking has a price for every hour, and free hours can be taken away', asy
   await arrive('pages/subPages/business/template/chargingTemplate')
   await see('共2.50元')
   expect(carParks(shop).templates[0]).toMatchObject({
-    ...{ store_id: lake.id, is_default: 0, free_hours: 0 },
+    store_id: lake.id,
+    is_default: 0,
+    free_hours: 0,
     rules: [{ max: 4 }, { min: 5, max: 6, price: '8' }, { min: 7, max: '', type: 2 }],
   })
 })

@@ -79,7 +79,9 @@ test('a newcomer applies over a bad line, and one application stands with its pi
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: '添加图片' }).tap()
   const pictures = ['licence', 'shop'].map((name) => ({
-    ...{ name: `${name}.png`, mimeType: 'image/png', buffer: Buffer.from(name) },
+    name: `${name}.png`,
+    mimeType: 'image/png',
+    buffer: Buffer.from(name),
   }))
   await (await chooser).setFiles(pictures)
   await tap('立即申请')

@@ -6,17 +6,16 @@ const LIST = 'pages/mainPages/order/index'
 const DETAIL = 'pages/subPages/order/detail'
 
 const line = (goods_name: string) => ({
-  ...{
-    goods_id: 4,
-    goods_name,
-    image: [],
-    goods_attr: '',
-    spec_sku_id: '',
-    bus_id: 2,
-    price: '59.00',
-    count: 1,
-  },
-  ...{ transport_type: 20, by_know: '' },
+  goods_id: 4,
+  goods_name,
+  image: [],
+  goods_attr: '',
+  spec_sku_id: '',
+  bus_id: 2,
+  price: '59.00',
+  count: 1,
+  transport_type: 20,
+  by_know: '',
 })
 
 const order = (goods_name: string, given: Parameters<typeof createOrder>[0] = {}) => {

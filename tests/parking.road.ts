@@ -79,7 +79,11 @@ test('a space that a visitor chose waits for his login, leads to its code, and c
 test('a car that has come in is paid for once, also while the back end has not heard of it', async () => {
   const times = { begin_time: now() - 3.5 * HOUR, status: 2 }
   const parking = createParking({
-    ...{ user_id: member.user_id, store_id: cafe.id, area_id: 1, number: '浙A55555', ...times },
+    user_id: member.user_id,
+    store_id: cafe.id,
+    area_id: 1,
+    number: '浙A55555',
+    ...times,
   })
   parkings(shop).unshift(parking)
   const road = await openApp('pages/mainPages/user/index', { user: member })

@@ -40,7 +40,11 @@ const CUSTOMERS = [
 
 export const appointments = themeMemory(({ businesses: [, cafe] }) =>
   CUSTOMERS.map(([nickName, remark], index): Appointment => ({
-    ...{ apply_id: 601 + index, bus_id: cafe.id, nickName, remark, refuse_cause: '' },
+    apply_id: 601 + index,
+    bus_id: cafe.id,
+    nickName,
+    remark,
+    refuse_cause: '',
     order_no: `${dayText(now() - DAY).replaceAll('-', '')}${String(5201 + index * 37).padStart(8, '0')}`,
     audit_status: index < 4 ? 2 : index - 3,
     goods: GOODS[index % GOODS.length],

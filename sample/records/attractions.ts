@@ -81,7 +81,14 @@ export const TICKETS = { adult: 901, family: 902, boat: 903 }
 
 export const attractions = themeMemory((): Attraction[] =>
   ROWS.map(([name, motifs, city, lat, lng, star_level, address, tag = ''], index) => ({
-    ...{ id: index + 1, name, city, lat, lng, star_level, address, tag },
+    id: index + 1,
+    name,
+    city,
+    lat,
+    lng,
+    star_level,
+    address,
+    tag,
     province: `${city.slice(0, 2)}0000000`,
     type: index % 3 ? 0 : 1,
     score: index % 4 === 3 ? 0 : Number((4.9 - index / 10).toFixed(1)),

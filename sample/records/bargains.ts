@@ -67,7 +67,9 @@ export const openBargain = (shop: Shop, { goods, more }: Listing, owner: User, s
     spec_sku_id: String(sku.spec_sku_id),
     goods_price: String(sku.goods_price),
     low_price: String(more.bargain_data?.low_price),
-    ...{ own: ['8.80'], cuts: [], visits: {} },
+    own: ['8.80'],
+    cuts: [],
+    visits: {},
     end_time: now() + DAY,
     isBought: false,
   }

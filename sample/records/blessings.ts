@@ -56,10 +56,18 @@ const SPRING: Kind[] = [
 ]
 
 const createCampaign = (blessing_id: number, given: Partial<Campaign>): Campaign => ({
-  ...{ blessing_id, title: '新春集福卡，赢年夜饭礼盒', motif: '🧧🏮', kinds: SPRING },
-  ...{ start_time: now() - 2 * DAY, end_time: now() + 9 * DAY },
+  blessing_id,
+  title: '新春集福卡，赢年夜饭礼盒',
+  motif: '🧧🏮',
+  kinds: SPRING,
+  start_time: now() - 2 * DAY,
+  end_time: now() + 9 * DAY,
   prize: { title: '年夜饭八菜礼盒', motif: '🍲🎁', price: '388.00', bus_id: 1, num: 20 },
-  ...{ winners: [], hands: new Map<number, Hand>(), gifts: [], looks: 12860, forwards: 943 },
+  winners: [],
+  hands: new Map<number, Hand>(),
+  gifts: [],
+  looks: 12860,
+  forwards: 943,
   isForFollowers: false,
   ...given,
 })
@@ -67,7 +75,9 @@ const createCampaign = (blessing_id: number, given: Partial<Campaign>): Campaign
 export const blessings = themeMemory(() => [
   createCampaign(1, {}),
   createCampaign(2, {
-    ...{ title: '中秋集月饼卡', motif: '🥮', end_time: now() - 30 * DAY },
+    title: '中秋集月饼卡',
+    motif: '🥮',
+    end_time: now() - 30 * DAY,
     prize: { title: '桂花月饼一盒', motif: '🥮🎁', price: '98.00', bus_id: 2, num: 0 },
   }),
   createCampaign(3, { title: '粉丝专享集福', motif: '🎁🧧', isForFollowers: true }),
@@ -82,8 +92,12 @@ export const campaignOf = (shop: Shop, id: unknown) => {
 /** What somebody holds; whoever comes for the first time may draw three times. */
 export const handOf = ({ hands, kinds }: Campaign, userId = 0): Hand => {
   const hand = hands.get(userId) ?? {
-    ...{ cards: kinds.map(() => 0), drawn: 0, draws: 3, gives: 3 },
-    ...{ helpers: new Set<number>(), hasWon: false },
+    cards: kinds.map(() => 0),
+    drawn: 0,
+    draws: 3,
+    gives: 3,
+    helpers: new Set<number>(),
+    hasWon: false,
   }
   if (userId) hands.set(userId, hand)
   return hand

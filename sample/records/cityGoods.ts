@@ -104,6 +104,10 @@ const sellAll = (lines: Record<number, Line[]>, first: number, more: object): Li
 export const createCityGoods = () => [
   ...sellAll(SOLD_IN_SHOPS, 2001, {}),
   ...sellAll(SENT_HOME, 2061, {
-    ...{ transport_type: 20, isexpress: 1, iszt: 1, run_errands: 1, is_shopping_cart: 1 },
+    transport_type: 20,
+    isexpress: 1,
+    iszt: 1,
+    run_errands: 1,
+    is_shopping_cart: 1,
   }),
 ]

@@ -42,10 +42,7 @@ export const habitOf = (shop: Shop, { user_id }: Pick<User, 'user_id'>) => {
   const all = habits(shop)
   const known = all.find((one) => one.user_id === user_id)
   if (known) return known
-  const remind = {
-    ...{ is_morning_remind: 0, morning_remind_time: '' },
-    ...{ is_night_remind: 0, night_remind_time: '' },
-  }
+  const remind = { is_morning_remind: 0, morning_remind_time: '', is_night_remind: 0, night_remind_time: '' }
   all.push({ user_id, cards: 0, invited: [], remind })
   return all.at(-1)!
 }
@@ -125,7 +122,8 @@ const CATEGORIES = [
 /** Pictures to put behind the words. */
 export const library = CATEGORIES.flatMap(({ id, hue, count }) =>
   Array.from({ length: count }, (_, place) => ({
-    ...{ file_id: id * 1000 + place, type_id: id },
+    file_id: id * 1000 + place,
+    type_id: id,
     clock_img: [{ file_path: landscape((hue + place * 3) % 360, place) }],
   })),
 )

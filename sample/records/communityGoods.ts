@@ -69,7 +69,13 @@ export const createCommunityGoods = (): Listing[] =>
     const sku = createSku({ spec_sku_id: '0', goods_price, line_price, stock_num, member_coupon_price })
     return {
       goods: createGoods({
-        ...{ goods_id, goods_name, motifs: [motifs], goods_sales, sku: [sku], transport_type: 40, bus_id: 7 },
+        goods_id,
+        goods_name,
+        motifs: [motifs],
+        goods_sales,
+        sku: [sku],
+        transport_type: 40,
+        bus_id: 7,
         selling_point: '团长家自提，今晚截单，明天到货',
         goods_category: categories.map((category_id) => ({ category_id })),
         ...more,

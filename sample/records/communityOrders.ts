@@ -29,7 +29,10 @@ export const createCommunityOrder = (
   const lines = goods.map(([id, count]) => lineOf(findListing({ shop }, id), undefined, count))
   const total = money(lines.reduce((sum, { price, count }) => sum + cents(price) * count, 0))
   return createOrder({
-    ...{ express_type: BY_LEADER, lines, total_price: total, pay_price: total },
+    express_type: BY_LEADER,
+    lines,
+    total_price: total,
+    pay_price: total,
     ...(given.paid && { created: given.paid - 90, pay_type: 'wechat' }),
     ...given,
   })

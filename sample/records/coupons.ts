@@ -72,19 +72,24 @@ export const createPointsCoupons = (listings: Listing[]): Coupon[] => {
       vice_name: '全城通用',
     },
     {
-      ...{ ...common, coupon_id: 202, name: '挂耳咖啡专享券', reduce_price: '9', integral: 150 },
-      ...{ suit_goods_type: 1, goods: goodsOf(4) },
+      ...common,
+      coupon_id: 202,
+      name: '挂耳咖啡专享券',
+      reduce_price: '9',
+      integral: 150,
+      suit_goods_type: 1,
+      goods: goodsOf(4),
     },
     {
-      ...{
-        ...common,
-        coupon_id: 203,
-        name: '咖啡和茶八五折',
-        coupon_type: 20,
-        discount: '8.5',
-        integral: 300,
-      },
-      ...{ suit_goods_type: 1, goods: goodsOf(3, 4, 5), is_mandatory_phone: 1 },
+      ...common,
+      coupon_id: 203,
+      name: '咖啡和茶八五折',
+      coupon_type: 20,
+      discount: '8.5',
+      integral: 300,
+      suit_goods_type: 1,
+      goods: goodsOf(3, 4, 5),
+      is_mandatory_phone: 1,
     },
     ...plain,
   ]
@@ -104,13 +109,15 @@ export const createUserCoupon = (owner: User, given: Partial<HeldCoupon> & { nam
   const { from, to } = term()
   const user_coupon_id = nextId++
   return {
-    ...{ user_coupon_id, coupon_id: 9000 + user_coupon_id },
+    user_coupon_id,
+    coupon_id: 9000 + user_coupon_id,
     user_id: owner.user_id,
     coupon_type: 10,
     rule: 1,
     rule_min_money: '0.00',
     expire_type: 10,
-    ...{ stime: String(from), etime: String(to) },
+    stime: String(from),
+    etime: String(to),
     ...given,
   }
 }
@@ -130,22 +137,39 @@ const held = { stime: String(dayOf() - 9 * DAY) }
 /** Coupons and red envelopes that the sample's shopper has brought along. */
 export const createUserCoupons = (owner: User): HeldCoupon[] => [
   createUserCoupon(owner, {
-    ...{ name: '满 60 减 15', reduce_price: '15.00', rule: 0, rule_min_money: '60.00', ...held },
+    name: '满 60 减 15',
+    reduce_price: '15.00',
+    rule: 0,
+    rule_min_money: '60.00',
+    ...held,
     use_desc: '全场通用，特价商品除外',
   }),
   createUserCoupon(owner, {
-    ...{ name: '八五折，最多减 20', coupon_type: 20, discount: '8.5', max_price_type: 1, max_price: '20.00' },
+    name: '八五折，最多减 20',
+    coupon_type: 20,
+    discount: '8.5',
+    max_price_type: 1,
+    max_price: '20.00',
     ...held,
   }),
   createUserCoupon(owner, { name: '运费立减', coupon_type: 30, reduce_price: '6.00', ...held }),
   createUserCoupon(owner, { name: '老朋友红包', reduce_price: '2.00', bonus_id: 1, ...held }),
   createUserCoupon(owner, {
-    ...{ name: '双十一满减', reduce_price: '30.00', rule: 0, rule_min_money: '200.00' },
-    ...{ stime: String(now() - 46 * DAY), etime: String(now() - 12 * DAY), spent: now() - 44 * DAY },
+    name: '双十一满减',
+    reduce_price: '30.00',
+    rule: 0,
+    rule_min_money: '200.00',
+    stime: String(now() - 46 * DAY),
+    etime: String(now() - 12 * DAY),
+    spent: now() - 44 * DAY,
   }),
   createUserCoupon(owner, {
-    ...{ name: '国庆出行券', reduce_price: '20.00', rule: 0, rule_min_money: '150.00' },
-    ...{ stime: String(now() - 82 * DAY), etime: String(now() - 75 * DAY) },
+    name: '国庆出行券',
+    reduce_price: '20.00',
+    rule: 0,
+    rule_min_money: '150.00',
+    stime: String(now() - 82 * DAY),
+    etime: String(now() - 75 * DAY),
   }),
 ]
 
@@ -218,7 +242,13 @@ const buyCoupon = (shop: Shop, user: User, { integral = 0, ...coupon }: Coupon) 
   changePoints(shop, user, -integral, `兑换“${coupon.name}”`)
   const { coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money } = coupon
   const held = createUserCoupon(user, {
-    ...{ coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money },
+    coupon_id,
+    name,
+    coupon_type,
+    reduce_price,
+    discount,
+    rule,
+    rule_min_money,
     forGoods: coupon.goods?.map(({ goods_id: id }) => id),
   })
   shop.userCoupons.unshift(held)

@@ -28,8 +28,14 @@ export const createCustomerOrders = (shop: Shop): Order[] => {
     const [name, phone, detail] = CUSTOMERS[customer]
     const created = now() - minutes * MINUTE
     return createOrder({
-      ...{ lines: [line], express_type, created, paid: created + MINUTE, pay_type: 'wechat' },
-      ...{ buyer: { name, phone }, total_price: money(total), ...fees },
+      lines: [line],
+      express_type,
+      created,
+      paid: created + MINUTE,
+      pay_type: 'wechat',
+      buyer: { name, phone },
+      total_price: money(total),
+      ...fees,
       pay_price: money(total + cents(fees.express_price) + cents(fees.packing_fee)),
       address: express_type === 1 || express_type === 6 ? createAddress({ name, phone, detail }) : null,
       store: express_type === 2 ? shop.businesses[1].store[0] : undefined,

@@ -82,11 +82,9 @@ const createTeam = (): TeamMember[] =>
   PEOPLE.map((person, place) => {
     const [face] = [...new Intl.Segmenter().segment(person)].map(({ segment }) => segment)
     return {
-      ...{
-        id: place + 1,
-        nickName: person.slice(face.length),
-        mobile: `139${String(57100001 + place * 37)}`,
-      },
+      id: place + 1,
+      nickName: person.slice(face.length),
+      mobile: `139${String(57100001 + place * 37)}`,
       avatarUrl: picture(face, { width: 120, height: 120, tone: (place * 47) % 360 }),
       depth: 1 + (place % 7 > 3 ? 1 : 0) + (place % 7 > 5 ? 1 : 0),
       isSeller: place % 4 === 0,
@@ -174,11 +172,15 @@ export const isWithin = (depth: string) => (member: TeamMember) =>
 export const commissionRow = (commission: Commission) => {
   const { id, buyer, isCard, paid, earned, at } = commission
   return {
-    ...{ order_id: isCard ? 0 : 5000 + id, member_order_id: isCard ? 7000 + id : 0 },
+    order_id: isCard ? 0 : 5000 + id,
+    member_order_id: isCard ? 7000 + id : 0,
     order_no: `${timeText(at).slice(0, 10).replaceAll('-', '')}${String(id * 7919).padStart(8, '0')}`,
-    ...{ avatarUrl: buyer.avatarUrl, nickName: buyer.nickName },
+    avatarUrl: buyer.avatarUrl,
+    nickName: buyer.nickName,
     mobile: `${buyer.mobile.slice(0, 3)}****${buyer.mobile.slice(7)}`,
-    ...{ is_settled: isSettled(at) ? 1 : 0, pay_price: money(paid), create_time: timeText(at) },
+    is_settled: isSettled(at) ? 1 : 0,
+    pay_price: money(paid),
+    create_time: timeText(at),
     rebate_commission: money(earned),
     referee: ['', ['一级推广', '二级推广', '三级推广'][buyer.depth - 1]],
   }
@@ -190,7 +192,10 @@ export const levelsOf = (shop: Shop) => {
     .filter(({ goods_price: price }) => cents(price) >= 10_000)
     .slice(0, 2)
     .map(({ goods_id, goods_name, goods_image: image, goods_price }) => ({
-      ...{ goods_id, goods_name, image, goods_price },
+      goods_id,
+      goods_name,
+      image,
+      goods_price,
     }))
   const ways = (...conditions: object[]) => conditions.map((introduction) => ({ introduction }))
   const conditions = [
@@ -212,7 +217,8 @@ export const levelsOf = (shop: Shop) => {
     },
   ]
   return LEVELS.map(({ title, rates }, place) => ({
-    ...{ title, rates: rates.map((rate) => (rate ? String(rate) : '')) },
+    title,
+    rates: rates.map((rate) => (rate ? String(rate) : '')),
     ...conditions[place],
   }))
 }

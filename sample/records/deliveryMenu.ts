@@ -83,8 +83,14 @@ const createMenu = (menu: Record<string, Dish[]>, chapters: number[], firstId: n
     dishes: dishes.map(([goods_name, motifs, price, listPrice, goods_sales, specs]): Listing => {
       const choice = specs && specsOf(specs, price, listPrice)
       const goods = createGoods({
-        ...{ goods_id: goods_id++, goods_name, motifs: [motifs], goods_sales, bus_id, ...ONLY_DELIVERED },
-        ...{ goods_price: yuan(price), line_price: yuan(listPrice) },
+        goods_id: goods_id++,
+        goods_name,
+        motifs: [motifs],
+        goods_sales,
+        bus_id,
+        ...ONLY_DELIVERED,
+        goods_price: yuan(price),
+        line_price: yuan(listPrice),
         ...(choice && { sku: choice.sku }),
       })
       return { goods, more: choice ? { specData: choice.specData } : {} }

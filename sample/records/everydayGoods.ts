@@ -58,7 +58,9 @@ export const createEverydayGoods = (): Listing[] => [
     3,
     {
       ...SENT,
-      ...{ goods_name: '桂花龙井拿铁', selling_point: '秋桂入茶，不另加糖', motifs: ['☕🌼', '🌼'] },
+      goods_name: '桂花龙井拿铁',
+      selling_point: '秋桂入茶，不另加糖',
+      motifs: ['☕🌼', '🌼'],
       sku: cups.sku,
       bus_id: 2,
       goods_category: [{ category_id: 12 }],

@@ -51,7 +51,8 @@ const ITEMS: CampaignItem[] = [
 ]
 
 const person = (user_id: number, nickName: string, motif: string, tone: number): Person => ({
-  ...{ user_id, nickName },
+  user_id,
+  nickName,
   avatarUrl: picture(motif, { width: 120, height: 120, tone }),
 })
 
@@ -77,7 +78,10 @@ const createEntries = () => {
     const time = now() - age
     const paid = Math.round(price / item.needed)
     entries.push({
-      ...{ item, person: buyer, time, price },
+      item,
+      person: buyer,
+      time,
+      price,
       helpers: helpers.map((helper, place) => ({ person: helper, time: time + place * HOUR, money: paid })),
     })
   }

@@ -4,7 +4,8 @@ import type { User } from './user.ts'
 export type Friend = Pick<User, 'user_id' | 'nickName' | 'avatarUrl'>
 
 const friend = (user_id: number, nickName: string, face: string): Friend => ({
-  ...{ user_id, nickName },
+  user_id,
+  nickName,
   avatarUrl: picture(face, { width: 120, height: 120, tone: (user_id % 10) * 60 }),
 })
 

@@ -29,10 +29,14 @@ const FIRST = 7001
 const createGroup = (place: number, { goods, more }: Listing, members: Friend[], hours: number): Group => ({
   id: FIRST + place,
   members: members.map((one, index) => ({
-    ...{ user_id: one.user_id, nickName: one.nickName, avatarUrl: one.avatarUrl },
-    ...{ order_id: 8001 + place * 10 + index, joined: now() - (members.length - index) * 20 * MINUTE },
+    user_id: one.user_id,
+    nickName: one.nickName,
+    avatarUrl: one.avatarUrl,
+    order_id: 8001 + place * 10 + index,
+    joined: now() - (members.length - index) * 20 * MINUTE,
   })),
-  ...{ goods_id: Number(goods.goods_id), size: Number(more.groupData?.join_num) },
+  goods_id: Number(goods.goods_id),
+  size: Number(more.groupData?.join_num),
   over_time: now() + Math.round(hours * HOUR),
 })
 

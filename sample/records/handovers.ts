@@ -34,7 +34,9 @@ export const handovers = ({ orders, businesses }: Shop, busId: number, kind: 'co
     .filter(({ lines }) => lines[0]?.bus_id === busId)
     .flatMap((order) =>
       (kind === 'codes' ? byCode : fetched)(order).map(({ share, ...use }) => ({
-        ...{ ...use, order, money: Math.round(cents(order.pay_price) * share) },
+        ...use,
+        order,
+        money: Math.round(cents(order.pay_price) * share),
         store_id: use.by?.store_id || (order.store?.id ?? main?.id ?? 0),
       })),
     )

@@ -70,8 +70,13 @@ const createRooms = (place: number, merchant: Business, lowest: number) =>
     const goods_id = 6001 + place * 10 + index
     counts.set(goods_id, count)
     const goods = createGoods({
-      ...{ goods_id, goods_name: `${merchant.name} ${name}`, selling_point: '15 点后入住，12 点前退房' },
-      ...{ motifs, goods_price: `${lowest + more}.00`, transport_type: 80, bus_id: merchant.id },
+      goods_id,
+      goods_name: `${merchant.name} ${name}`,
+      selling_point: '15 点后入住，12 点前退房',
+      motifs,
+      goods_price: `${lowest + more}.00`,
+      transport_type: 80,
+      bus_id: merchant.id,
       // The hotel confirms whoever takes the only one.
       ...(count === 1 && { is_reservation: 1, is_pre_shopping: 1 }),
       ...(merchant.name === FOR_MEMBERS && count === 1 && membersOnly),
@@ -87,13 +92,19 @@ const createHotel = (city: string, text: string, place: number): Hotel => {
   const id = 101 + place
   const motif = (head[0] === '1' ? ['🏨', '🏙️', '🌉'] : ['🏡', '🛖', '🌄'])[place % 3]
   const merchant: Business = {
-    ...{ id, name, describe: `${area}的${head[0] === '1' ? '酒店' : '民宿'}，全天有人接待` },
+    id,
+    name,
+    describe: `${area}的${head[0] === '1' ? '酒店' : '民宿'}，全天有人接待`,
     logo: picture(motif, { width: 200, height: 200, tone: place * 37 }),
     bgimg: [picture(motif, { width: 750, height: 360, tone: place * 37, text: name, banner: true })],
-    ...{ viewed: 400 + place * 61, trade: ['酒店', motif] },
+    viewed: 400 + place * 61,
+    trade: ['酒店', motif],
     store: [
       createStore({
-        ...{ id: 1000 + id, bus_id: id, name, address: `${city}${address}` },
+        id: 1000 + id,
+        bus_id: id,
+        name,
+        address: `${city}${address}`,
         lat: (Number(middle.lat) + north / 1000).toFixed(6),
         lng: (Number(middle.lng) + east / 1000).toFixed(6),
         labels: labels.split(',').filter(Boolean),

@@ -138,9 +138,16 @@ const ownBargains = (shop: Shop, user: User | undefined) =>
       const { id, goods_id, spec_sku_id, end_time } = bargain
       const goods = shop.goods.find((one) => one.goods.goods_id === goods_id)?.goods
       return {
-        ...{ is_use: 1, id, goods_id, spec_sku_id, end_time },
-        ...{ image: goods?.image, goods_name: goods?.goods_name, progress: progressOf(bargain) },
-        ...{ is_bargain_price: money(doneOf(bargain)), surplus_price: money(restOf(bargain)) },
+        is_use: 1,
+        id,
+        goods_id,
+        spec_sku_id,
+        end_time,
+        image: goods?.image,
+        goods_name: goods?.goods_name,
+        progress: progressOf(bargain),
+        is_bargain_price: money(doneOf(bargain)),
+        surplus_price: money(restOf(bargain)),
       }
     })
 
@@ -163,7 +170,9 @@ const couponsFor = (shop: Shop, user: User | undefined) => {
   const open = offeredTo(shop, user).map(({ coupon_id: id }) => id)
   return shop.coupons.map((coupon) => ({
     ...coupon,
-    ...{ vice_name: '', status: 1, suit_goods_type: 0 },
+    vice_name: '',
+    status: 1,
+    suit_goods_type: 0,
     is_receive: open.includes(coupon.coupon_id) ? 0 : 1,
   }))
 }
@@ -173,17 +182,22 @@ const lotteryCard = (shop: Shop) => {
   const { id, title, tag, motif, mode } = lottery
   const draw = currentDraw(shop, lottery)
   return {
-    ...{ luck_id: id, luck_title: title, luck_tag: tag, luck_periods: [{}], luck_mode: mode },
-    ...{ luck_count: countOf(lottery), luck_price: valueOf(lottery) },
+    luck_id: id,
+    luck_title: title,
+    luck_tag: tag,
+    luck_periods: [{}],
+    luck_mode: mode,
+    luck_count: countOf(lottery),
+    luck_price: valueOf(lottery),
     peridosOne: {
       luck_period_id: draw.id,
       lottery_time: draw.end,
       period_state: stateOf(shop, lottery, draw),
     },
     image: [{ file_path: picture(motif, { width: 750, height: 375 }) }],
-    prize: shop.businesses.slice(2, 4).map(({ name, logo }) => ({
-      ...{ business_name: name, business: { logo: { file_path: logo } } },
-    })),
+    prize: shop.businesses
+      .slice(2, 4)
+      .map(({ name, logo }) => ({ business_name: name, business: { logo: { file_path: logo } } })),
   }
 }
 
@@ -259,8 +273,13 @@ export const createHome = (call: Call): Layout => {
     block('marketenvelope', {
       data: [
         {
-          ...{ id: 21, money: '8.8', rule: 20, rule_order_money: '50.00', name: '周末出行红包' },
-          ...{ available_type: 20, available_time: 7 },
+          id: 21,
+          money: '8.8',
+          rule: 20,
+          rule_order_money: '50.00',
+          name: '周末出行红包',
+          available_type: 20,
+          available_time: 7,
         },
       ],
     }),
@@ -302,19 +321,23 @@ export const createHome = (call: Call): Layout => {
     block('goodscol', {
       id: 'near',
       params: {
-        ...{
-          goodstitle: '1',
-          titlestyle: '1',
-          maintext: '为你推荐',
-          subtext: '都在你附近',
-          newest: '1',
-          prior: '1',
-        },
-        ...{ sortcustom: 'all', soldout: 1 },
+        goodstitle: '1',
+        titlestyle: '1',
+        maintext: '为你推荐',
+        subtext: '都在你附近',
+        newest: '1',
+        prior: '1',
+        sortcustom: 'all',
+        soldout: 1,
       },
       style: {
-        ...{ display: '3', goods_sales: '2', line_price: '2', selectcolor: '#ffffff', backgcolor: '#FF5A36' },
-        ...{ unselectcolor: '#FF5A36', unbackgcolor: '#ffffff' },
+        display: '3',
+        goods_sales: '2',
+        line_price: '2',
+        selectcolor: '#ffffff',
+        backgcolor: '#FF5A36',
+        unselectcolor: '#FF5A36',
+        unbackgcolor: '#ffffff',
       },
       data: pick(1, 2, 3, 4, 5, 6, 7, 9, 12, 14, 15, 17, 101, 102, 113, 115, 117, 122),
     }),
@@ -327,7 +350,9 @@ export const createHome = (call: Call): Layout => {
           link: page('pages/subPages/flow/index'),
         },
         {
-          ...{ open: 3, thumb: { file_path: icon('🎧') }, text: '客服' },
+          open: 3,
+          thumb: { file_path: icon('🎧') },
+          text: '客服',
           community: { title: '拾光客服', des: '每天 9:00–21:00', mobile: service.kf_phone },
         },
       ],
@@ -337,11 +362,14 @@ export const createHome = (call: Call): Layout => {
       manydata: [
         {
           params: {
-            ...{ type: '1', open: '1', status: '1', pattern: '2', close: '1', position: '2' },
-            ...{
-              thumb: picture('🎄🎁', { width: 580, height: 720, text: '冬至暖心周' }),
-              link: goodsPage(119),
-            },
+            type: '1',
+            open: '1',
+            status: '1',
+            pattern: '2',
+            close: '1',
+            position: '2',
+            thumb: picture('🎄🎁', { width: 580, height: 720, text: '冬至暖心周' }),
+            link: goodsPage(119),
           },
         },
       ],

@@ -68,7 +68,9 @@ const keyOf = ({ order_id }: Order, { goods_id }: OrderLine) => `${order_id} ${g
 export const countOf = (lines: { count?: number }[]) =>
   lines.reduce((total, { count = 1 }) => total + count, 0)
 export const rowOf = (line: OrderLine) => ({
-  ...{ goods_id: line.goods_id, goods_name: line.goods_name, total_num: line.count },
+  goods_id: line.goods_id,
+  goods_name: line.goods_name,
+  total_num: line.count,
   goods_img: line.image[0]?.file_path ?? '',
 })
 

@@ -25,7 +25,13 @@ const leader = (
   [title, detail]: [string, string],
   [lat, lng]: [number, number],
 ): Leader => ({
-  ...{ reg_id, name, title, detail, lat, lng, phone: `1390000000${reg_id}` },
+  reg_id,
+  name,
+  title,
+  detail,
+  lat,
+  lng,
+  phone: `1390000000${reg_id}`,
   avatarUrl: picture(face, { width: 120, height: 120, tone: reg_id * 12 }),
 })
 

@@ -58,20 +58,36 @@ let nextCode = 20_461
 const newCode = () => `LK${(nextCode += 37)}`
 
 export const ticketFor = ({ user_id, nickName, avatarUrl }: Friend, time = now()): Ticket => ({
-  ...{ code: newCode(), time },
+  code: newCode(),
+  time,
   friend: { user_id, nickName, avatarUrl },
 })
 
 const createDraw = (id: number, [start, end]: [from: number, to: number], joined: number): Draw => ({
-  ...{ id, start: now() + start, end: now() + end, winners: [], isDrawn: false, reminded: new Set() },
+  id,
+  start: now() + start,
+  end: now() + end,
+  winners: [],
+  isDrawn: false,
+  reminded: new Set(),
   tickets: Array.from({ length: joined }, (_, place) =>
     ticketFor(FRIENDS[place % FRIENDS.length], now() - HOUR - place * 700),
   ),
 })
 
 const createLottery = (id: number, title: string, motif: string, given: Partial<Lottery>): Lottery => ({
-  ...{ id, title, motif, tag: '本周', mode: 1, need: 0, price: 0, draws: [], prizes: [] },
-  ...{ isForFollowers: false, isLocal: false, isShared: true },
+  id,
+  title,
+  motif,
+  tag: '本周',
+  mode: 1,
+  need: 0,
+  price: 0,
+  draws: [],
+  prizes: [],
+  isForFollowers: false,
+  isLocal: false,
+  isShared: true,
   ...given,
 })
 
@@ -90,12 +106,15 @@ export const lotteries = themeMemory(() => [
     ],
   }),
   createLottery(32, '一元抽全年咖啡', '☕', {
-    ...{ mode: 2, need: 8, price: 100, tag: '满 8 人开奖' },
+    mode: 2,
+    need: 8,
+    price: 100,
+    tag: '满 8 人开奖',
     prizes: [{ name: '每周一杯手冲，喝满一年', motif: '☕', price: '1560.00', num: 1, bus_id: 2 }],
     draws: [createDraw(0, [-DAY, 6 * DAY], 3)],
   }),
   createLottery(33, '秋天的野餐篮', '🧺', {
-    ...{ tag: '已开奖' },
+    tag: '已开奖',
     prizes: [
       { name: '双人野餐篮', motif: '🧺', price: '198.00', num: 1, bus_id: 2 },
       { name: '每周一花体验', motif: '💐', price: '68.00', num: 1, bus_id: 6 },
@@ -103,12 +122,16 @@ export const lotteries = themeMemory(() => [
     draws: [createDraw(0, [-6 * DAY, -DAY], 8)],
   }),
   createLottery(34, '跨年夜游船，看一场烟花', '🎆', {
-    ...{ mode: 3, tag: '即将开始', isShared: false },
+    mode: 3,
+    tag: '即将开始',
+    isShared: false,
     prizes: [{ name: '跨年夜游船双人票', motif: '🛥️', price: '698.00', num: 5, bus_id: 4 }],
     draws: [createDraw(0, [2 * DAY, 7 * DAY], 0)],
   }),
   createLottery(35, '粉丝专场：桂花龙井礼盒', '🍵', {
-    ...{ isForFollowers: true, isLocal: true, tag: '粉丝专享' },
+    isForFollowers: true,
+    isLocal: true,
+    tag: '粉丝专享',
     prizes: [{ name: '桂花龙井礼盒', motif: '🍵', price: '98.00', num: 10, bus_id: 7 }],
     draws: [createDraw(0, [-DAY, DAY], 5)],
   }),

@@ -19,8 +19,12 @@ const [SEASON, YEAR, FAMILY] = CARD_NAMES
 /** The kinds of the membership card, the simplest first. */
 export const memberCards: (MemberCard & { content: string })[] = [
   {
-    ...{ card_id: 1, card_title: `拾光会员 ${SEASON}`, card_price: '29.00', card_marking_price: '39.00' },
-    ...{ card_type: 1, card_time_date: 90 },
+    card_id: 1,
+    card_title: `拾光会员 ${SEASON}`,
+    card_price: '29.00',
+    card_marking_price: '39.00',
+    card_type: 1,
+    card_time_date: 90,
     content: rules([
       '支付成功后立即生效，90 天内有效。',
       '会员价、会员专享商品和会员专享券，全城门店通用。',
@@ -29,13 +33,23 @@ export const memberCards: (MemberCard & { content: string })[] = [
     ]),
   },
   {
-    ...{ card_id: 2, card_title: `拾光会员 ${YEAR}`, card_price: '88.00', card_marking_price: '128.00' },
-    ...{ card_type: 1, card_time_date: 365, coupon: { name: '下午茶折扣' }, coupon_number: 4 },
+    card_id: 2,
+    card_title: `拾光会员 ${YEAR}`,
+    card_price: '88.00',
+    card_marking_price: '128.00',
+    card_type: 1,
+    card_time_date: 365,
+    coupon: { name: '下午茶折扣' },
+    coupon_number: 4,
     content: rules([`包含${SEASON}的全部权益。`, '随卡赠送 4 张下午茶折扣券，开卡后立即到账。']),
   },
   {
-    ...{ card_id: 3, card_title: `拾光会员 ${FAMILY}`, card_price: '168.00', card_marking_price: '268.00' },
-    ...{ card_type: 2, card_time_date: { start_time: '2026-12-01', end_time: '2027-12-31' } },
+    card_id: 3,
+    card_title: `拾光会员 ${FAMILY}`,
+    card_price: '168.00',
+    card_marking_price: '268.00',
+    card_type: 2,
+    card_time_date: { start_time: '2026-12-01', end_time: '2027-12-31' },
     content: '',
   },
 ]
@@ -61,7 +75,8 @@ export const joinMembers = (shop: Shop, userId: number, cardId: number) => {
   const held = membershipOf(shop).get(userId)
   const card_number = held?.card_number ?? `SG2026${String(userId).padStart(6, '0')}`
   membershipOf(shop).set(userId, {
-    ...{ card_id: cardId, card_number },
+    card_id: cardId,
+    card_number,
     end: endOf(card, Math.max(held?.end ?? 0, now())),
   })
   Object.assign(user, { is_member: 1, member_level: cardId })
@@ -77,7 +92,13 @@ const gift = (goods_id: number, cardId: number, price: string, name: string, mot
   cardId,
   listing: {
     goods: createGoods({
-      ...{ goods_id, goods_name: name, motifs, transport_type: 20, isexpress: 1, iszt: 1, bus_id: 7 },
+      goods_id,
+      goods_name: name,
+      motifs,
+      transport_type: 20,
+      isexpress: 1,
+      iszt: 1,
+      bus_id: 7,
       // Only members' pages offer them.
       goods_status: 20,
       sku: [createSku({ goods_price: price, line_price: '0.00' })],
@@ -120,24 +141,50 @@ const NAMES = ['早餐立减', '周末电影券', '书店代金券', '洗衣券'
 
 export const memberCoupons: MemberCoupon[] = [
   {
-    ...{ coupon_id: 801, name: '会员满减', coupon_type: 10, reduce_price: '20' },
-    ...{ rule: 0, rule_min_money: '99', much: 0.29 },
+    coupon_id: 801,
+    name: '会员满减',
+    coupon_type: 10,
+    reduce_price: '20',
+    rule: 0,
+    rule_min_money: '99',
+    much: 0.29,
   },
   {
-    ...{ coupon_id: 802, name: '会员日八折', coupon_type: 20, discount: '8' },
-    ...{ rule: 1, rule_min_money: '0', much: 0.57 },
+    coupon_id: 802,
+    name: '会员日八折',
+    coupon_type: 20,
+    discount: '8',
+    rule: 1,
+    rule_min_money: '0',
+    much: 0.57,
   },
   {
-    ...{ coupon_id: 803, name: '会员包邮', coupon_type: 30, reduce_price: '10' },
-    ...{ rule: 0, rule_min_money: '39', much: -1 },
+    coupon_id: 803,
+    name: '会员包邮',
+    coupon_type: 30,
+    reduce_price: '10',
+    rule: 0,
+    rule_min_money: '39',
+    much: -1,
   },
   {
-    ...{ coupon_id: 804, name: '会员手气券', coupon_type: 40, min: '1', max: '30' },
-    ...{ rule: 0, rule_min_money: '50', much: 0.92 },
+    coupon_id: 804,
+    name: '会员手气券',
+    coupon_type: 40,
+    min: '1',
+    max: '30',
+    rule: 0,
+    rule_min_money: '50',
+    much: 0.92,
   },
   ...NAMES.map((name, place) => ({
-    ...{ coupon_id: 805 + place, name, coupon_type: 10, reduce_price: String(5 + place) },
-    ...{ rule: 0, rule_min_money: '30', much: place / 10 },
+    coupon_id: 805 + place,
+    name,
+    coupon_type: 10,
+    reduce_price: String(5 + place),
+    rule: 0,
+    rule_min_money: '30',
+    much: place / 10,
   })),
 ]
 
@@ -149,12 +196,20 @@ const perk = (motif: string, name: string) => ({
 /** What each kind of the card opens on the road. */
 export const travelRights = [
   {
-    ...{ card_id: 1, name: SEASON, remark1: '3 项权益', remark: '逛一逛杭州', remark2: '景点检票免排队' },
+    card_id: 1,
+    name: SEASON,
+    remark1: '3 项权益',
+    remark: '逛一逛杭州',
+    remark2: '景点检票免排队',
     images: [perk('🛶', '西湖游船优先登船'), perk('🚲', '共享单车月卡'), perk('☕', '景区咖啡买一送一')],
     content: '<p>· 60 家景点检票免排队</p><p>· 每月一次免费寄存行李</p>',
   },
   {
-    ...{ card_id: 2, name: YEAR, remark1: '6 项权益', remark: '周末说走就走', remark2: '民宿免费升级房型' },
+    card_id: 2,
+    name: YEAR,
+    remark1: '6 项权益',
+    remark: '周末说走就走',
+    remark2: '民宿免费升级房型',
     images: [
       perk('🏡', '民宿免费升级房型，周五周六也可以用'),
       perk('♨️', '温泉双人票会员价'),
@@ -164,7 +219,11 @@ export const travelRights = [
     content: `<p>· 包含${SEASON}的全部权益</p><p>· 民宿免费升级房型，全年 4 次</p><p>· 高铁贵宾厅全年 2 次，可带一位同伴</p><p>· 入住当天 18 点前可免费取消</p>`,
   },
   {
-    ...{ card_id: 3, name: FAMILY, remark1: '8 项权益', remark: '一家人的假期', remark2: '儿童免票' },
+    card_id: 3,
+    name: FAMILY,
+    remark1: '8 项权益',
+    remark: '一家人的假期',
+    remark2: '儿童免票',
     images: [],
     content: '<p>· 两位成人、两位儿童共用一张卡</p><p>· 亲子乐园儿童免票，全年不限次</p>',
   },
@@ -176,5 +235,8 @@ export const poster = {
     picture('🏡🌾', { width: 750, height: 560, text: '民宿免费升级房型' }),
     picture('🚄', { width: 750, height: 560, text: '高铁贵宾厅等你' }),
   ],
-  ...{ button_status: true, title: '旅行权益卡', bg_color: '#F2D0A5', text_color: '#3A3D48' },
+  button_status: true,
+  title: '旅行权益卡',
+  bg_color: '#F2D0A5',
+  text_color: '#3A3D48',
 }

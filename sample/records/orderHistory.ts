@@ -81,7 +81,10 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   const bought = (goodsId: number, count: number, given: Partial<Order>) => {
     const line = lineOf(find(goodsId), undefined, count, String(given.order_type ?? 1))
     const order = createOrder({
-      ...{ user_id, lines: [line], total_price: money(cents(line.price) * count), pay_type: 'wechat' },
+      user_id,
+      lines: [line],
+      total_price: money(cents(line.price) * count),
+      pay_type: 'wechat',
       buyer: { name: nickName, phone: mobile },
       ...feesOf(given.express_type, cents(line.price) * count),
       ...given,
@@ -100,14 +103,13 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   })
   const onItsWay = bought(5, 1, { ...sent, ...ago(DAY), shipped: now() - 20 * HOUR })
   const finished = bought(14, 1, {
-    ...{
-      ...sent,
-      ...ago(3 * DAY),
-      ...received(DAY),
-      points_money: '3.00',
-      ...used('花房满减券', '15.00', '60'),
-    },
-    ...{ pay_type: 'alipay', remark: '生日礼物，请不要放价格单' },
+    ...sent,
+    ...ago(3 * DAY),
+    ...received(DAY),
+    points_money: '3.00',
+    ...used('花房满减券', '15.00', '60'),
+    pay_type: 'alipay',
+    remark: '生日礼物，请不要放价格单',
     form: [
       { field_type: '1', name: '贺卡上写什么', default: '生日快乐，愿你每天都像今天一样' },
       { field_type: '4', name: '包装纸', default: 2, meal: options('牛皮纸', '雪梨纸') },
@@ -125,13 +127,15 @@ export const createOrderHistory = (shop: Shop): Order[] => {
       { field_type: '12', name: '喜欢的样子', default: [picture('🌻'), picture('🌷', { tone: 320 })] },
     ],
     more: {
-      ...{ member_coupon_price: '5.00', update_price: { symbol: '-', value: '2.00' } },
+      member_coupon_price: '5.00',
+      update_price: { symbol: '-', value: '2.00' },
       invoice: [{ invoice_id: 2, status: 0 }],
     },
   })
   const toFetch = bought(6, 2, { express_type: 2, ...ago(5 * HOUR), store: shop.businesses[6].store[0] })
   const toUse = bought(1, 4, {
-    ...{ express_type: 3, ...ago(4 * DAY) },
+    express_type: 3,
+    ...ago(4 * DAY),
     codes: [
       createCode({ check_status: 1, check_time: now() - DAY }),
       createCode(),
@@ -140,23 +144,31 @@ export const createOrderHistory = (shop: Shop): Order[] => {
     ],
   })
   const withGifts = bought(121, 1, {
-    ...{ express_type: 3, ...ago(6 * DAY), codes: [createCode(), createCode()] },
+    express_type: 3,
+    ...ago(6 * DAY),
+    codes: [createCode(), createCode()],
     more: { gift_business: [1, 0].map((place) => ({ ...shop.businesses[place], logo: undefined })) },
   })
   const numbers = bought(20, 4, {
-    ...{ express_type: 4, order_type: 4, ...ago(7 * DAY), received: now() - 7 * DAY + 2 * MINUTE },
+    express_type: 4,
+    order_type: 4,
+    ...ago(7 * DAY),
+    received: now() - 7 * DAY + 2 * MINUTE,
     more: { invoice: [{ invoice_id: 1, status: 1 }] },
   })
   const inGroup = bought(107, 1, {
-    ...{ ...sent, ...ago(30 * MINUTE), order_type: 2 },
+    ...sent,
+    ...ago(30 * MINUTE),
+    order_type: 2,
     more: {
-      ...{ groups_id: 601, group_status: 2, group_number: 3, groups_number: 3 },
-      ...{
-        commander_discount: '5.00',
-        app_state_text: '待成团',
-        delivery_status: status(10),
-        delivery_time: 0,
-      },
+      groups_id: 601,
+      group_status: 2,
+      group_number: 3,
+      groups_number: 3,
+      commander_discount: '5.00',
+      app_state_text: '待成团',
+      delivery_status: status(10),
+      delivery_time: 0,
       app_show_button: [{ event: 'agglomeration', text: '邀请好友', value: 1 }],
     },
   })
@@ -166,16 +178,26 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   const evening = (daysAgo: number) => dayOf() - daysAgo * DAY + 20 * HOUR
   const ordered = evening(arrivalOf(evening(1)) < now() ? 1 : 2)
   const atLeader = createCommunityOrder(shop, {
-    ...{ user_id, buyer, leader: 8, address: home },
+    user_id,
+    buyer,
+    leader: 8,
+    address: home,
     goods: [
       [125, 1],
       [3005, 2],
     ],
-    ...{ paid: ordered, shipped: arrivalOf(ordered) },
+    paid: ordered,
+    shipped: arrivalOf(ordered),
   })
   const fetched = createCommunityOrder(shop, {
-    ...{ user_id, buyer, leader: 8, address: home, goods: [[3013, 2]], paid: evening(5) },
-    ...{ shipped: arrivalOf(evening(5)), received: arrivalOf(evening(5)) + 3 * HOUR },
+    user_id,
+    buyer,
+    leader: 8,
+    address: home,
+    goods: [[3013, 2]],
+    paid: evening(5),
+    shipped: arrivalOf(evening(5)),
+    received: arrivalOf(evening(5)) + 3 * HOUR,
   })
   leaders(shop).chosen.set(user_id, 8)
   const byRider = bought(118, 2, {
@@ -186,11 +208,15 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   })
   const ticketCodes = ['6201 7745 18', '6201 7745 19'].map((code) => ({ code, path: qrCode(code) }))
   const tickets = bought(9, 2, {
-    ...{ express_type: 3, ...ago(8 * HOUR) },
+    express_type: 3,
+    ...ago(8 * HOUR),
     more: {
       ticket: {
-        ...{ ticket_type: 3, travel_date: dayText(now() + 3 * DAY), all: ticketCodes },
-        ...{ ticket_refund_status: 1, ticket_order_id: 'T20261222' },
+        ticket_type: 3,
+        travel_date: dayText(now() + 3 * DAY),
+        all: ticketCodes,
+        ticket_refund_status: 1,
+        ticket_order_id: 'T20261222',
       },
       app_state_text: '待出行',
       app_show_button: [{ event: 'navigateMiniProgram', text: '查看电子票', value: 1 }],
@@ -198,7 +224,9 @@ export const createOrderHistory = (shop: Shop): Order[] => {
     row: { goods: { is_calendar_price: 1 } },
   })
   const stay = bought(7, 1, {
-    ...{ express_type: 3, ...ago(10 * DAY), codes: [createCode()] },
+    express_type: 3,
+    ...ago(10 * DAY),
+    codes: [createCode()],
     more: {
       industy_type: 3,
       reserve_date: dayText(now() + 7 * DAY),
@@ -207,8 +235,12 @@ export const createOrderHistory = (shop: Shop): Order[] => {
     },
   })
   const forFree = bought(13, 1, {
-    ...{ express_type: 3, order_type: 7, ...ago(12 * DAY), codes: [createCode()] },
-    ...{ coupon_price: '128.00', pay_type: 'zero' },
+    express_type: 3,
+    order_type: 7,
+    ...ago(12 * DAY),
+    codes: [createCode()],
+    coupon_price: '128.00',
+    pay_type: 'zero',
   })
   const { kinds, cards } = activeCards(shop)
   const [{ card_no, kind: kindId, person }] = cards
@@ -216,19 +248,20 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   const [[covered, price]] = Object.entries(covers)
   const { goods_price: regular } = find(Number(covered)).goods
   const withCard = bought(Number(covered), 1, {
-    ...{ express_type: 3, ...ago(13 * DAY), codes: [createCode()], pay_type: 'balance' },
+    express_type: 3,
+    ...ago(13 * DAY),
+    codes: [createCode()],
+    pay_type: 'balance',
     more: {
       activity_coupon_price: money(cents(regular) - cents(price)),
       activity_card: [{ card_no, card_title, ...person }],
     },
   })
   const refused = bought(119, 1, {
-    ...{
-      express_type: 6,
-      ...ago(14 * DAY),
-      address: home,
-      closed: true,
-    },
+    express_type: 6,
+    ...ago(14 * DAY),
+    address: home,
+    closed: true,
     more: {
       is_refund: 30,
       app_state_text: '商家已拒单',
@@ -247,7 +280,11 @@ export const createOrderHistory = (shop: Shop): Order[] => {
       createCode({ check_status: 1, check_time: now() - since + DAY }),
     )
     return bought(goodsId, count, {
-      ...{ ...ago(since), express_type: isSent ? 1 : 3, address: isSent ? home : null, pay_type, codes },
+      ...ago(since),
+      express_type: isSent ? 1 : 3,
+      address: isSent ? home : null,
+      pay_type,
+      codes,
       ...(isSent ? { shipped: now() - since + HOUR, received: now() - since + 2 * DAY } : {}),
       ...(!isSent && { received: now() - since + DAY }),
       ...(isSent && place % 4 === 1 && { points_money: '3.00' }),

@@ -26,11 +26,21 @@ export const carParks = themeMemory((shop) => {
   const [restaurant, cafe, hotel, , , , , , sports] = shop.businesses
   const [store, west] = cafe.store
   const areaOf = ({ id: store_id }: Store, id: number, name: string, total: number, remain: number) => ({
-    ...{ id, store_id, name, total, remain },
+    id,
+    store_id,
+    name,
+    total,
+    remain,
   })
   const templateOf = ({ id: store_id }: Store, id: number, name: string, hours: number, rules: Rule[]) => ({
-    ...{ id, store_id, bus_id: cafe.id, name, is_default: id === 1 ? 1 : 0 },
-    ...{ free_hours: hours, free_time: hours, rules },
+    id,
+    store_id,
+    bus_id: cafe.id,
+    name,
+    is_default: id === 1 ? 1 : 0,
+    free_hours: hours,
+    free_time: hours,
+    rules,
   })
   return {
     areas: [
@@ -90,11 +100,23 @@ let nextId = 45_001
 export const createParking = (given: Partial<Parking> = {}): Parking => {
   const order_id = nextId++
   return {
-    ...{ order_id, order_no: `P${dayText(given.created).replaceAll('-', '')}${order_id}`, user_id: 0 },
-    ...{ code: `88${String(order_id - 45_000).padStart(9, '0')}`, status: 1, number: '浙A8F623' },
-    ...{ store_id: 0, area_id: 0, created: now() },
-    ...{ book_start_time: now(), book_end_time: now() + 2 * HOUR, begin_time: 0, end_time: 0 },
-    ...{ paid: 0, pay_type: '', price: 0, invoice: [] },
+    order_id,
+    order_no: `P${dayText(given.created).replaceAll('-', '')}${order_id}`,
+    user_id: 0,
+    code: `88${String(order_id - 45_000).padStart(9, '0')}`,
+    status: 1,
+    number: '浙A8F623',
+    store_id: 0,
+    area_id: 0,
+    created: now(),
+    book_start_time: now(),
+    book_end_time: now() + 2 * HOUR,
+    begin_time: 0,
+    end_time: 0,
+    paid: 0,
+    pay_type: '',
+    price: 0,
+    invoice: [],
     ...given,
   }
 }
@@ -102,8 +124,12 @@ export const createParking = (given: Partial<Parking> = {}): Parking => {
 /** The newest first. */
 export const parkings = themeMemory(({ users: [driver], businesses: [, cafe] }): Parking[] => [
   createParking({
-    ...{ user_id: driver.user_id, code: '88000000001', store_id: cafe.store[0].id, area_id: 1 },
-    ...{ created: now() - 70 * MINUTE, book_start_time: now() - 10 * MINUTE },
+    user_id: driver.user_id,
+    code: '88000000001',
+    store_id: cafe.store[0].id,
+    area_id: 1,
+    created: now() - 70 * MINUTE,
+    book_start_time: now() - 10 * MINUTE,
     book_end_time: now() + 110 * MINUTE,
   }),
 ])
@@ -159,13 +185,25 @@ export const parkingRecord = (call: Pick<Call, 'shop'>, parking: Parking) => {
   const isOver = status === 0 || status === 3
   const shows = (isShown: boolean) => (isShown ? 1 : 0)
   return {
-    ...{ order_id: parking.order_id, order_no: parking.order_no, number: parking.number, status, invoice },
+    order_id: parking.order_id,
+    order_no: parking.order_no,
+    number: parking.number,
+    status,
+    invoice,
     order_status: STATES.map((text, value) => ({ text, value: shows(value === status) })),
-    ...{ pay_status: paid ? 20 : 10, leave_status: 0, pay_type: parking.pay_type },
-    ...{ pay_price: price, total_price: price, coupon_price: price && '0.00', integral_rebate_money: '0.00' },
+    pay_status: paid ? 20 : 10,
+    leave_status: 0,
+    pay_type: parking.pay_type,
+    pay_price: price,
+    total_price: price,
+    coupon_price: price && '0.00',
+    integral_rebate_money: '0.00',
     create_time: timeText(created),
-    ...{ book_start_time: parking.book_start_time, book_end_time: parking.book_end_time },
-    ...{ begin_time: begin_time || '', end_time: end_time || '', pay_time: paid || '' },
+    book_start_time: parking.book_start_time,
+    book_end_time: parking.book_end_time,
+    begin_time: begin_time || '',
+    end_time: end_time || '',
+    pay_time: paid || '',
     stay_time: stayOf(parking),
     parking_fee: { free_hours: tariffOf(call, store_id)?.free_hours, stay_time: stayOf(parking) },
     store: { ...store, after_pay_expire: 20 },

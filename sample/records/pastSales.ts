@@ -46,10 +46,19 @@ const createPastSales = (shop: Shop, { id, store: stores }: Business, people: Ha
       createCode({ check_status: 1, check_time: received, by }),
     )
     return createOrder({
-      ...{ lines: [line], express_type, codes, by, created: paid - MINUTE, paid, received },
-      ...{ pay_type: place % 3 ? 'wechat' : 'alipay', total_price: money(total), ...fees },
+      lines: [line],
+      express_type,
+      codes,
+      by,
+      created: paid - MINUTE,
+      paid,
+      received,
+      pay_type: place % 3 ? 'wechat' : 'alipay',
+      total_price: money(total),
+      ...fees,
       pay_price: money(total + cents(fees.express_price) + cents(fees.packing_fee)),
-      ...{ buyer: { name, phone }, shipped: [1, 6].includes(express_type) ? paid + HOUR : 0 },
+      buyer: { name, phone },
+      shipped: [1, 6].includes(express_type) ? paid + HOUR : 0,
       address: [1, 6].includes(express_type)
         ? createAddress({ name, phone, detail: `文三路 ${100 + place} 号` })
         : null,

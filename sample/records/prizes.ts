@@ -33,10 +33,11 @@ export const wonPrize = (
   { name, isUsed, bus_id, end_time }: Prize,
   keys: Record<string, string | number>,
 ) => ({
-  ...{ prize_title: name, num: 1, is_get: isUsed ? 1 : 2, is_overdue: end_time && end_time < now() ? 2 : 1 },
-  ...{
-    end_time: end_time ? dayText(end_time) : -1,
-    param_s: String(bus_id ?? ''),
-    param_c: sealedCode(keys),
-  },
+  prize_title: name,
+  num: 1,
+  is_get: isUsed ? 1 : 2,
+  is_overdue: end_time && end_time < now() ? 2 : 1,
+  end_time: end_time ? dayText(end_time) : -1,
+  param_s: String(bus_id ?? ''),
+  param_c: sealedCode(keys),
 })

@@ -86,6 +86,9 @@ export const BALANCE_WORD = '余额'
 
 /** What the pages of the balance know of it. */
 export const balanceOf = ({ balance }: User) => ({
-  ...{ balance, str: BALANCE_WORD, zero_is_pay: 1 },
-  ...{ withdrawal_open: 1, withdrawal_sale: '0.60' },
+  balance,
+  str: BALANCE_WORD,
+  zero_is_pay: 1,
+  withdrawal_open: 1,
+  withdrawal_sale: '0.60',
 })

@@ -45,8 +45,16 @@ interface Binding {
 }
 
 const createSalesman = (given: Partial<Salesman>): Salesman => ({
-  ...{ salesman_id: 0, user_id: 0, real_name: '', real_mobile: '', status: 2, reject: '' },
-  ...{ prce: '330000000', city: '330100000', area: '330106000', detail_address: '文三路 90 号' },
+  salesman_id: 0,
+  user_id: 0,
+  real_name: '',
+  real_mobile: '',
+  status: 2,
+  reject: '',
+  prce: '330000000',
+  city: '330100000',
+  area: '330106000',
+  detail_address: '文三路 90 号',
   movements: [],
   ...given,
 })
@@ -114,14 +122,19 @@ export const payCommission = (shop: Shop, { lines: [line], order_no, pay_price, 
 /** A salesman of many months: what his merchants have sold since, and what he has taken out of it. */
 export const createBusySalesman = (shop: Shop, user: User) => {
   const salesman = createSalesman({
-    ...{ salesman_id: 46, user_id: user.user_id, real_name: user.nickName, real_mobile: user.mobile },
+    salesman_id: 46,
+    user_id: user.user_id,
+    real_name: user.nickName,
+    real_mobile: user.mobile,
   })
   const { people, bindings } = sales(shop)
   people.push(salesman)
   const merchants = [shop.businesses[0], shop.businesses[2], shop.businesses[4]]
   bindings.push(
     ...merchants.map(({ id: bus_id }, place) => ({
-      ...{ bus_id, salesman_id: 46, at: now() - (60 + place * 45) * DAY },
+      bus_id,
+      salesman_id: 46,
+      at: now() - (60 + place * 45) * DAY,
     })),
   )
   const sold = shop.orders.filter(({ paid, closed }) => paid && !closed)

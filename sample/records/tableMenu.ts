@@ -20,12 +20,18 @@ const MENU: [chapter: string, motif: string, dishes: DishGiven[]][] = [
     '⭐',
     [
       {
-        ...{ name: '龙井虾仁', motifs: '🍤🍵', price: 102, point: '明前龙井泡开，河虾现剥' },
+        name: '龙井虾仁',
+        motifs: '🍤🍵',
+        price: 102,
+        point: '明前龙井泡开，河虾现剥',
         specs: { 份量: ['大份', '小份'] },
         surcharge: ([size]) => (size === '小份' ? -34 : 0),
       },
       {
-        ...{ name: '东坡肉', motifs: '🍲🍚', price: 19.9, point: '小火焖足四小时，每块二两' },
+        name: '东坡肉',
+        motifs: '🍲🍚',
+        price: 19.9,
+        point: '小火焖足四小时，每块二两',
         specs: { 份量: ['大份', '小份'], 口味: ['原味', '微辣', '少糖'] },
         surcharge: ([size]) => (size === '小份' ? -7 : 0),
       },
@@ -39,10 +45,7 @@ const MENU: [chapter: string, motif: string, dishes: DishGiven[]][] = [
     [
       { name: '油焖春笋', motifs: '🎋', price: 38, point: '临安早园笋' },
       { name: '干炸响铃', motifs: '🥠', price: 28.5, point: '豆腐皮薄如纸，配甜面酱和花椒盐' },
-      {
-        ...{ name: '杭椒牛柳', motifs: '🥩🌶️', price: 52 },
-        specs: { 辣度: ['不辣', '微辣', '正常'] },
-      },
+      { name: '杭椒牛柳', motifs: '🥩🌶️', price: 52, specs: { 辣度: ['不辣', '微辣', '正常'] } },
       { name: '咸件儿蒸冬瓜 山里人家自己晒的咸肉，配当天从地里摘的冬瓜', motifs: '🥓', price: 42 },
       { name: '清炒时蔬', motifs: '🥬', price: 22, point: '今天是鸡毛菜' },
     ],
@@ -61,7 +64,10 @@ const MENU: [chapter: string, motif: string, dishes: DishGiven[]][] = [
     '🍜',
     [
       {
-        ...{ name: '片儿川', motifs: '🍜', price: 22, point: '雪菜、笋片、里脊' },
+        name: '片儿川',
+        motifs: '🍜',
+        price: 22,
+        point: '雪菜、笋片、里脊',
         specs: { 份量: ['大份', '小份'] },
         surcharge: ([size]) => (size === '小份' ? -4 : 0),
       },
@@ -111,16 +117,16 @@ export const createTableMenu = () => {
         goods_price: (price + surcharge(titles)).toFixed(2),
       }))
     const goods = createGoods({
-      ...{
-        goods_id,
-        goods_name: name,
-        selling_point: point,
-        motifs: [motifs],
-        goods_price: price.toFixed(2),
-      },
+      goods_id,
+      goods_name: name,
+      selling_point: point,
+      motifs: [motifs],
+      goods_price: price.toFixed(2),
       ...(choices && { sku: choices.sku }),
       // Not to be had but at a table.
-      ...{ goods_status: 20, transport_type: 10, bus_id: 1 },
+      goods_status: 20,
+      transport_type: 10,
+      bus_id: 1,
     })
     const skuIds = Object.fromEntries(
       goods.sku.map(({ spec_sku_id: id }, place) => [id, `${goods_id}${String(place + 1).padStart(2, '0')}`]),

@@ -28,8 +28,13 @@ let nextNumber = 8_000_001
 export const topUps = themeMemory(() => [] as TopUp[])
 
 export const createTopUp = (given: Pick<TopUp, 'user_id'> & Partial<TopUp>): TopUp => ({
-  ...{ order_no: `HF2026${nextNumber++}`, mobile: '13800000000', amount: '50', type: 1 },
-  ...{ paid: 4980, pay_status: 20, at: now() },
+  order_no: `HF2026${nextNumber++}`,
+  mobile: '13800000000',
+  amount: '50',
+  type: 1,
+  paid: 4980,
+  pay_status: 20,
+  at: now(),
   ...given,
 })
 

@@ -37,8 +37,18 @@ const WRITTEN: [title: string, author: string, motif: string, spot: number, hasF
 ]
 
 export const createNote = (given: Partial<TravelNote> & { article_id: number }): TravelNote => ({
-  ...{ title: '', author: '', cover: '', cover_image: [], videoUrl: '', content: '' },
-  ...{ read_count: 0, share_count: 0, zan_count: 0, update_time: minuteText(), attraction_id: 0, at: 0 },
+  title: '',
+  author: '',
+  cover: '',
+  cover_image: [],
+  videoUrl: '',
+  content: '',
+  read_count: 0,
+  share_count: 0,
+  zan_count: 0,
+  update_time: minuteText(),
+  attraction_id: 0,
+  at: 0,
   ...given,
 })
 
@@ -48,15 +58,17 @@ export const travelNotes = themeMemory((): TravelNote[] =>
     ([title, author, motif, attraction_id, hasFilm], index) => {
       const file_path = motif && picture(motif, { width: 750, height: 562 })
       return createNote({
-        ...{ article_id: index + 1, title, author, attraction_id, cover: file_path },
+        article_id: index + 1,
+        title,
+        author,
+        attraction_id,
+        cover: file_path,
         cover_image: file_path ? [{ file_id: 8000 + index, file_path }] : [],
         videoUrl: hasFilm ? '/sample/video.mp4' : '',
         content: `<p>${title}。</p><p>早点出门，人少，光也好。</p>${file_path && `<img src="${file_path}">`}`,
-        ...{
-          read_count: (index * 373 + 61) % 2400,
-          share_count: (index * 17) % 60,
-          zan_count: (index * 29) % 210,
-        },
+        read_count: (index * 373 + 61) % 2400,
+        share_count: (index * 17) % 60,
+        zan_count: (index * 29) % 210,
         update_time: minuteText(now() - (index + 0.4) * DAY),
       })
     },
@@ -93,7 +105,10 @@ export const createComment = (
   given: Pick<NoteComment, 'article_id' | 'content' | 'at'>,
   { avatarUrl: avatar, nickName: nickname, mobile }: Pick<User, 'avatarUrl' | 'nickName' | 'mobile'>,
 ): NoteComment => ({
-  ...{ id: nextComment++, avatar, nickname, mobile: mobile.replace(/(?<=^\d{3})\d{4}/, '****') },
+  id: nextComment++,
+  avatar,
+  nickname,
+  mobile: mobile.replace(/(?<=^\d{3})\d{4}/, '****'),
   update_time: minuteText(given.at),
   ...given,
 })
@@ -113,7 +128,8 @@ export const comments = themeMemory(() =>
       { article_id: 1, content: WORDS[place % WORDS.length], at: now() - (place + 0.3) * DAY },
       {
         avatarUrl: place % 3 ? picture('👩', { tone: place * 40 }) : '',
-        ...{ nickName: READERS[place % READERS.length], mobile: `1380000${1000 + place * 37}` },
+        nickName: READERS[place % READERS.length],
+        mobile: `1380000${1000 + place * 37}`,
       },
     ),
   ),
@@ -132,8 +148,12 @@ export const featuredArticles = themeMemory((): Article[] =>
     const [title, author, motif, hasFilm] = STORIES[index % STORIES.length]
     const file_path = picture(motif, { width: 750, height: 420 })
     return {
-      ...{ id: 9001 + index, title: index < STORIES.length ? title : `${title}（${index + 1}）`, author },
-      ...{ cover: file_path, cover_image: [{ file_path }], videoUrl: hasFilm ? '/sample/video.mp4' : '' },
+      id: 9001 + index,
+      title: index < STORIES.length ? title : `${title}（${index + 1}）`,
+      author,
+      cover: file_path,
+      cover_image: [{ file_path }],
+      videoUrl: hasFilm ? '/sample/video.mp4' : '',
       content: `<p>这座城市的故事，大多发生在清晨。</p><p><img src="${file_path}"></p><p>如果你也有想讲的故事，欢迎发到 <b>e友圈</b>。</p>`,
       update_time: minuteText(now() - (index * 3 + 1) * DAY),
     }

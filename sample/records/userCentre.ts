@@ -41,8 +41,14 @@ const earnedBy = (shop: Shop, userId: number) => {
 const dealerOf = (shop: Shop, userId: number) => {
   const [own, next] = levelsOf(shop).slice(OWN_LEVEL - 1)
   return {
-    ...{ user_diy: '1', is_open: '1', ...earnedBy(shop, userId) },
-    ...{ is_dealer_leave: '1', leave_title: own.title, leave_diy: '2', member_dealer: '2', team_diy: '1' },
+    user_diy: '1',
+    is_open: '1',
+    ...earnedBy(shop, userId),
+    is_dealer_leave: '1',
+    leave_title: own.title,
+    leave_diy: '2',
+    member_dealer: '2',
+    team_diy: '1',
     leave_last_info: { leave_title: next.title, leave_where: next.ways },
   }
 }
@@ -62,14 +68,24 @@ export const userDetail = (user: Omit<User, 'password'> | null, shop: Shop) => (
   ),
   orderAllType: ORDERS,
   member_Info: {
-    ...{ is_open: '1', card_title: CLUB_CARD },
-    ...{ card_describe_first: '全年预计可省 860 元', card_describe_second: '会员价、专享券和生日礼都在这里' },
-    ...{ card_button_first: '立即开通', card_button_second: '查看权益' },
+    is_open: '1',
+    card_title: CLUB_CARD,
+    card_describe_first: '全年预计可省 860 元',
+    card_describe_second: '会员价、专享券和生日礼都在这里',
+    card_button_first: '立即开通',
+    card_button_second: '查看权益',
   },
   control: {
-    ...{ is_balance: 1, is_integral: 1, is_e_credit_score: 1, is_dealer_balance: user?.dealer_user ? 1 : 0 },
-    ...{ is_member_card: 1, member_card_money: cardOffer, member_card_link: '' },
-    ...{ is_recharge_gift: 1, recharge_gift_money: rechargeOffer, recharge_gift_link: '' },
+    is_balance: 1,
+    is_integral: 1,
+    is_e_credit_score: 1,
+    is_dealer_balance: user?.dealer_user ? 1 : 0,
+    is_member_card: 1,
+    member_card_money: cardOffer,
+    member_card_link: '',
+    is_recharge_gift: 1,
+    recharge_gift_money: rechargeOffer,
+    recharge_gift_link: '',
   },
   dealer: user?.dealer_user ? dealerOf(shop, user.user_id) : null,
 })

@@ -9,7 +9,10 @@ export interface MenuEntry {
 }
 
 export const menuEntry = (sort: number, id: string, motif: string, name: string, url: string): MenuEntry => ({
-  ...{ id, name, sort, url },
+  id,
+  name,
+  sort,
+  url,
   img: picture(motif, { width: 96, height: 96, tone: (sort * 47) % 360 }),
 })
 

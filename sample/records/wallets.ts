@@ -43,7 +43,8 @@ const createPurse = (readIncomes: () => Income[], isFree: typeof isSettledAt, re
   const settled = (time?: number) => cents(sum(readIncomes().filter(({ at }) => isFree(at, time))))
   const withdrawals: Withdrawal[] = []
   return {
-    ...{ withdrawals, refused },
+    withdrawals,
+    refused,
     /** In cents, what has been settled until a moment. */
     settled,
     get incomes() {
@@ -117,7 +118,8 @@ export const merchantWallet = (shop: Shop, busId: number) =>
         .map(({ lines, pay_price, returned = 0, paid: at }) => ({
           name: lines.map(({ goods_name: name }) => name).join('、'),
           money: money(cents(pay_price) - returned),
-          ...{ at, count: lines.reduce((total, { count }) => total + count, 0) },
+          at,
+          count: lines.reduce((total, { count }) => total + count, 0),
         }))
         .filter(({ money: left }) => cents(left) > 0),
     ),
@@ -128,7 +130,9 @@ export const freeBillWallet = (shop: Shop, busId: number) =>
   kept(shop, `free ${busId}`, () =>
     byTime(
       salesInCampaign(shop, busId).map(({ name, price, shared, at }) => ({
-        ...{ name, money: money(price - shared), at },
+        name,
+        money: money(price - shared),
+        at,
       })),
     ),
   )
@@ -166,7 +170,9 @@ export const dealerWallet = (shop: Shop, userId: number) =>
     `dealer ${userId}`,
     () =>
       circleOf(shop, userId).commissions.map(({ title, earned, at }) => ({
-        ...{ name: `推广佣金：${title}`, money: money(earned), at },
+        name: `推广佣金：${title}`,
+        money: money(earned),
+        at,
       })),
     isSettled,
   )
@@ -174,7 +180,9 @@ export const dealerWallet = (shop: Shop, userId: number) =>
 /** As the homes of those who earn tell it. */
 export const earningsOf = ({ balance, frozen, incomes }: Purse) => {
   return {
-    ...{ balance, frozen_balance: frozen, total: sum(incomes) },
+    balance,
+    frozen_balance: frozen,
+    total: sum(incomes),
     day: sum(incomes.filter(({ at }) => at >= dayOf())),
     month: sum(incomes.filter(({ at }) => monthText(at) === monthText())),
   }

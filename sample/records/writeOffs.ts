@@ -27,8 +27,15 @@ export const createWriteOffs = (shop: Shop): Order[] => {
     const by: Handover = { user_id: (byClerk ? clerk : boss).user_id, store_id: store.id }
     const total = money(cents(line.price) * count)
     return createOrder({
-      ...{ lines: [line], express_type: 3, total_price: total, pay_price: total, pay_type: 'wechat' },
-      ...{ created: time - 2 * HOUR, paid: time - 2 * HOUR, received: time, store },
+      lines: [line],
+      express_type: 3,
+      total_price: total,
+      pay_price: total,
+      pay_type: 'wechat',
+      created: time - 2 * HOUR,
+      paid: time - 2 * HOUR,
+      received: time,
+      store,
       codes: Array.from({ length: count }, () => createCode({ check_status: 1, check_time: time, by })),
       buyer: { name: ['顾西洲', '沈一禾', '陈默'][index % 3], phone: `1390000002${index}` },
     })

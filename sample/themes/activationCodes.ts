@@ -31,7 +31,11 @@ export default {
       const line = lineOf(packageOf(call), undefined, 1)
       const { user_id, nickName: name, mobile: phone } = needUser(call)
       const order = createOrder({
-        ...{ user_id, lines: [line], express_type: 3, total_price: line.price, coupon_price: line.price },
+        user_id,
+        lines: [line],
+        express_type: 3,
+        total_price: line.price,
+        coupon_price: line.price,
         buyer: { name, phone },
       })
       settle(call, order, 'zero')

@@ -40,7 +40,11 @@ const stateLabel = (card: SoldCard) => (card.status === 2 ? `${lastDay(card)} �
 const heldRecord = (shop: Shop, card: SoldCard) => {
   const { id: activity_cid, ...kind } = kindRecord(shop, findKind(shop, card.kind))
   return {
-    ...{ ...kind, id: card.id, activity_cid, card_no: card.card_no, status: card.status },
+    ...kind,
+    id: card.id,
+    activity_cid,
+    card_no: card.card_no,
+    status: card.status,
     status_label: stateLabel(card),
     valid_time_start: card.activated ? dayText(card.activated) : '',
     valid_time_end: card.activated ? lastDay(card) : '',
@@ -55,11 +59,20 @@ const orderRecord = (shop: Shop, card: SoldCard) => {
   const isPaid = card.order_status === 30
   const isFree = isPaid && card.status === 0 && card.is_has_refund === 0
   return {
-    ...{ server_name, server_logo, card_title, card_image, is_member_text },
-    ...{ id: card.id, create_time: timeText(card.bought), order_status: card.order_status },
-    ...{ is_has_refund: card.is_has_refund, refund_reject_reason: card.refund_reject_reason },
-    ...{ status: card.status, pay_money: card.price },
-    ...{ refund_status: isFree ? 1 : 0, is_view: isPaid && card.is_has_refund !== 1 ? 1 : 0 },
+    server_name,
+    server_logo,
+    card_title,
+    card_image,
+    is_member_text,
+    id: card.id,
+    create_time: timeText(card.bought),
+    order_status: card.order_status,
+    is_has_refund: card.is_has_refund,
+    refund_reject_reason: card.refund_reject_reason,
+    status: card.status,
+    pay_money: card.price,
+    refund_status: isFree ? 1 : 0,
+    is_view: isPaid && card.is_has_refund !== 1 ? 1 : 0,
   }
 }
 
@@ -200,7 +213,8 @@ export default {
     sellCard(cards, kind(403), user_id, ago(1))
     sellCard(cards, kind(901), user_id, { ...ago(3), is_has_refund: 1 })
     sellCard(cards, kind(405), user_id, {
-      ...{ ...ago(9), is_has_refund: 3 },
+      ...ago(9),
+      is_has_refund: 3,
       refund_reject_reason: '卡片已转赠他人，不能退款',
     })
     sellCard(cards, kind(101), user_id, { ...ago(12), is_has_refund: 2, order_status: 31 })

@@ -52,8 +52,15 @@ const appoint = (shop: Shop, order: Order, { time, store, remark = '' }: Wish) =
   const before = appointmentOf(shop, order)
   if (before) rows.splice(rows.indexOf(before), 1)
   rows.unshift({
-    ...{ apply_id: 8000 + order.order_id, order_id: order.order_id, order_no: order.order_no, bus_id },
-    ...{ nickName: order.buyer.name, audit_status: 2, remark, refuse_cause: '', store: [store] },
+    apply_id: 8000 + order.order_id,
+    order_id: order.order_id,
+    order_no: order.order_no,
+    bus_id,
+    nickName: order.buyer.name,
+    audit_status: 2,
+    remark,
+    refuse_cause: '',
+    store: [store],
     goods: { goods_name, goods_price: price, image: image[0]?.file_path },
     reserve_time: startOf(dayText(Number(time) / 1000)),
   })
@@ -79,8 +86,12 @@ export default {
   routes: {
     'Goods/getReservationAll': ({ shop, params }) =>
       daysOf(shop, Number(params.goods_id)).map(({ day, left }, index) => ({
-        ...{ id: 7001 + index, ymd: dayText(day).replaceAll('-', ''), ymd_c: day },
-        ...{ text: '余', kucun: left, pay_text: left ? '' : '约满' },
+        id: 7001 + index,
+        ymd: dayText(day).replaceAll('-', ''),
+        ymd_c: day,
+        text: '余',
+        kucun: left,
+        pay_text: left ? '' : '约满',
       })),
     'user.Order/getCode': (call) =>
       call.params.order_id ? ownOrder(call).codes.map(({ code }) => ({ code })) : [],
@@ -91,7 +102,11 @@ export default {
       if (!found) return null
       const { apply_id, audit_status, reserve_time, refuse_cause, remark, store } = found
       return {
-        ...{ apply_id, audit_status, reserve_time, refuse_cause, remark },
+        apply_id,
+        audit_status,
+        reserve_time,
+        refuse_cause,
+        remark,
         store: store.map((one) => ({ ...one, detailed_address: one.address })),
         order_goods: order.lines.map(({ goods_name, goods_attr }) => ({ goods_name, goods_attr })),
       }
@@ -110,20 +125,36 @@ export default {
     const add = (given: Parameters<typeof createGoods>[0]) =>
       shop.goods.push({ goods: createGoods({ ...dinner, ...given }), more: {} })
     add({
-      ...{ goods_id: 141, goods_name: '青禾小馆 主厨品鉴餐 先买后约', is_pre_shopping: 2 },
-      ...{ selling_point: '八道时令菜，三家店都能约', motifs: ['👨‍🍳🍲', '🍲'], goods_price: '328.00' },
+      goods_id: 141,
+      goods_name: '青禾小馆 主厨品鉴餐 先买后约',
+      is_pre_shopping: 2,
+      selling_point: '八道时令菜，三家店都能约',
+      motifs: ['👨‍🍳🍲', '🍲'],
+      goods_price: '328.00',
     })
     add({
-      ...{ goods_id: 142, goods_name: '青禾小馆 包厢家宴 下单时约好日子', is_pre_shopping: 1 },
-      ...{ selling_point: '十人一桌，包厢免费', motifs: ['🥘🐟', '🐟'], goods_price: '1288.00' },
+      goods_id: 142,
+      goods_name: '青禾小馆 包厢家宴 下单时约好日子',
+      is_pre_shopping: 1,
+      selling_point: '十人一桌，包厢免费',
+      motifs: ['🥘🐟', '🐟'],
+      goods_price: '1288.00',
     })
     add({
-      ...{ goods_id: 143, goods_name: '青禾小馆 江南点心茶席 先买后约', is_pre_shopping: 2 },
-      ...{ selling_point: '六样点心配一壶龙井', motifs: ['🍡🍵', '🍡'], goods_price: '98.00' },
+      goods_id: 143,
+      goods_name: '青禾小馆 江南点心茶席 先买后约',
+      is_pre_shopping: 2,
+      selling_point: '六样点心配一壶龙井',
+      motifs: ['🍡🍵', '🍡'],
+      goods_price: '98.00',
     })
     add({
-      ...{ goods_id: 144, goods_name: '青禾小馆 冬日羊肉锅 先买后约', is_pre_shopping: 2 },
-      ...{ selling_point: '两到三人，锅底续到散场', motifs: ['🍲🔥', '🍲'], goods_price: '198.00' },
+      goods_id: 144,
+      goods_name: '青禾小馆 冬日羊肉锅 先买后约',
+      is_pre_shopping: 2,
+      selling_point: '两到三人，锅底续到散场',
+      motifs: ['🍲🔥', '🍲'],
+      goods_price: '198.00',
     })
     shop.onPaid.push((order) => {
       const { time, id, remarks: remark } = order.asked
@@ -140,8 +171,15 @@ export default {
       const line = lineOf(findListing({ shop }, id), undefined, 1)
       const created = now() - (place + 1) * DAY
       return createOrder({
-        ...{ user_id, lines: [line], express_type: 3, codes: [createCode()], pay_type: 'wechat' },
-        ...{ created, paid: created + MINUTE, total_price: line.price, pay_price: line.price },
+        user_id,
+        lines: [line],
+        express_type: 3,
+        codes: [createCode()],
+        pay_type: 'wechat',
+        created,
+        paid: created + MINUTE,
+        total_price: line.price,
+        pay_price: line.price,
         buyer: { name: nickName, phone: mobile },
       })
     })

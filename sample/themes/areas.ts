@@ -53,7 +53,8 @@ const routes: Routes = {
     }
   },
   'agent.index/cityLocation': () => ({
-    ...{ ad_info: { adcode: 330106 }, address_component: { district: DISTRICT } },
+    ad_info: { adcode: 330106 },
+    address_component: { district: DISTRICT },
     agent_id: HERE.aid,
   }),
   'agent.index/getLocation': ({ params }) => {
@@ -64,7 +65,8 @@ const routes: Routes = {
         location: city === CITY ? inTown(params) : { lat: params.lat, lng: params.lng },
         addressComponent: { province, city, district },
         ad_info: { province, city_code: `156${code}`, adcode },
-        ...{ address, formatted_address: address },
+        address,
+        formatted_address: address,
       },
     }
   },

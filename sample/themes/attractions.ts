@@ -14,9 +14,15 @@ const BOARDS: Record<string, number[]> = { 1: [1, 4, 3, 7, 2, 13, 6, 5], 2: [7, 
 const rankOn = (board: string, { id }: Attraction) => BOARDS[board].indexOf(id) + 1
 
 const rowOf = (spot: Attraction) => ({
-  ...{ id: spot.id, name: spot.name, type: String(spot.type), star_level: spot.star_level },
-  ...{ address: spot.address, tag: spot.tag, rank: rankOn('1', spot) || '' },
-  ...{ zhu_image: [], image: spot.pictures.map((file_path) => ({ file: { file_path } })) },
+  id: spot.id,
+  name: spot.name,
+  type: String(spot.type),
+  star_level: spot.star_level,
+  address: spot.address,
+  tag: spot.tag,
+  rank: rankOn('1', spot) || '',
+  zhu_image: [],
+  image: spot.pictures.map((file_path) => ({ file: { file_path } })),
 })
 
 const findSpot = ({ shop, params }: Call) => {
@@ -51,15 +57,18 @@ export default {
   routes: {
     attractionList: (call) => pageOf(findSpots(call), { ...call.params, listRow: call.params.list_rows }),
     'attraction.attraction/setting': () => ({
-      ...{ is_ziying_open: '1', ziying_open_text: '只看直营' },
-      ...{ zhiying_text: '直营', jiameng_text: '' },
+      is_ziying_open: '1',
+      ziying_open_text: '只看直营',
+      zhiying_text: '直营',
+      jiameng_text: '',
     }),
     'attraction.attraction/rank': (call) =>
       (BOARDS[call.params.type] ?? []).flatMap((id, index) =>
         attractions(call.shop)
           .filter((spot) => spot.id === id)
           .map((spot) => ({
-            ...{ ...rowOf(spot), rank: index + 1 },
+            ...rowOf(spot),
+            rank: index + 1,
             distance: Math.round(Number(distanceTo(call, spot)) * 1000),
           })),
       ),
@@ -67,20 +76,32 @@ export default {
       const spot = findSpot(call)
       const [hot, liked] = [rankOn('1', spot), rankOn('2', spot)]
       return {
-        ...{ ...rowOf(spot), ...openingHours(spot), lat: spot.lat, lng: spot.lng, tel: spot.tel },
-        ...{ score: spot.score, store_score_remark: spot.score > 4.5 ? '超棒' : '不错' },
-        ...{ distance: `${distanceTo(call, spot)}km`, is_open: spot.id === 5 ? '0' : '1' },
-        ...{ is_hot: hot ? '1' : '0', hot_rank: hot, hot_ico: badge('🏆', 20) },
-        ...{ is_kb: liked ? '1' : '0', kb_rank: liked, kb_ico: badge('👍', 260) },
+        ...rowOf(spot),
+        ...openingHours(spot),
+        lat: spot.lat,
+        lng: spot.lng,
+        tel: spot.tel,
+        score: spot.score,
+        store_score_remark: spot.score > 4.5 ? '超棒' : '不错',
+        distance: `${distanceTo(call, spot)}km`,
+        is_open: spot.id === 5 ? '0' : '1',
+        is_hot: hot ? '1' : '0',
+        hot_rank: hot,
+        hot_ico: badge('🏆', 20),
+        is_kb: liked ? '1' : '0',
+        kb_rank: liked,
+        kb_ico: badge('👍', 260),
         comment: `<p>${spot.name}位于${spot.address}，四季都有不同的样子。</p><p>建议上午入园，慢慢走，约两小时。</p>`,
-        ...{ store_introduce: '', platform_name: '拾光杭州' },
+        store_introduce: '',
+        platform_name: '拾光杭州',
         video:
           spot.id < 3
             ? [
                 ['坐船看湖心三岛', 91],
                 ['听一段湖上的故事', 92],
               ].map(([remark, file_id], index) => ({
-                ...{ id: index + 1, remark },
+                id: index + 1,
+                remark,
                 file: [{ file_id, file_path: '/sample/video.mp4', visit_num: 1204 - index * 900 }],
               }))
             : '',
@@ -91,8 +112,11 @@ export default {
       const reviews = reviewMemory(call.shop)
         .reviews.filter(({ goods }) => goods.goods_id === TICKETS.adult && spot.id === 1)
         .map((one) => ({
-          ...{ comment_id: one.comment_id, score: one.score, create_time: one.create_time },
-          ...{ content: one.content, user: { avatarUrl: one.avatarUrl, nickName: one.nickName } },
+          comment_id: one.comment_id,
+          score: one.score,
+          create_time: one.create_time,
+          content: one.content,
+          user: { avatarUrl: one.avatarUrl, nickName: one.nickName },
           files: one.comment_image.map((file, id) => ({ id, ...file })),
         }))
       const { data: comments, total: comments_count } = pageOf(reviews, {
@@ -113,21 +137,37 @@ export default {
     const sell = (goods_id: number, given: Omit<Parameters<typeof createGoods>[0], 'goods_id'>) =>
       goods.push({
         goods: createGoods({
-          ...{ goods_id, transport_type: 90, bus_id: 4, goods_category: [{ category_id: 31 }], ...given },
+          goods_id,
+          transport_type: 90,
+          bus_id: 4,
+          goods_category: [{ category_id: 31 }],
+          ...given,
         }),
         more: {},
       })
     sell(TICKETS.adult, {
-      ...{ goods_name: '西湖三岛联票 成人', selling_point: '含上岛船票，当天有效' },
-      ...{ motifs: ['⛵🏯', '🏯'], goods_price: '58.00', line_price: '70.00', goods_sales: 3120 },
+      goods_name: '西湖三岛联票 成人',
+      selling_point: '含上岛船票，当天有效',
+      motifs: ['⛵🏯', '🏯'],
+      goods_price: '58.00',
+      line_price: '70.00',
+      goods_sales: 3120,
     })
     sell(TICKETS.family, {
-      ...{ goods_name: '西湖三岛联票 两大一小', selling_point: '孩子身高 1.2 米以上' },
-      ...{ motifs: ['🎈⛵', '⛵'], goods_price: '145.00', line_price: '175.00', goods_sales: 864 },
+      goods_name: '西湖三岛联票 两大一小',
+      selling_point: '孩子身高 1.2 米以上',
+      motifs: ['🎈⛵', '⛵'],
+      goods_price: '145.00',
+      line_price: '175.00',
+      goods_sales: 864,
     })
     sell(TICKETS.boat, {
-      ...{ goods_name: '西湖手划船 一小时', selling_point: '船工带着走，可坐六人' },
-      ...{ motifs: ['🛶', '🌊'], goods_price: '150.00', line_price: '180.00', goods_sales: 412 },
+      goods_name: '西湖手划船 一小时',
+      selling_point: '船工带着走，可坐六人',
+      motifs: ['🛶', '🌊'],
+      goods_price: '150.00',
+      line_price: '180.00',
+      goods_sales: 412,
     })
     homeIcons.push(
       { sort: 24, title: '景区预约', motif: '🏞️', tone: 130, route: 'pages/subPages/reservation/index' },

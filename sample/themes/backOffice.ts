@@ -50,8 +50,16 @@ export const backOffice = themeMemory((shop) => {
   shop.users.push(clerk)
   const [cafe, restaurant] = [shop.businesses[1], shop.businesses[0]]
   const postOf = (id: number, user: typeof clerk, given: Partial<Post>): Post => ({
-    ...{ id, user_id: user.user_id, name: user.nickName, mobile: user.mobile, avatarUrl: user.avatarUrl },
-    ...{ bus_id: cafe.id, type: 0, store_id: cafe.store[0].id, status: 1, password: '1234' },
+    id,
+    user_id: user.user_id,
+    name: user.nickName,
+    mobile: user.mobile,
+    avatarUrl: user.avatarUrl,
+    bus_id: cafe.id,
+    type: 0,
+    store_id: cafe.store[0].id,
+    status: 1,
+    password: '1234',
     power: ['hxorder', 'seedata'],
     ...given,
   })
@@ -101,11 +109,9 @@ const menuOf = (shop: Shop, { type, bus_id, store_id }: Post) =>
   backOffice(shop)
     .menu.filter(({ link, ofAdmin }) => (type || !ofAdmin) && (!link || isOpen(link)))
     .map(({ id, title, link, motif }, index) => ({
-      ...{
-        id,
-        title,
-        link: link.replace('BUS_ID', String(bus_id)).replace('STORE_ID', String(store_id || -1)),
-      },
+      id,
+      title,
+      link: link.replace('BUS_ID', String(bus_id)).replace('STORE_ID', String(store_id || -1)),
       thumb: picture(motif, { width: 96, height: 96, tone: (index * 47) % 360 }),
     }))
 
@@ -138,7 +144,8 @@ export default {
           already_code: used.reduce((total, { count }) => total + count, 0),
           sever_already_money: moneyOf(used),
           orderSelfCodeNum: orders.filter(({ express_type: way }) => way === 2).length,
-          ...{ orderSelfCheckedNum: fetched.length, orderSelfCheckedMoney: moneyOf(fetched) },
+          orderSelfCheckedNum: fetched.length,
+          orderSelfCheckedMoney: moneyOf(fetched),
         }
       }
       const wallet = merchantWallet(shop, merchant.id)
@@ -152,20 +159,23 @@ export default {
       )
       const own = post.store_id ? row(stores[0]) : undefined
       return {
-        ...{ bus_id: merchant.id, name: merchant.name, store: own },
+        bus_id: merchant.id,
+        name: merchant.name,
+        store: own,
         storeList: post.type ? merchant.store.map(row) : [],
         right: {
-          ...{
-            seedata: post.power.includes('seedata') ? 1 : 0,
-            addsal: post.power.includes('addsal') ? 1 : 0,
-          },
-          ...{ store_settlement_data: post.type, salesman: post.type, delivergoods: 1 },
+          seedata: post.power.includes('seedata') ? 1 : 0,
+          addsal: post.power.includes('addsal') ? 1 : 0,
+          store_settlement_data: post.type,
+          salesman: post.type,
+          delivergoods: 1,
         },
         rightList: menuOf(shop, post),
         apply: { is_show: post.type, ...earnings },
         code: { ...figures(PERIODS[Number(params.day)]), cumulative: figures() },
         checkTotalMoney: money(cents(earnings.total) - cents(earnings.frozen_balance)),
-        ...{ sales_data: ['1', '2'], data_mode: 1 },
+        sales_data: ['1', '2'],
+        data_mode: 1,
         store_data: { off_settlement_money: settled, no_settlement_money: open },
       }
     },
@@ -174,7 +184,9 @@ export default {
         .map(({ bus_id }) => merchantOf(call.shop, bus_id))
         .filter(({ name }) => name.includes(call.params.name ?? ''))
         .map(({ id, name, logo }) => ({
-          ...{ id, bus_id: id, name },
+          id,
+          bus_id: id,
+          name,
           business: { name, logo: { file_path: logo } },
         })),
   },

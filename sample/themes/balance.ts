@@ -16,7 +16,9 @@ const INCOME = '1'
 
 /** Rows of the ledger: those that went out carry their sign. */
 const toRow = ({ time: pay_time, purse, change, explain }: Movement) => ({
-  ...{ pay_time, types: change < 0 ? 2 : 1, explain },
+  pay_time,
+  types: change < 0 ? 2 : 1,
+  explain,
   update_money: purse === 'balance' ? money(change) : String(change),
 })
 
@@ -58,7 +60,10 @@ export default {
   },
   compose(shop) {
     shop.setting.balance = {
-      ...{ balance_str: BALANCE_WORD, integral_str: '积分', balance_open: 1, withdrawal_open: 1 },
+      balance_str: BALANCE_WORD,
+      integral_str: '积分',
+      balance_open: 1,
+      withdrawal_open: 1,
       content: '<p>充值即时到账，赠送金额不可提现。</p><p>余额可在全城合作商家使用。</p>',
     }
   },

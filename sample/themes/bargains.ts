@@ -57,16 +57,24 @@ const detailOf = (call: Call) => {
   const merchant = call.shop.businesses.find(({ id }) => id === Number(goods.bus_id))
   const price = priceOf(bargain)
   return {
-    ...{ status: stateOf(bargain), recommend: isOwn ? 2 : 1 },
+    status: stateOf(bargain),
+    recommend: isOwn ? 2 : 1,
     is_use_bargain: isOwn || !isRunning(bargain) ? 0 : 1,
     is_help: bargain.cuts.some(({ friend }) => friend.user_id === user_id) ? 1 : 2,
-    ...{ me_to: 0, buy_setting: '2', is_buy: 10, buy_price: price, pay_price: price },
+    me_to: 0,
+    buy_setting: '2',
+    is_buy: 10,
+    buy_price: price,
+    pay_price: price,
     low_price: bargain.low_price,
     is_bargain_price: money(doneOf(bargain)),
     surplus_price: money(restOf(bargain)),
     progress: progressOf(bargain),
-    ...{ stock: goods.sku_count, end_time: bargain.end_time },
-    ...{ goods_id: bargain.goods_id, group_id: bargain.id, id: goods.bargain_id },
+    stock: goods.sku_count,
+    end_time: bargain.end_time,
+    goods_id: bargain.goods_id,
+    group_id: bargain.id,
+    id: goods.bargain_id,
     spec_sku_id: bargain.spec_sku_id,
     goods: { ...goods, goods_min_price: bargain.goods_price },
     user: bargain.owner,
@@ -86,7 +94,10 @@ const help = (call: Call) => {
     throw new Refusal('您已经帮好友砍过了')
   if (stateOf(bargain) !== 1) throw new Refusal('这个砍价已经结束')
   const coupon = createUserCoupon(user, {
-    ...{ name: '砍价帮帮券', reduce_price: '5.00', rule: 0, rule_min_money: '39.00' },
+    name: '砍价帮帮券',
+    reduce_price: '5.00',
+    rule: 0,
+    rule_min_money: '39.00',
     etime: String(now() + 7 * DAY),
   })
   call.shop.userCoupons.push(coupon)

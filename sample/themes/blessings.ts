@@ -58,40 +58,67 @@ const detail = (call: Call) => {
   const hand = handOf(campaign, user?.user_id)
   const provider = shop.businesses.find(({ id }) => id === prize.bus_id)
   return {
-    ...{ blessing_id, title, start_time, end_time, status: end_time > now() ? 2 : 3 },
-    ...{ blessing_img: banner(campaign), blessing_music: '/sample/sound.wav', background_color: '#fff1e6' },
-    ...{ look_num: campaign.looks, forward_num: campaign.forwards },
+    blessing_id,
+    title,
+    start_time,
+    end_time,
+    status: end_time > now() ? 2 : 3,
+    blessing_img: banner(campaign),
+    blessing_music: '/sample/sound.wav',
+    background_color: '#fff1e6',
+    look_num: campaign.looks,
+    forward_num: campaign.forwards,
     join_user_num: Math.round(campaign.looks / 40) + campaign.hands.size,
-    ...{ user_status: hand.hasWon ? 1 : 2, is_win_user_draw: hand.hasWon ? 2 : 1, user_open_num: hand.draws },
-    ...{
-      is_subscribe: campaign.isForFollowers ? 1 : 0,
-      have_in_wechat: isFollower(call, campaign) ? 1 : 2,
-    },
+    user_status: hand.hasWon ? 1 : 2,
+    is_win_user_draw: hand.hasWon ? 2 : 1,
+    user_open_num: hand.draws,
+    is_subscribe: campaign.isForFollowers ? 1 : 0,
+    have_in_wechat: isFollower(call, campaign) ? 1 : 2,
     font: kinds.map(([name, description], kind) => ({
-      ...{ id: 900 + kind, font_index: kind + 1, name, description, num: hand.cards[kind] },
-      ...{ colours_img: COLOURED, gray_img: GRAY },
+      id: 900 + kind,
+      font_index: kind + 1,
+      name,
+      description,
+      num: hand.cards[kind],
+      colours_img: COLOURED,
+      gray_img: GRAY,
     })),
     setting: {
-      ...{ type: 1, template: 1, font_color: '#fff6da', font_color_no: '#6b7079', is_give: 1 },
+      type: 1,
+      template: 1,
+      font_color: '#fff6da',
+      font_color_no: '#6b7079',
+      is_give: 1,
       share_title: '送你一张【{$font_name}】卡',
       share_description: '{$font_name}：{$font_description}',
     },
     send_number: hand.gives,
     prize: [
       {
-        ...{ title: prize.title, image: picture(prize.motif), bus_name: provider?.name },
-        ...{ prize_num: prize.num, prize_get_num: winners.length, store_ids: provider?.store ?? '' },
+        title: prize.title,
+        image: picture(prize.motif),
+        bus_name: provider?.name,
+        prize_num: prize.num,
+        prize_get_num: winners.length,
+        store_ids: provider?.store ?? '',
       },
     ],
     prize_price: prize.price,
-    goods: shop.goods.slice(0, 3).map(({ goods }) => ({
-      ...{ goods_id: goods.goods_id, goods_name: goods.goods_name, image: goods.goods_image },
-      ...{ goods_price: goods.goods_price, line_price: goods.line_price },
-    })),
+    goods: shop.goods
+      .slice(0, 3)
+      .map(({ goods }) => ({
+        goods_id: goods.goods_id,
+        goods_name: goods.goods_name,
+        image: goods.goods_image,
+        goods_price: goods.goods_price,
+        line_price: goods.line_price,
+      })),
     community: [
       {
         headimg: [{ file_path: qrCode('fuka-group') }],
-        ...{ title: '福卡交换群', des: '缺哪张，来群里换', community_type: 1 },
+        title: '福卡交换群',
+        des: '缺哪张，来群里换',
+        community_type: 1,
       },
     ],
     content: '<p>礼盒里有八道菜：四道冷菜，三道热菜，一锅汤。回家加热就能上桌。</p>',
@@ -105,8 +132,13 @@ const hubItem = (call: Call, campaign: Campaign) => {
   const state = end > now() ? chip('进行中', 'open') : chip('已结束', 'over')
   return {
     to_path: `pages/subPages/blessBag/index?blessing_id=${id}`,
-    ...{ type: 3, cover: picture(campaign.motif), title, price: prize.price, sub_title: '集齐福卡就领奖' },
-    ...{ num: `${winners.length}人已集齐`, stores: sponsorsOf(call, [prize.bus_id]) },
+    type: 3,
+    cover: picture(campaign.motif),
+    title,
+    price: prize.price,
+    sub_title: '集齐福卡就领奖',
+    num: `${winners.length}人已集齐`,
+    stores: sponsorsOf(call, [prize.bus_id]),
     status_text: hasWon ? [chip('已中奖', 'won')] : [state],
   }
 }
@@ -155,7 +187,10 @@ export default {
     const [spring] = blessings(shop)
     spring.winners = FRIENDS.slice(0, 7).map(({ nickName, avatarUrl }) => ({ nickName, avatarUrl }))
     shop.homeIcons.push({
-      ...{ sort: 34, title: '集福卡', motif: '🧧', tone: 5 },
+      sort: 34,
+      title: '集福卡',
+      motif: '🧧',
+      tone: 5,
       route: `pages/subPages/blessBag/index?blessing_id=${spring.blessing_id}`,
     })
     hubTabs(shop).push({ key: 'blessing', value: '集福', api: 'blessing.blessing/lists', sort: 3 })

@@ -49,41 +49,74 @@ const rules = (...lines: string[]) => `<ul>${lines.map((line) => `<li>${line}</l
 
 const KINDS: Kind[] = [
   {
-    ...{ card_id: 11, class_id: 1, type: 1, title: '手冲咖啡 10 次卡', number: 10, unit_price: '168.00' },
+    card_id: 11,
+    class_id: 1,
+    type: 1,
+    title: '手冲咖啡 10 次卡',
+    number: 10,
+    unit_price: '168.00',
     content: rules('任选一款手冲或拿铁，每次一杯', '自购买之日起一年内有效，可与朋友同享'),
     gifts: [1, 12],
   },
   {
-    ...{ card_id: 12, class_id: 1, type: 1, title: '早八拿铁 22 次卡（工作日 11 点前）', number: 22 },
-    ...{ unit_price: '298', content: rules('仅限工作日 11:00 前使用，每天最多两次') },
+    card_id: 12,
+    class_id: 1,
+    type: 1,
+    title: '早八拿铁 22 次卡（工作日 11 点前）',
+    number: 22,
+    unit_price: '298',
+    content: rules('仅限工作日 11:00 前使用，每天最多两次'),
   },
   {
-    ...{ card_id: 13, class_id: 1, type: 2, title: '按次充值，随买随喝', number: 0, unit_price: '18.50' },
+    card_id: 13,
+    class_id: 1,
+    type: 2,
+    title: '按次充值，随买随喝',
+    number: 0,
+    unit_price: '18.50',
     content: rules('买几次用几次，不限时间'),
   },
   {
-    ...{ card_id: 21, class_id: 2, type: 1, title: '游泳 20 次卡', number: 20, unit_price: '680.00' },
-    ...{
-      content: rules(
-        '含淋浴和储物柜，泳帽和泳镜请自备',
-        '每天 6:30 到 21:30 开放，周一上午换水，10 点后入场',
-        '入场前请出示核销码，一次一人；家人朋友可以共用一张卡',
-        '1.4 米以下儿童须由成人陪同，一大一小算一次',
-        '自购买之日起两年内有效，有效期内可申请退还未使用的次数',
-      ),
-      gifts: [13],
-    },
+    card_id: 21,
+    class_id: 2,
+    type: 1,
+    title: '游泳 20 次卡',
+    number: 20,
+    unit_price: '680.00',
+    content: rules(
+      '含淋浴和储物柜，泳帽和泳镜请自备',
+      '每天 6:30 到 21:30 开放，周一上午换水，10 点后入场',
+      '入场前请出示核销码，一次一人；家人朋友可以共用一张卡',
+      '1.4 米以下儿童须由成人陪同，一大一小算一次',
+      '自购买之日起两年内有效，有效期内可申请退还未使用的次数',
+    ),
+    gifts: [13],
   },
   {
-    ...{ card_id: 22, class_id: 2, type: 1, title: '羽毛球畅打 8 次卡', number: 8, unit_price: '320.00' },
+    card_id: 22,
+    class_id: 2,
+    type: 1,
+    title: '羽毛球畅打 8 次卡',
+    number: 8,
+    unit_price: '320.00',
     content: rules('每次两小时，请提前一天预约场地'),
   },
   {
-    ...{ card_id: 31, class_id: 3, type: 1, title: '洗剪吹 5 次卡', number: 5, unit_price: '238.00' },
+    card_id: 31,
+    class_id: 3,
+    type: 1,
+    title: '洗剪吹 5 次卡',
+    number: 5,
+    unit_price: '238.00',
     content: rules('发型师任选，染烫另计'),
   },
   {
-    ...{ card_id: 41, class_id: 4, type: 1, title: '工作日午餐 12 次卡', number: 12, unit_price: '299.90' },
+    card_id: 41,
+    class_id: 4,
+    type: 1,
+    title: '工作日午餐 12 次卡',
+    number: 12,
+    unit_price: '299.90',
     content: rules('每次一份套餐，周一至周五 11:00-14:00', '饮品另付'),
   },
 ]
@@ -155,7 +188,10 @@ const toHeldRow = ({ user_id: _, ...card }: Held) => {
   const kind = kindOf(card.card_id)
   const { motif, tone } = classOf(kind)
   return {
-    ...{ ...card, title: kind.title, content: kind.content, image: face(motif, tone) },
+    ...card,
+    title: kind.title,
+    content: kind.content,
+    image: face(motif, tone),
     logo: picture(motif, { width: 96, height: 96, tone }),
   }
 }
@@ -206,7 +242,11 @@ const gift = (shop: Shop, id: number) => {
 const buying: Routes = {
   'card.card/index': () =>
     CLASSES.map(({ id: card_class_id, name, alias_title, motif, tone }) => ({
-      ...{ card_class_id, name, alias_title, color: '#4a2f1c', image: face(motif, tone) },
+      card_class_id,
+      name,
+      alias_title,
+      color: '#4a2f1c',
+      image: face(motif, tone),
     })),
   'card.card/cardBusiness': (call) => {
     const { shop, params } = call
@@ -216,8 +256,16 @@ const buying: Routes = {
     const rows = acceptingStores(shop, merchants)
       .filter(({ name }) => name.includes(store_name))
       .map(({ id: store_id, bus_id, name, mobile, address, lat, lng, logo }) => ({
-        ...{ id: 90_000 + store_id, store_id, bus_id, name, mobile, lat, lng, storelogo: logo },
-        ...{ detailed_address: address, width: distanceTo(call, { lat, lng }) },
+        id: 90_000 + store_id,
+        store_id,
+        bus_id,
+        name,
+        mobile,
+        lat,
+        lng,
+        storelogo: logo,
+        detailed_address: address,
+        width: distanceTo(call, { lat, lng }),
         week: shopMemory(shop).resting.has(store_id) ? 2 : 1,
       }))
     rows.sort((one, other) => Number(one.width) - Number(other.width))
@@ -229,7 +277,8 @@ const buying: Routes = {
     return KINDS.filter((kind) =>
       card_class_id ? String(kind.class_id) === card_class_id : String(kind.card_id) === card_id,
     ).map(({ gifts = [], ...kind }) => ({
-      ...{ ...kind, coupon: gifts.map((id) => gift(shop, id)) },
+      ...kind,
+      coupon: gifts.map((id) => gift(shop, id)),
       ...(free_id && { free_id, ...helpedBy(shop, { card_id: kind.card_id, referee_id }, user?.user_id) }),
     }))
   },
@@ -251,7 +300,13 @@ const buying: Routes = {
         const { coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money } = gift(shop, id)
         shop.userCoupons.unshift(
           createUserCoupon(needUser(call), {
-            ...{ coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money },
+            coupon_id,
+            name,
+            coupon_type,
+            reduce_price,
+            discount,
+            rule,
+            rule_min_money,
           }),
         )
       }
@@ -325,9 +380,16 @@ const writingOff: Routes = {
     const { name, alias_title, motif, tone } = classOf(kind)
     const holder = call.shop.users.find(({ user_id }) => user_id === card.user_id)
     return {
-      ...{ index: (current ?? showCode(call.shop, card)).index, card_id: card.card_id, number: card.number },
-      ...{ avatarUrl: holder?.avatarUrl, nickName: holder?.nickName, mobile: holder?.mobile },
-      ...{ class_name: name, alias_title, title: kind.title, image: face(motif, tone) },
+      index: (current ?? showCode(call.shop, card)).index,
+      card_id: card.card_id,
+      number: card.number,
+      avatarUrl: holder?.avatarUrl,
+      nickName: holder?.nickName,
+      mobile: holder?.mobile,
+      class_name: name,
+      alias_title,
+      title: kind.title,
+      image: face(motif, tone),
     }
   },
   'card.card/cardStore': (call) => {
@@ -350,8 +412,12 @@ const writingOff: Routes = {
     showing.card.number -= count
     const [bus_name, store_name] = store.name.split('·')
     cards(call.shop).uses.unshift({
-      ...{ card: showing.card, bus_name, store_name, check_time: now() },
-      ...{ hx_number: count, have_number: showing.card.number },
+      card: showing.card,
+      bus_name,
+      store_name,
+      check_time: now(),
+      hx_number: count,
+      have_number: showing.card.number,
     })
     return new Done('核销成功')
   },
@@ -404,7 +470,11 @@ export default {
         const [bus_name, store_name] = stores[place % 3 ? 0 : 1].name.split('·')
         const check_time = now() - Math.round((place * every + 1.2) * DAY)
         return {
-          ...{ card, bus_name, store_name, check_time, hx_number: 1 },
+          card,
+          bus_name,
+          store_name,
+          check_time,
+          hx_number: 1,
           have_number: (left + place) % kind.number,
         }
       })

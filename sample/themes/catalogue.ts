@@ -62,7 +62,10 @@ const findShops = ({ shop, params }: Call) =>
       return speaksOf([name, describe, ...goods.map((one) => one.goods.goods_name)].join(' '), params.search)
     })
     .map(({ id, name, logo, store: [first], viewed }) => ({
-      ...{ id, name, viewed, address: first?.address },
+      id,
+      name,
+      viewed,
+      address: first?.address,
       logo: { file_path: logo },
     }))
 

@@ -44,7 +44,8 @@ const RIVALS = [
   ['👨', '木子'],
   ['👩‍🦱', '一只鹿'],
 ].map(([face, nickName], place) => ({
-  ...{ user_id: 940 + place, nickName },
+  user_id: 940 + place,
+  nickName,
   avatarUrl: picture(face, { width: 120, height: 120, tone: place * 45 }),
 }))
 
@@ -68,7 +69,10 @@ const ranking = ({ shop, ...call }: Call) => {
   return {
     list,
     user: {
-      ...{ user_id, nickName, avatarUrl, Ranking: place + 1 || '未上榜' },
+      user_id,
+      nickName,
+      avatarUrl,
+      Ranking: place + 1 || '未上榜',
       clock_time: list[place]?.clock_time ?? '',
     },
   }
@@ -114,10 +118,22 @@ const pathOf = (id: string, origin = '') =>
 const paintsOf = (call: Call, color = '#FFFFFF'): DrawnItem[] => {
   const poster = posterOf(call)
   const text = (words: string, x: number, y: number, fontSize: number, more = {}): DrawnItem => ({
-    ...{ type: 'text', text: words, x, y, fontSize, color, ...more },
+    type: 'text',
+    text: words,
+    x,
+    y,
+    fontSize,
+    color,
+    ...more,
   })
   const image = (url: string, x: number, y: number, size: number, more = {}): DrawnItem => ({
-    ...{ type: 'image', url, x, y, width: size, height: size, ...more },
+    type: 'image',
+    url,
+    x,
+    y,
+    width: size,
+    height: size,
+    ...more,
   })
   return [
     image(poster.img, 0, 0, 375),
@@ -199,16 +215,23 @@ export default {
         clock_id: found?.clock_id ?? null,
         img: { clock_img: [{ file_id, file_path: clock_img }] },
         clock_img,
-        ...{ clock_text, clock_type: type, clock_time: HOURS[type] },
+        clock_text,
+        clock_type: type,
+        clock_time: HOURS[type],
       }
     },
     'clock.Clock/getClockAd': () => [
       {
-        ...{ id: 1, path: 'pages/subPages/couponCenter/index' },
+        id: 1,
+        path: 'pages/subPages/couponCenter/index',
         ad_img: [
           {
             file_path: picture('🥣', {
-              ...{ width: 690, height: 200, tone: 30, text: '早起领早餐券', banner: true },
+              width: 690,
+              height: 200,
+              tone: 30,
+              text: '早起领早餐券',
+              banner: true,
             }),
           },
         ],
@@ -258,16 +281,23 @@ export default {
       const [morning, night] = [streakOf(shop, user, MORNING), streakOf(shop, user, NIGHT)]
       return {
         card_num: cards,
-        ...{ continuity_morning_day: morning, continuity_night_day: night },
-        ...{ invite_open: 1, invite_num: EVERY.friends, inviteing: invited.length },
+        continuity_morning_day: morning,
+        continuity_night_day: night,
+        invite_open: 1,
+        invite_num: EVERY.friends,
+        inviteing: invited.length,
         invite_num_progress: invited.length % EVERY.friends,
-        ...{ cumulative: EVERY.total, cumulative_clock_num: EVERY.total },
+        cumulative: EVERY.total,
+        cumulative_clock_num: EVERY.total,
         cumulative_clock_progress: total % EVERY.total,
-        ...{ continuity_m: EVERY.row, continuity_m_clock_num: EVERY.row },
+        continuity_m: EVERY.row,
+        continuity_m_clock_num: EVERY.row,
         continuity_m_clock_progress: morning % EVERY.row,
-        ...{ continuity_n: EVERY.row, continuity_n_clock_num: EVERY.row },
+        continuity_n: EVERY.row,
+        continuity_n_clock_num: EVERY.row,
         continuity_n_clock_progress: night % EVERY.row,
-        ...{ integral: `${POINTS_FOR_CARD}`, user_integral: user.integral },
+        integral: `${POINTS_FOR_CARD}`,
+        user_integral: user.integral,
       }
     },
     'clock.Clock/seeInviteUser': (call) =>
@@ -307,8 +337,10 @@ export default {
     }
     for (const friend of RIVALS.slice(3, 6)) countFriend(shop, user, friend)
     habitOf(shop, user).remind = {
-      ...{ is_morning_remind: '1', morning_remind_time: '06:30' },
-      ...{ is_night_remind: '0', night_remind_time: '22:00' },
+      is_morning_remind: '1',
+      morning_remind_time: '06:30',
+      is_night_remind: '0',
+      night_remind_time: '22:00',
     }
   },
 } satisfies Theme

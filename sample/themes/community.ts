@@ -20,7 +20,8 @@ const COLORS = { idle: '#8a9099', active: '#333333' }
 export const memory = themeMemory(() => ({ mustFollow: false }))
 
 const place = (path: string, text: string, shape: string) => ({
-  ...{ path, text },
+  path,
+  text,
   unselect_image: icon(shape, COLORS.idle),
   select_image: icon(shape, COLORS.active),
 })
@@ -39,9 +40,12 @@ const settings = {
     },
   },
   community: {
-    ...{ id: 3, title: '邻里团购小助手', des: '每天 8:00–21:00 在线，缺货、坏果都找我' },
+    id: 3,
+    title: '邻里团购小助手',
+    des: '每天 8:00–21:00 在线，缺货、坏果都找我',
     headimg: [{ file_path: picture('🧺', { width: 120, height: 120, tone: 100 }) }],
-    ...{ mobile: service.kf_phone, community_type: 1 },
+    mobile: service.kf_phone,
+    community_type: 1,
     qrcodeimg: [{ file_path: qrCode('https://example.com/community') }],
   },
 }
@@ -54,10 +58,16 @@ const cartRecord = (call: Call) => {
     const { goods } = findListing(call, line.goods_id)
     const [sku] = goods.sku
     return {
-      ...{ goods_id: line.goods_id, goods_sku_id: line.goods_sku_id, goods_num: line.count },
-      ...{ goods_name: goods.goods_name, image: goods.goods_image, goods_sales: goods.goods_sales },
-      ...{ goods_price: sku.goods_price, line_price: sku.line_price },
-      ...{ is_member_price: goods.is_member_price, member_coupon_price: sku.member_coupon_price ?? '0.00' },
+      goods_id: line.goods_id,
+      goods_sku_id: line.goods_sku_id,
+      goods_num: line.count,
+      goods_name: goods.goods_name,
+      image: goods.goods_image,
+      goods_sales: goods.goods_sales,
+      goods_price: sku.goods_price,
+      line_price: sku.line_price,
+      is_member_price: goods.is_member_price,
+      member_coupon_price: sku.member_coupon_price ?? '0.00',
       tip: TIPS[Number(line.goods_id)] ?? '',
       category: (goods.goods_category ?? []).flatMap(({ category_id: id }) => withTop(Number(id))),
     }
@@ -109,7 +119,12 @@ const nearby = (call: Call) => {
   const data = leaders(shop)
     .all.filter(({ reg_id, title, detail }) => reg_id !== own && `${title}${detail}`.includes(word))
     .map(({ reg_id, avatarUrl, name, title, detail, phone, lat, lng }) => ({
-      ...{ reg_id, avatarUrl, name, title, detail, phone },
+      reg_id,
+      avatarUrl,
+      name,
+      title,
+      detail,
+      phone,
       width: distanceTo(call, { lat, lng }),
     }))
     .sort((one, other) => Number(one.width) - Number(other.width))

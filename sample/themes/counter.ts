@@ -18,13 +18,22 @@ const recordsInSight = (call: Call) => {
       const [line] = order.lines
       const clerk = backOffice(shop).posts.find(({ user_id }) => user_id === by?.user_id)
       return {
-        ...{ time, mid: clerk?.id ?? -1, store_id },
-        ...{ order_id: order.order_id, order_no: order.order_no, goods_id: line.goods_id },
+        time,
+        mid: clerk?.id ?? -1,
+        store_id,
+        order_id: order.order_id,
+        order_no: order.order_no,
+        goods_id: line.goods_id,
         status: order.received ? '已完成' : '待使用',
-        ...{ goods_name: line.goods_name, goods_attr: line.goods_attr, file_path: line.image[0]?.file_path },
-        ...{ total_num: count, goods_price: line.price, is_give: 0 },
+        goods_name: line.goods_name,
+        goods_attr: line.goods_attr,
+        file_path: line.image[0]?.file_path,
+        total_num: count,
+        goods_price: line.price,
+        is_give: 0,
         money: money(paid),
-        ...{ create_time: timeText(time), name: clerkName(shop, by) },
+        create_time: timeText(time),
+        name: clerkName(shop, by),
       }
     },
   )
@@ -60,14 +69,17 @@ export default {
       const pieces = rows.reduce((sum, row) => sum + row.total_num, 0)
       return {
         ...pageOf(rows, { ...call.params, listRow: '10' }),
-        ...{ check_count: rows.length, check_money: money(total), total_num: pieces },
+        check_count: rows.length,
+        check_money: money(total),
+        total_num: pieces,
       }
     },
     'merchant.order/getStoreAndUser': (call) => {
       const { bus_id } = needAdmin(call)
       const posts = backOffice(call.shop).posts.filter((post) => post.bus_id === bus_id)
       return merchantOf(call.shop, bus_id).store.map(({ id, name }) => ({
-        ...{ id, name },
+        id,
+        name,
         user: posts
           .filter(({ store_id }) => !store_id || store_id === id)
           .map((post) => ({ mid: post.id, name: post.name })),
@@ -115,7 +127,9 @@ export default {
       { id: 'check', title: '核销记录', motif: '🧾', link: `${check}?type=3&store_id=` },
       { id: 'check', title: '自提记录', motif: '🛍️', link: `${check}?type=2&store_id=` },
       {
-        ...{ id: 'reserve', title: '预约审核', motif: '📅' },
+        id: 'reserve',
+        title: '预约审核',
+        motif: '📅',
         link: 'pages/subPages/business/appointment?bus_id=BUS_ID',
       },
       { id: 'salesman', title: '我的业务员', motif: '🤝', link: '', ofAdmin: true },

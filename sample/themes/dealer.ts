@@ -60,11 +60,18 @@ const memberRow = (call: Call, member: TeamMember) => {
   const brought = bringsOf(call, member)
   const missing = task && { ...task, order_num: Math.max(0, task.order_num - brought.length) }
   return {
-    ...{ id, avatarUrl, nickName, level: isSeller ? 1 : 0, referee_num: invited },
-    ...{ total_order: brought.length, rebate_money: earnedFrom(brought), create_time: minuteText(joined) },
+    id,
+    avatarUrl,
+    nickName,
+    level: isSeller ? 1 : 0,
+    referee_num: invited,
+    total_order: brought.length,
+    rebate_money: earnedFrom(brought),
+    create_time: minuteText(joined),
     ...(missing && {
       work: { work: task, have_work: missing },
-      ...{ work_status: !missing.order_num, release_time: dayText(joined + 180 * 86_400) },
+      work_status: !missing.order_num,
+      release_time: dayText(joined + 180 * 86_400),
     }),
   }
 }
@@ -92,8 +99,10 @@ export default {
       const { team_diy: style, depth, is_move_protect } = programme(call.shop)
       const sellers = team.filter(({ isSeller }) => isSeller).length
       return {
-        ...{ lv: style === '1' ? depth : 1, is_move_protect },
-        ...{ user_count: team.length - sellers, dealer_count: sellers },
+        lv: style === '1' ? depth : 1,
+        is_move_protect,
+        user_count: team.length - sellers,
+        dealer_count: sellers,
       }
     },
     'user.dealer.User/getDistributor': (call) => {
@@ -102,14 +111,29 @@ export default {
       const { balance, total, day, month } = earningsOf(dealerWallet(call.shop, user.user_id))
       const [first_num, second_num, third_num] = ['1', '2', '3'].map((lv) => team.filter(isWithin(lv)).length)
       return {
-        ...{ avatarUrl: user.avatarUrl, real_name: user.real_name || user.nickName },
-        ...{ referee_name: '拾光杭州', referee_id: user.user_id, leave_open: 1 },
-        ...{ is_show_license: 1, license: AGREEMENT, team_diy, is_move_protect },
-        ...{ total_num: team.length, first_num, second_num, third_num },
-        ...{ Day_money: day, month_money: month, total_money: total, money: balance },
+        avatarUrl: user.avatarUrl,
+        real_name: user.real_name || user.nickName,
+        referee_name: '拾光杭州',
+        referee_id: user.user_id,
+        leave_open: 1,
+        is_show_license: 1,
+        license: AGREEMENT,
+        team_diy,
+        is_move_protect,
+        total_num: team.length,
+        first_num,
+        second_num,
+        third_num,
+        Day_money: day,
+        month_money: month,
+        total_money: total,
+        money: balance,
         is_dealer_free_open,
         dealer_free_res: {
-          ...{ withdrawals: '128.00', surplus_money: '72.00', total_consumption: '1860.40', money: '260.40' },
+          withdrawals: '128.00',
+          surplus_money: '72.00',
+          total_consumption: '1860.40',
+          money: '260.40',
         },
         dealer_free_explain: '<p>每消费满 200 元，免单 20 元。</p><p>免单金额可以提现，也可以继续消费。</p>',
         goods: newGoods(call),
@@ -127,8 +151,10 @@ export default {
         .filter(({ nickName: name }) => name.includes(nickName.trim()))
       const sheet = pageOf(rows, { ...call.params, listRow: '15' })
       return {
-        ...{ ...sheet, data: sheet.data.map((member) => memberRow(call, member)) },
-        ...{ total_team: members.length, order_team: buyers.length },
+        ...sheet,
+        data: sheet.data.map((member) => memberRow(call, member)),
+        total_team: members.length,
+        order_team: buyers.length,
         notOrder_team: members.length - buyers.length,
       }
     },
@@ -150,7 +176,8 @@ export default {
       const rows = kind === '0' ? open : kind === '1' ? settled : commissions
       return {
         ...pageOf(rows.map(commissionRow), { ...call.params, listRow: '10' }),
-        ...{ total_money: earnedFrom(commissions), settled_money: earnedFrom(settled) },
+        total_money: earnedFrom(commissions),
+        settled_money: earnedFrom(settled),
         notSettled_money: earnedFrom(open),
       }
     },
@@ -161,24 +188,34 @@ export default {
       const isSent = found.id % 2 === 0
       const { order_no } = commissionRow(found)
       return {
-        ...{ is_show_user: 1, name: buyer.nickName, mobile: buyer.mobile, express_type: isSent ? 1 : 2 },
-        ...{
-          address: { detail: '文三路 199 号 12 幢 2 单元 601 室' },
-          store: { address: '天目山路 148 号' },
-        },
+        is_show_user: 1,
+        name: buyer.nickName,
+        mobile: buyer.mobile,
+        express_type: isSent ? 1 : 2,
+        address: { detail: '文三路 199 号 12 幢 2 单元 601 室' },
+        store: { address: '天目山路 148 号' },
         goods: {
-          ...{ image: goods.image, goods_name: title, goods_attr: goods.sku[0].title ?? '' },
-          ...{ goods_price: money(paid / count), total_num: count, total_pay_price: money(paid) },
+          image: goods.image,
+          goods_name: title,
+          goods_attr: goods.sku[0].title ?? '',
+          goods_price: money(paid / count),
+          total_num: count,
+          total_pay_price: money(paid),
         },
-        ...{ total_pay_price: money(paid), rebate_commission: money(earned), order_no },
+        total_pay_price: money(paid),
+        rebate_commission: money(earned),
+        order_no,
         app_state_text: isSettled(at) ? '已完成' : '待收货',
-        ...{ pay_time: at, settle_time: isSettled(at) ? Math.min(at + 5 * 86_400, now()) : 0 },
+        pay_time: at,
+        settle_time: isSettled(at) ? Math.min(at + 5 * 86_400, now()) : 0,
       }
     },
     'user.dealer.Leave/LeaveList': (call) => {
       needDealer(call)
       const data = levelsOf(call.shop).map(({ title: leave_title }, place) => ({
-        ...{ leave_id: place + 1, leave: place + 1, leave_title },
+        leave_id: place + 1,
+        leave: place + 1,
+        leave_title,
       }))
       return { data, self_leave: OWN_LEVEL }
     },
@@ -188,8 +225,12 @@ export default {
       if (!level) throw new Refusal('没有这个等级')
       const [leave_commission_1, leave_commission_2, leave_commission_3] = level.rates
       return {
-        ...{ leave_commission_1, leave_commission_2, leave_commission_3 },
-        ...{ dealer_money_type: '10', leave_type: level.any, leave_where: level.ways },
+        leave_commission_1,
+        leave_commission_2,
+        leave_commission_3,
+        dealer_money_type: '10',
+        leave_type: level.any,
+        leave_where: level.ways,
       }
     },
     'user.dealer.User/getDistributionExtension': (call) => {
@@ -206,18 +247,37 @@ export default {
       if (buyer) rewardSeller(shop, buyer, order.asked.userDeaerID, salesOf(shop, order))
     })
     shop.setting.dealer_basic = {
-      ...{ is_open: '1', user_diy: '1', is_show_referee: 1, is_refresh: 1 },
-      ...{ my_shop_is_copy: 1, shop_copy_text: '本地好店都在这里，现在下单有优惠，点链接就能逛：' },
-      ...{ show_join_or_not: '1', in_join_title: '成为推广员，分享就有收入' },
+      is_open: '1',
+      user_diy: '1',
+      is_show_referee: 1,
+      is_refresh: 1,
+      my_shop_is_copy: 1,
+      shop_copy_text: '本地好店都在这里，现在下单有优惠，点链接就能逛：',
+      show_join_or_not: '1',
+      in_join_title: '成为推广员，分享就有收入',
       in_join_content: '推荐好友购买本商品，最高可得 {$dealer_money} 元',
     }
     shop.setting.diy_font = {
-      ...{ fxs: '推广员', center: '推广中心', assets: '我的佣金', team: '我的团队', new: '新品推荐' },
-      ...{ offline: '普通用户', goods: '推广商品', apply: '申请成为推广员', equity: '推广员权益' },
-      ...{ customer: '我的客户', record: '推广记录', my_shop: '推广商品', detailed: '提现记录' },
-      ...{ to_examine: '提交审核', d_selling: '自购返', g_selling: '团队赚' },
-      ...{ up_shop: '邀请好友成为推广员', managerProfit: '好友下单，您也有收入' },
-      ...{ commission: '推广佣金', buy_commission: '好友下单后到账' },
+      fxs: '推广员',
+      center: '推广中心',
+      assets: '我的佣金',
+      team: '我的团队',
+      new: '新品推荐',
+      offline: '普通用户',
+      goods: '推广商品',
+      apply: '申请成为推广员',
+      equity: '推广员权益',
+      customer: '我的客户',
+      record: '推广记录',
+      my_shop: '推广商品',
+      detailed: '提现记录',
+      to_examine: '提交审核',
+      d_selling: '自购返',
+      g_selling: '团队赚',
+      up_shop: '邀请好友成为推广员',
+      managerProfit: '好友下单，您也有收入',
+      commission: '推广佣金',
+      buy_commission: '好友下单后到账',
     }
     shop.userMenu.push(menuEntry(50, 'dealer', '💹', '推广中心', 'pages/subPages/dealer/index/index'))
   },

@@ -66,9 +66,14 @@ export default {
       const { followsAccount: is_dealer_wechat } = dealerApplications(call.shop)
       const state = stateOf(call)
       return {
-        ...{ mobile, referee_name: call.params.referee_id ? '林小舟' : '拾光杭州', license: RIGHTS },
-        ...{ user_diy: '2', is_dealer_wechat, wechat_image: picture('📱', { tone: 140 }) },
-        ...{ ...state, real_name: state.real_name || real_name || nickName },
+        mobile,
+        referee_name: call.params.referee_id ? '林小舟' : '拾光杭州',
+        license: RIGHTS,
+        user_diy: '2',
+        is_dealer_wechat,
+        wechat_image: picture('📱', { tone: 140 }),
+        ...state,
+        real_name: state.real_name || real_name || nickName,
       }
     },
     'user.dealer.Apply/submit': once((call) => {

@@ -35,9 +35,14 @@ const deskOfParking = (call: Call, parking: Parking) => {
   const record = parkingRecord(call, parking)
   return {
     vercode: [{ vercode_id: parking.code, code: parking.code }],
-    ...{ express_type: 3, storeList: [], goods: [], bus_name: record.store.name, order_id: 0 },
+    express_type: 3,
+    storeList: [],
+    goods: [],
+    bus_name: record.store.name,
+    order_id: 0,
     order: {
-      ...{ ...record, order_type: 1 },
+      ...record,
+      order_type: 1,
       goods: [{ name: driver?.nickName, mobile: driver?.mobile, total_num: 1 }],
     },
   }
@@ -116,9 +121,17 @@ const rideOf = (call: Call) => {
   const [lat, lng] = [Number(home.lat), Number(home.lng)]
   const rider = { lat: lat - rest * 0.018, lng: lng + rest * 0.022 }
   return {
-    ...{ status: state[0], status_text: state[1], type: 1, real_name: '陈师傅', mobile: '13900000001' },
-    ...{ add_time: order.created, goto_time: order.received || now() },
-    ...{ end_lat: lat, end_lng: lng, latitude: rider.lat, longitude: rider.lng },
+    status: state[0],
+    status_text: state[1],
+    type: 1,
+    real_name: '陈师傅',
+    mobile: '13900000001',
+    add_time: order.created,
+    goto_time: order.received || now(),
+    end_lat: lat,
+    end_lng: lng,
+    latitude: rider.lat,
+    longitude: rider.lng,
     width: kilometresBetween(rider, home).toFixed(3),
   }
 }
@@ -133,17 +146,28 @@ export default {
       const business = businessOf(call, order.lines[0].bus_id)
       if (call.params.bus_id && String(business?.id) !== call.params.bus_id) return 1
       const goods = order.lines.map((line) => ({
-        ...{ goods_name: line.goods_name, goods_attr: line.goods_attr, total_num: line.count },
-        ...{ image: line.image[0], name: order.buyer.name, mobile: order.buyer.phone },
+        goods_name: line.goods_name,
+        goods_attr: line.goods_attr,
+        total_num: line.count,
+        image: line.image[0],
+        name: order.buyer.name,
+        mobile: order.buyer.phone,
       }))
       return {
-        ...{ vercode: codesOf(order), express_type: order.express_type, order_id: order.order_id, goods },
+        vercode: codesOf(order),
+        express_type: order.express_type,
+        order_id: order.order_id,
+        goods,
         storeList: business?.store.map(({ id, name }) => ({ id, name })) ?? [],
         bus_name: business?.name,
         order: {
-          ...{ order_no: order.order_no, create_time: timeText(order.created) },
-          ...{ pay_status: 20, order_type: 1, goods },
-          ...{ total_price: order.total_price, pay_price: order.pay_price },
+          order_no: order.order_no,
+          create_time: timeText(order.created),
+          pay_status: 20,
+          order_type: 1,
+          goods,
+          total_price: order.total_price,
+          pay_price: order.pay_price,
         },
       }
     },
@@ -171,8 +195,13 @@ export default {
           const { order_no, lines, pay_price } = one
           const [line] = lines
           return {
-            ...{ order_no, goods_id: line.goods_id, goods_name: line.goods_name, sku: line.goods_attr },
-            ...{ goods_image: line.image[0]?.file_path, total_num: line.count, total_pay_price: pay_price },
+            order_no,
+            goods_id: line.goods_id,
+            goods_name: line.goods_name,
+            sku: line.goods_attr,
+            goods_image: line.image[0]?.file_path,
+            total_num: line.count,
+            total_pay_price: pay_price,
             code: sortedCodes(one)
               .filter(({ check_status: state }) => state !== 2)
               .map((code) => ({ ...code, check_time: code.check_time ? timeText(code.check_time) : '' })),
@@ -191,11 +220,9 @@ export default {
       ] as const
       return {
         express: {
-          ...{
-            expressName: order.more?.express_company ?? '城市快递',
-            LogisticCode: order.more?.express_no ?? `SG${order.order_no.slice(-10)}`,
-            address: order.address,
-          },
+          expressName: order.more?.express_company ?? '城市快递',
+          LogisticCode: order.more?.express_no ?? `SG${order.order_no.slice(-10)}`,
+          address: order.address,
           time: timeText(order.created),
           Traces: events.map(([AcceptStation, minutes]) => ({
             AcceptTime: timeText(Math.min(sent + minutes * MINUTE, now())),

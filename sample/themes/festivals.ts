@@ -26,15 +26,23 @@ interface Festival {
 }
 
 const createFestival = (id: number, given: Partial<Festival>): Festival => ({
-  ...{ id, name: '湖滨年货节', motif: '🛍️🏮', hasBag: true, isForFollowers: false, views: 23817 },
-  ...{ start_time: now() - DAY, end_time: now() + 6 * DAY },
+  id,
+  name: '湖滨年货节',
+  motif: '🛍️🏮',
+  hasBag: true,
+  isForFollowers: false,
+  views: 23817,
+  start_time: now() - DAY,
+  end_time: now() + 6 * DAY,
   ...given,
 })
 
 const festivals = themeMemory((shop) => [
   createFestival(31, {}),
   createFestival(32, {
-    ...{ name: '新春集福市集', motif: '🧧', hasBag: false },
+    name: '新春集福市集',
+    motif: '🧧',
+    hasBag: false,
     blessing_id: blessings(shop)[0].blessing_id,
   }),
   createFestival(33, { name: '粉丝年货专场', isForFollowers: true }),
@@ -70,23 +78,34 @@ const show = (call: Call) => {
   const { id, name, motif, start_time, end_time, blessing_id, isForFollowers } = festival
   festival.views += 1
   return {
-    ...{ special_name: name, start_time, end_time, colour: blessing_id ? '#ffe9dc' : '', blessing_id },
+    special_name: name,
+    start_time,
+    end_time,
+    colour: blessing_id ? '#ffe9dc' : '',
+    blessing_id,
     activity_map_id: [{ file_path: picture(motif, { width: 750, height: 420, banner: true, text: name }) }],
     music_id: [{ file_path: '/sample/sound.wav' }],
     community: isForFollowers
       ? ''
       : {
-          ...{ id: 1, title: '年货节福利群', des: '每晚八点发优惠', mobile: '0571-86001000' },
-          ...{ headimg: [{ file_path: picture('🎁') }], qrcodeimg: [{ file_path: qrCode('nianhuo') }] },
+          id: 1,
+          title: '年货节福利群',
+          des: '每晚八点发优惠',
+          mobile: '0571-86001000',
+          headimg: [{ file_path: picture('🎁') }],
+          qrcodeimg: [{ file_path: qrCode('nianhuo') }],
         },
-    ...{ number: 1286, forward_num: 10000, views_num: festival.views },
+    number: 1286,
+    forward_num: 10000,
+    views_num: festival.views,
     store: storesOf(call.shop, [1, 2, 6]),
     content:
       '<p>从腊月到元宵，湖边的店铺一起备年货：吃的、用的、送人的，一次买齐。</p><p>每晚八点，还有限时好价。</p>',
     rule: RULES,
     ...(id === 31 && {
-      ...{ navigation_icon: [{ file_path: picture('🧧', { width: 120, height: 120 }) }] },
-      ...{ navigation_text: '去集福', linkurl: { type: '99', path: `${BLESSING_PAGE}32` } },
+      navigation_icon: [{ file_path: picture('🧧', { width: 120, height: 120 }) }],
+      navigation_text: '去集福',
+      linkurl: { type: '99', path: `${BLESSING_PAGE}32` },
     }),
   }
 }
@@ -100,19 +119,28 @@ const bagOf = (call: Call) => {
   const { goods } = shop.goods.find((one) => one.goods.goods_id === GIFT_BAG)!
   return {
     data: {
-      ...{ goods_id: goods.goods_id, goods_name: goods.goods_name, sku: goods.sku },
-      ...{ transport_type: goods.transport_type, handle: isForFollowers ? 2 : 1 },
+      goods_id: goods.goods_id,
+      goods_name: goods.goods_name,
+      sku: goods.sku,
+      transport_type: goods.transport_type,
+      handle: isForFollowers ? 2 : 1,
       gift: GIFTS.map(([title, motif, price, shops], place) => ({
-        ...{ gift_id: place + 1, title, price, image: [{ file_path: picture(motif) }] },
+        gift_id: place + 1,
+        title,
+        price,
+        image: [{ file_path: picture(motif) }],
         store_ids: storesOf(shop, shops),
       })),
     },
     have_in_wechat: isFollower ? 1 : 2,
     user_barrage: FRIENDS.slice(0, 6).map(({ nickName, avatarUrl }, place) => ({
-      ...{ avatarUrl, text: `${nickName} ${place * 4 + 1}分钟前买了礼包` },
+      avatarUrl,
+      text: `${nickName} ${place * 4 + 1}分钟前买了礼包`,
     })),
     buying_users: FRIENDS.slice(0, 10).map(({ nickName, avatarUrl }, place) => ({
-      ...{ order_id: 9100 + place, nickName, avatarUrl },
+      order_id: 9100 + place,
+      nickName,
+      avatarUrl,
     })),
   }
 }
@@ -128,15 +156,19 @@ const offer = (call: Call) => {
 /** Flash sales from this moment on; 1 to come, 2 running. */
 const salePeriods = (goods: Listing[]) =>
   [0, 1, 12].map((later) => ({
-    ...{ start_time: slotStart(later), status: later ? 1 : 2 },
+    start_time: slotStart(later),
+    status: later ? 1 : 2,
     goods: saleGoods(goods, later),
   }))
 
 const groupGoods = ({ goods, more }: Listing) =>
   more.groupData?.is_show_groups
     ? {
-        ...{ goods_id: goods.goods_id, groups_id: goods.group_id, goods_name: goods.goods_name },
-        ...{ image: { file_path: goods.goods_image }, groups_price: more.groupData.groups_price },
+        goods_id: goods.goods_id,
+        groups_id: goods.group_id,
+        goods_name: goods.goods_name,
+        image: { file_path: goods.goods_image },
+        groups_price: more.groupData.groups_price,
         original_price: more.groupData.min_price,
       }
     : []
@@ -144,13 +176,21 @@ const groupGoods = ({ goods, more }: Listing) =>
 const bargainGoods = ({ goods, more }: Listing) =>
   more.bargain_data
     ? {
-        ...{ goods_id: goods.goods_id, bargain_id: goods.bargain_id, goods_name: goods.goods_name },
-        ...{ image: goods.image, bargain_price: more.bargain_data.low_price, goods_price: goods.goods_price },
+        goods_id: goods.goods_id,
+        bargain_id: goods.bargain_id,
+        goods_name: goods.goods_name,
+        image: goods.image,
+        bargain_price: more.bargain_data.low_price,
+        goods_price: goods.goods_price,
       }
     : []
 
 const featured = ({ goods_id, goods_name, goods_image, goods_price, line_price }: Goods) => ({
-  ...{ goods_id, goods_name, goods_image, goods_price, line_price },
+  goods_id,
+  goods_name,
+  goods_image,
+  goods_price,
+  line_price,
 })
 
 const layout = (call: Call) => {
@@ -167,25 +207,21 @@ const layout = (call: Call) => {
     ],
     data: [
       {
-        ...{ id: 501, key: 'advertisement' },
+        id: 501,
+        key: 'advertisement',
         data: [{ thumb: { file_path: advert }, link: { type: '99', path: `${PAGE}31` } }],
       },
-      {
-        ...{ id: 502, key: 'sellerspecial' },
-        data: goods.slice(0, 6).map((one) => featured(currentGoods(one))),
-      },
+      { id: 502, key: 'sellerspecial', data: goods.slice(0, 6).map((one) => featured(currentGoods(one))) },
       { id: 503, key: 'seckill', data: salePeriods(goods) },
       {
-        ...{ id: 504, key: 'makegroup' },
+        id: 504,
+        key: 'makegroup',
         data: [
           { ...running, status: 1, goods: goods.flatMap(groupGoods) },
           { start_time: now() + 3 * DAY, status: 4, goods: goods.flatMap(groupGoods).slice(0, 1) },
         ],
       },
-      {
-        ...{ id: 505, key: 'bargaining' },
-        data: [{ ...running, status: 2, goods: goods.flatMap(bargainGoods) }],
-      },
+      { id: 505, key: 'bargaining', data: [{ ...running, status: 2, goods: goods.flatMap(bargainGoods) }] },
       { id: 506, key: 'graphicfloatbtn', data: '' },
     ],
   }
@@ -201,9 +237,15 @@ export default {
   compose({ goods, homeIcons }) {
     goods.push({
       goods: createGoods({
-        ...{ goods_id: GIFT_BAG, goods_name: '湖滨年货节 城市礼包', selling_point: '五件礼品，五家商户可用' },
-        ...{ motifs: ['🎁🏮', '🧧'], goods_price: '99.00', line_price: '399.00', goods_sales: 1286 },
-        ...{ bus_id: 1, goods_category: [{ category_id: 11 }] },
+        goods_id: GIFT_BAG,
+        goods_name: '湖滨年货节 城市礼包',
+        selling_point: '五件礼品，五家商户可用',
+        motifs: ['🎁🏮', '🧧'],
+        goods_price: '99.00',
+        line_price: '399.00',
+        goods_sales: 1286,
+        bus_id: 1,
+        goods_category: [{ category_id: 11 }],
       }),
       more: {},
     })

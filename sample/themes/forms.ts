@@ -10,7 +10,10 @@ const FORMS: Record<string, FormField[]> = {
   4: [
     { field_type: '1', name: '所在小区', tips: '方便我们安排线下活动', required: '0', default: '' },
     {
-      ...{ field_type: '6', name: '打算怎么推广', required: '1', default: '' },
+      field_type: '6',
+      name: '打算怎么推广',
+      required: '1',
+      default: '',
       meal: [
         { id: 1, balanceone: '朋友圈' },
         { id: 2, balanceone: '微信群' },

@@ -27,7 +27,8 @@ const CATEGORIES = [
 ]
 
 const banner = (id: number, motif: string, text: string, link: string) => ({
-  ...{ id, link },
+  id,
+  link,
   file_path: picture(motif, { width: 750, height: 300, tone: id * 60, text, banner: true }),
 })
 
@@ -36,8 +37,13 @@ const SETTING = {
     banner(1, '🎠🎈', '朋友来买，我免单', 'pages/subPages/goods/index/index?goods_id=120'),
     banner(2, '🏊', '次卡也能免单', ''),
   ],
-  ...{ free: '免单', free_order: '免单商品', friend: '好友免单', myfree: '我的免单' },
-  ...{ a_word: '人', n_myfree: '人免单', new_user_can: 1 },
+  free: '免单',
+  free_order: '免单商品',
+  friend: '好友免单',
+  myfree: '我的免单',
+  a_word: '人',
+  n_myfree: '人免单',
+  new_user_can: 1,
 }
 
 const sheetOf = <Row>(rows: Row[], { list_row: listRow, ...params }: Record<string, string>) =>
@@ -58,9 +64,15 @@ const rowOf = (call: Call, item: CampaignItem) => {
   const entries = entriesOf(call.shop, item)
   const done = entries.filter(isPaidBack).length
   return {
-    ...{ is_goods: item.goods_id ? 1 : 2, free_id: FREE_BILL, share_num: item.needed, dealer_money: '' },
-    ...{ goods_id: item.goods_id ?? 0, card_id: item.card_id ?? 0 },
-    ...{ participate_num: entries.length, suc_num: done, have_num: entries.length - done },
+    is_goods: item.goods_id ? 1 : 2,
+    free_id: FREE_BILL,
+    share_num: item.needed,
+    dealer_money: '',
+    goods_id: item.goods_id ?? 0,
+    card_id: item.card_id ?? 0,
+    participate_num: entries.length,
+    suc_num: done,
+    have_num: entries.length - done,
     ...offerOf(call, item),
   }
 }
@@ -69,9 +81,15 @@ const waitingRows = (call: Call, item: CampaignItem) =>
   entriesOf(call.shop, item)
     .filter((entry) => !isPaidBack(entry))
     .map(({ person: user, helpers }, index) => ({
-      ...{ user, mid: user.user_id, status: 1, id_sort: index + 1, free_id: FREE_BILL },
-      ...{ surplus_share_num: item.needed - helpers.length, goods_name: nameOf(call, item) },
-      ...{ goods_id: item.goods_id ?? 0, card_id: item.card_id ?? 0 },
+      user,
+      mid: user.user_id,
+      status: 1,
+      id_sort: index + 1,
+      free_id: FREE_BILL,
+      surplus_share_num: item.needed - helpers.length,
+      goods_name: nameOf(call, item),
+      goods_id: item.goods_id ?? 0,
+      card_id: item.card_id ?? 0,
     }))
 
 const itemRow = (call: Call, item: CampaignItem) => ({
@@ -88,7 +106,8 @@ const distance = (call: Call, { card_id, goods_id }: CampaignItem) => {
 
 const entryRow = (call: Call, entry: Entry) => ({
   ...rowOf(call, entry.item),
-  ...{ user: entry.person, mid: entry.person.user_id },
+  user: entry.person,
+  mid: entry.person.user_id,
   surplus_share_num: entry.item.needed - entry.helpers.length,
 })
 
@@ -119,11 +138,20 @@ const hubItem = (call: Call, entry: Entry) => {
   const { goods } = offerOf(call, item)
   const { goods_id = 0, card_id = 0 } = item
   return {
-    ...{ to_path: 'pages/subPages/myfreeBill/index', type: 5, tips: '免单', title: nameOf(call, item) },
+    to_path: 'pages/subPages/myfreeBill/index',
+    type: 5,
+    tips: '免单',
+    title: nameOf(call, item),
     cover: goods?.[0].image ?? cardThumb(card_id),
-    ...{ surplus_num: item.needed - helpers.length, price: money(price), stores: [] },
-    ...{ status: isPaidBack(entry) ? 2 : 1, status_text: [{ txt: '邀请好友' }] },
-    ...{ is_goods: goods ? 1 : 2, goods_id, card_id, free_id: FREE_BILL },
+    surplus_num: item.needed - helpers.length,
+    price: money(price),
+    stores: [],
+    status: isPaidBack(entry) ? 2 : 1,
+    status_text: [{ txt: '邀请好友' }],
+    is_goods: goods ? 1 : 2,
+    goods_id,
+    card_id,
+    free_id: FREE_BILL,
   }
 }
 
@@ -138,7 +166,8 @@ export default {
   routes: {
     'free.Free/getFree': (call) => ({
       free: { free_id: FREE_BILL, activity_etime: dayOf() + 20 * DAY },
-      ...{ setting: SETTING, category: CATEGORIES },
+      setting: SETTING,
+      category: CATEGORIES,
       goods: pageOf(
         campaign(call.shop).items.map((item) => itemRow(call, item)),
         { listRow: '4' },
@@ -179,7 +208,7 @@ export default {
       sheetOf(
         ownEntries(call)
           .filter(isPaidBack)
-          .map((entry) => ({ ...ownRow(call, entry), ...{ status: 2, user: undefined, mid: undefined } })),
+          .map((entry) => ({ ...ownRow(call, entry), status: 2, user: undefined, mid: undefined })),
         call.params,
       ),
     'free.Free/FreeSucAll': (call) =>
@@ -187,7 +216,9 @@ export default {
         campaign(call.shop)
           .entries.filter(isPaidBack)
           .map(({ item, person: user, helpers, price }) => ({
-            ...{ ...rowOf(call, item), user, create_time: timeText(helpers.at(-1)?.time) },
+            ...rowOf(call, item),
+            user,
+            create_time: timeText(helpers.at(-1)?.time),
             return_money: money(price),
           })),
         call.params,
@@ -196,7 +227,10 @@ export default {
       sheetOf(
         ownEntries(call).flatMap(({ helpers }) =>
           helpers.map(({ person: user, time, money: paid }) => ({
-            ...{ user, create_time: timeText(time), status: '1', return_money: money(paid) },
+            user,
+            create_time: timeText(time),
+            status: '1',
+            return_money: money(paid),
           })),
         ),
         call.params,
@@ -207,7 +241,8 @@ export default {
         .filter(isPaidBack)
         .map(({ person: user }) => ({ user, mid: user.user_id, status: 2 }))
       return pageOf<object>(call.params.status === '2' ? done : waitingRows(call, item), {
-        ...{ ...call.params, listRow: '10' },
+        ...call.params,
+        listRow: '10',
       })
     },
     'free.Free/freeGoodsQRCode': (call) => {
@@ -223,8 +258,12 @@ export default {
       const order = call.shop.orders.find(({ order_id }) => String(order_id) === call.params.order_id)
       const { goods, card } = offerOf(call, item)
       return {
-        ...{ is_goods: goods ? '1' : '2', free_id: FREE_BILL, free: '免单', share_num: item.needed },
-        ...{ image: goods?.[0].image ?? card?.[0].image, goods_name: nameOf(call, item) },
+        is_goods: goods ? '1' : '2',
+        free_id: FREE_BILL,
+        free: '免单',
+        share_num: item.needed,
+        image: goods?.[0].image ?? card?.[0].image,
+        goods_name: nameOf(call, item),
         ...(goods && { goods_id: item.goods_id, goods_num: order?.lines[0]?.count ?? 1 }),
         ...(goods && { goods_sku_id: order?.lines[0]?.spec_sku_id ?? '' }),
         ...(card && { card_id: item.card_id }),
@@ -249,22 +288,33 @@ export default {
     const sell = (given: Parameters<typeof createGoods>[0]) =>
       shop.goods.push({ goods: createGoods({ free_id: FREE_BILL, ...given }), more: {} })
     sell({
-      ...{ goods_id: 181, goods_name: '桂花拿铁两杯 朋友来喝我免单', motifs: ['☕🍂', '☕'], bus_id: 2 },
-      ...{ selling_point: '湖滨、城西两家店都能用', goods_price: '38.00', line_price: '52.00' },
+      goods_id: 181,
+      goods_name: '桂花拿铁两杯 朋友来喝我免单',
+      motifs: ['☕🍂', '☕'],
+      bus_id: 2,
+      selling_point: '湖滨、城西两家店都能用',
+      goods_price: '38.00',
+      line_price: '52.00',
       goods_category: [{ category_id: 12 }],
     })
     sell({
-      ...{
-        goods_id: 182,
-        goods_name: '青禾小馆四人餐 六菜一汤，周末不加价，包间另订',
-        motifs: ['🍲🐟', '🍲'],
-      },
-      ...{ selling_point: '六菜一汤', goods_price: '128.00', line_price: '236.00', bus_id: 1 },
+      goods_id: 182,
+      goods_name: '青禾小馆四人餐 六菜一汤，周末不加价，包间另订',
+      motifs: ['🍲🐟', '🍲'],
+      selling_point: '六菜一汤',
+      goods_price: '128.00',
+      line_price: '236.00',
+      bus_id: 1,
       goods_category: [{ category_id: 11 }],
     })
     sell({
-      ...{ goods_id: 183, goods_name: '攀岩体验 两小时', motifs: ['🧗', '🧗'], bus_id: 9 },
-      ...{ selling_point: '含装备和教练', goods_price: '99.00', line_price: '168.00' },
+      goods_id: 183,
+      goods_name: '攀岩体验 两小时',
+      motifs: ['🧗', '🧗'],
+      bus_id: 9,
+      selling_point: '含装备和教练',
+      goods_price: '99.00',
+      line_price: '168.00',
       goods_category: [{ category_id: 61 }],
     })
     hubTabs(shop).push({ key: 'free', value: '免单', api: 'free.Free/lists', sort: 5 })
@@ -286,7 +336,9 @@ export default {
     const { entries } = campaign(shop)
     const buy = (buyer: Entry['person'], price: number, card_id: number, days: number) =>
       joinCampaign(shop, buyer, {
-        ...{ card_id, price, referee_id: shopper.user_id },
+        card_id,
+        price,
+        referee_id: shopper.user_id,
         time: now() - Math.round(days * DAY),
       })
     // Friends from the queue buy through him: one of his cards has been paid back, the other is on its way.

@@ -67,8 +67,13 @@ export default {
       const file_path = `${call.origin ?? ''}${UPLOADS}${cover}`
       notes.unshift(
         createNote({
-          ...{ article_id: Math.max(...notes.map(({ article_id: id }) => id)) + 1, title, author, content },
-          ...{ cover, cover_image: [{ file_id: Number(cover), file_path }], update_time: minuteText() },
+          article_id: Math.max(...notes.map(({ article_id: id }) => id)) + 1,
+          title,
+          author,
+          content,
+          cover,
+          cover_image: [{ file_id: Number(cover), file_path }],
+          update_time: minuteText(),
           at: now(),
         }),
       )

@@ -62,13 +62,18 @@ const detailOf = (call: Call) => {
   const reviews = reviewMemory(call.shop).reviews.filter((one) => one.goods === goods)
   const detail = {
     ...currentGoods(listing, call.params.spike_id),
-    ...{ is_member: call.user?.is_member ?? 0, user_is_member: call.user?.is_member ?? 0 },
+    is_member: call.user?.is_member ?? 0,
+    user_is_member: call.user?.is_member ?? 0,
     content: `${goods.content || `<p>${goods.selling_point}</p>`}${goods.image.map(({ file_path: path }) => `<img src="${path}">`).join('')}`,
     by_know: NOTICE,
     comment_data: reviews
       .slice(0, 3)
       .map(({ nickName, avatarUrl, create_time, score, content, comment_image }) => ({
-        ...{ user: { nickName, avatarUrl }, create_time, score, content, comment_image },
+        user: { nickName, avatarUrl },
+        create_time,
+        score,
+        content,
+        comment_image,
       })),
     comment_data_count: reviews.length,
     ...(Number(goods.is_distribution) === 1 && rewardsFor(goods)),

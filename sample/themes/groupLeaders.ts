@@ -46,8 +46,12 @@ const salesOf = (call: Call) => {
       const goods_name = name.replace(COMMISSION, '')
       const sold = goods.find((one) => one.goods.goods_name === goods_name)
       return {
-        ...{ goods_name, goods_img: String(sold?.goods.goods_image ?? ''), reg_money, total_num: count },
-        ...{ create_time: timeText(at), reg_is_reach: isSettledAt(at) ? 1 : 2 },
+        goods_name,
+        goods_img: String(sold?.goods.goods_image ?? ''),
+        reg_money,
+        total_num: count,
+        create_time: timeText(at),
+        reg_is_reach: isSettledAt(at) ? 1 : 2,
       }
     },
   )
@@ -113,13 +117,18 @@ export default {
       return {
         address: `${own.title} ${own.detail}`,
         dl_order_info: {
-          ...{ sum_order_num: orders.length, sum_goods_num: countOf(incomes) },
-          ...{ zt_order_num: collected, nozt_order_num: orders.length - collected },
+          sum_order_num: orders.length,
+          sum_goods_num: countOf(incomes),
+          zt_order_num: collected,
+          nozt_order_num: orders.length - collected,
           sum_money: sum(incomes),
         },
         my_assets: {
-          ...{ yrz: money(cents(sum(incomes)) - cents(wallet.frozen)), wrz: wallet.frozen },
-          ...{ ytx: ofStatus(3), txz: ofStatus(2), wtx: wallet.balance },
+          yrz: money(cents(sum(incomes)) - cents(wallet.frozen)),
+          wrz: wallet.frozen,
+          ytx: ofStatus(3),
+          txz: ofStatus(2),
+          wtx: wallet.balance,
         },
         new_order: salesOf(call).slice(0, 3),
       }
@@ -148,8 +157,10 @@ export default {
       const numberOf = (isCounted: (status: number) => boolean) =>
         countOf(rows.filter(({ status }) => isCounted(status)).map(({ total_num: count }) => ({ count })))
       return {
-        ...{ sum_stock_num: numberOf(() => true), stock_on_num: numberOf((status) => status < 3) },
-        ...{ stock_up_num: numberOf((status) => status === 3), data: data.length ? data : '' },
+        sum_stock_num: numberOf(() => true),
+        stock_on_num: numberOf((status) => status < 3),
+        stock_up_num: numberOf((status) => status === 3),
+        data: data.length ? data : '',
       }
     },
     'cgp.Reg/confirm': (call) => {
@@ -194,11 +205,15 @@ export default {
       const days = daysOf(call)
       const all = days.flatMap(([, orders]) => orders)
       const rows = days.map(([stockTime, orders]) => ({
-        ...{ stockTime, now_date_num: orders.length, y_zt_num: collectedOf(orders) },
+        stockTime,
+        now_date_num: orders.length,
+        y_zt_num: collectedOf(orders),
         w_zt_num: orders.length - collectedOf(orders),
         order_lists: orders.flatMap((order) =>
           order.lines.map((line) => ({
-            ...{ ...rowOf(line), name: order.buyer.name, is_zt: order.received ? 1 : 0 },
+            ...rowOf(line),
+            name: order.buyer.name,
+            is_zt: order.received ? 1 : 0,
             create_time: timeText(order.created),
           })),
         ),

@@ -47,8 +47,12 @@ const groupDetail = (call: Call) => {
   return {
     detail: {
       ...currentGoods(listing),
-      ...{ group_number: group.size, groups_price: activity.groups_price, price: goods.goods_min_price },
-      ...{ already_spell: goods.goods_sales, groups_id: goods.group_id, groups_group_id: group.id },
+      group_number: group.size,
+      groups_price: activity.groups_price,
+      price: goods.goods_min_price,
+      already_spell: goods.goods_sales,
+      groups_id: goods.group_id,
+      groups_group_id: group.id,
       is_limit: activity.is_limit,
       limit_num: stillAllowed(call, group.goods_id, activity.limit_num),
     },

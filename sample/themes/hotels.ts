@@ -46,7 +46,8 @@ const findHotels = (call: Call) => {
     .filter(({ type, merchant }) => String(type) === params.hotel_type && cityAt(merchant.store[0]) === city)
     .filter(({ merchant, area }) => `${merchant.name} ${area}`.includes(params.search ?? ''))
     .map((hotel) => ({
-      ...{ hotel, price: lowestOf(matchingRooms(call, hotel)) },
+      hotel,
+      price: lowestOf(matchingRooms(call, hotel)),
       way: kilometresBetween(here, hotel.merchant.store[0]),
     }))
     .filter(({ price }) => price < Infinity && isWithin(price, params))
@@ -88,14 +89,20 @@ export default {
     'goods/hotelGoodsList': (call) => {
       const hotel = hotels(call.shop).find(({ merchant }) => String(merchant.id) === call.params.bus_id)
       const rows = (hotel ? matchingRooms(call, hotel) : []).map(({ listing: { goods }, facilities }) => ({
-        ...{ goods_id: goods.goods_id, goods_name: goods.goods_name, image: goods.image },
+        goods_id: goods.goods_id,
+        goods_name: goods.goods_name,
+        image: goods.image,
         serve: FACILITIES.filter(({ id }) => facilities.includes(id)),
-        ...{ goods_price: goods.goods_price, is_reservation: goods.is_reservation, transport_type: 80 },
+        goods_price: goods.goods_price,
+        is_reservation: goods.is_reservation,
+        transport_type: 80,
       }))
       return pageOf(rows, { ...call.params, listRow: call.params.list_rows })
     },
     'goods/priceRange': () => ({
-      ...{ min_price: 0, max_price: 1500, transition: 50 },
+      min_price: 0,
+      max_price: 1500,
+      transition: 50,
       list: [
         { name: '￥200以下', min_price: 0, max_price: 200 },
         { name: '￥200-500', min_price: 200, max_price: 500 },

@@ -42,16 +42,27 @@ const enter = (friend: Friend, place: number): Entrant => ({
 })
 
 const createContest = (id: number, given: Partial<Contest>): Contest => ({
-  ...{ id, title: '晒出你的城市周末', motif: '📸🌇', type: 2, isForFollowers: false },
-  ...{ start_time: now() - 2 * DAY, end_time: now() + 3 * DAY },
-  ...{ entrants: FRIENDS.slice(0, 5).map(enter), winners: [], looks: 1286, forwards: 94 },
+  id,
+  title: '晒出你的城市周末',
+  motif: '📸🌇',
+  type: 2,
+  isForFollowers: false,
+  start_time: now() - 2 * DAY,
+  end_time: now() + 3 * DAY,
+  entrants: FRIENDS.slice(0, 5).map(enter),
+  winners: [],
+  looks: 1286,
+  forwards: 94,
   ...given,
 })
 
 export const contests = themeMemory(() => [
   createContest(1, {}),
   createContest(2, {
-    ...{ title: '秋日桂花摄影赛', motif: '🌼📷', type: 1, end_time: now() - DAY },
+    title: '秋日桂花摄影赛',
+    motif: '🌼📷',
+    type: 1,
+    end_time: now() - DAY,
     winners: FRIENDS.slice(0, 3),
   }),
   createContest(3, { title: '公众号粉丝专场', motif: '🎁', isForFollowers: true }),
@@ -75,7 +86,9 @@ const SPONSORS = PRIZES.map(([, , , merchant]) => merchant)
 
 const PHOTO_GROUP = {
   headimg: [{ file_path: qrCode('shiguang-photo') }],
-  ...{ title: '城市摄影群', des: '每周一个主题，晒图有礼', community_type: 1 },
+  title: '城市摄影群',
+  des: '每周一个主题，晒图有礼',
+  community_type: 1,
 }
 
 const detail = (call: Call) => {
@@ -86,25 +99,36 @@ const detail = (call: Call) => {
   const isFollower = !contest.isForFollowers || followers.has(user?.user_id)
   if (contest.isForFollowers) followers.add(user?.user_id)
   return {
-    ...{
-      title: contest.title,
-      start_time: contest.start_time,
-      end_time: contest.end_time,
-      type: contest.type,
-    },
+    title: contest.title,
+    start_time: contest.start_time,
+    end_time: contest.end_time,
+    type: contest.type,
     praise_img: banner(contest),
-    ...{ look_num: contest.looks, forward_num: contest.forwards },
+    look_num: contest.looks,
+    forward_num: contest.forwards,
     prize: PRIZES.map(([title, motif, prize_money, merchant], place) => ({
-      ...{ title, prize_money, image: picture(motif), bus_name: shop.businesses[merchant - 1].name },
-      ...{ number: place + 1, praise_num: 60 - place * 20, prize_num: 5 + place * 10 },
+      title,
+      prize_money,
+      image: picture(motif),
+      bus_name: shop.businesses[merchant - 1].name,
+      number: place + 1,
+      praise_num: 60 - place * 20,
+      prize_num: 5 + place * 10,
     })),
     community: contest.isForFollowers ? '' : [PHOTO_GROUP],
-    goods: shop.goods.slice(0, 3).map(({ goods }) => ({
-      ...{ goods_id: goods.goods_id, goods_name: goods.goods_name, image: goods.goods_image },
-      ...{ goods_price: goods.goods_price, line_price: goods.line_price },
-    })),
+    goods: shop.goods
+      .slice(0, 3)
+      .map(({ goods }) => ({
+        goods_id: goods.goods_id,
+        goods_name: goods.goods_name,
+        image: goods.goods_image,
+        goods_price: goods.goods_price,
+        line_price: goods.line_price,
+      })),
     content: '<p>1. 报名后把页面分享给朋友，请他们为你点赞。</p><p>2. 每人可以为每位参与者点赞一次。</p>',
-    ...{ is_subscribe: contest.isForFollowers ? 1 : 0, have_in_wechat: isFollower ? 1 : 2, user_group: 1 },
+    is_subscribe: contest.isForFollowers ? 1 : 0,
+    have_in_wechat: isFollower ? 1 : 2,
+    user_group: 1,
   }
 }
 
@@ -147,7 +171,11 @@ const hubItem = (call: Call, contest: Contest) => {
     to_path: won.length
       ? `pages/subPages/drawlotter/detail/newDetail?type=2&praise_id=${id}`
       : `pages/subPages/fabulous/index?praise_id=${id}`,
-    ...{ type: 2, cover: picture(contest.motif), title, price: '294.00', num: `${entrants.length}人参与` },
+    type: 2,
+    cover: picture(contest.motif),
+    title,
+    price: '294.00',
+    num: `${entrants.length}人参与`,
     sub_title: contest.type === 1 ? '按名次领奖' : '集满就领奖',
     status_text: won.length ? [chip('已中奖', 'won')] : [state],
     stores: sponsorsOf(call, SPONSORS),
@@ -169,7 +197,8 @@ export default {
     },
     'praise.Praise/hasPrizeUser': (call) => {
       const rows = find(call).winners.map((winner, place) => ({
-        ...{ nickName: winner.nickName, avatarUrl: winner.avatarUrl },
+        nickName: winner.nickName,
+        avatarUrl: winner.avatarUrl,
         create_time: minuteText(now() - DAY + place * 60),
       }))
       return pageOf(rows, { ...call.params, listRow: call.params.list_rows })
@@ -213,7 +242,9 @@ export default {
     'praise.Praise/poster': (call) => {
       const { id, title, motif } = find(call)
       return drawPoster(call, {
-        ...{ pictures: [picture(motif)], title, page: `pages/subPages/fabulous/index?praise_id=${id}` },
+        pictures: [picture(motif)],
+        title,
+        page: `pages/subPages/fabulous/index?praise_id=${id}`,
         entry: ['fabulou', `a=${id}&b=${call.user?.user_id ?? ''}`],
       })
     },

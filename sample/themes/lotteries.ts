@@ -57,8 +57,14 @@ const prizeRows = ({ shop }: Call, { id, prizes: all }: Lottery) =>
     const merchant = shop.businesses.find((one) => one.id === bus_id)!
     const { name: business_name, describe, logo } = merchant
     return {
-      ...{ prize_id: id * 10 + place, prize_title: name, cover: [{ file_path: picture(motif) }] },
-      ...{ price, num, is_vip: forMembers ? 1 : 0, business_name, business_id: bus_id },
+      prize_id: id * 10 + place,
+      prize_title: name,
+      cover: [{ file_path: picture(motif) }],
+      price,
+      num,
+      is_vip: forMembers ? 1 : 0,
+      business_name,
+      business_id: bus_id,
       business: { name: business_name, describe, logo: { file_path: logo } },
     }
   })
@@ -75,17 +81,26 @@ const mustFollow = (lottery: Lottery, id?: number) => {
 }
 
 const base = (call: Call, lottery: Lottery) => ({
-  ...{ luck_id: lottery.id, luck_title: lottery.title, luck_tag: lottery.tag, luck_mode: lottery.mode },
-  ...{ luck_price: valueOf(lottery), luck_count: countOf(lottery), luck_begin_number: lottery.need },
-  ...{ image: photo(lottery), image_img: square(lottery), prize: prizeRows(call, lottery) },
+  luck_id: lottery.id,
+  luck_title: lottery.title,
+  luck_tag: lottery.tag,
+  luck_mode: lottery.mode,
+  luck_price: valueOf(lottery),
+  luck_count: countOf(lottery),
+  luck_begin_number: lottery.need,
+  image: photo(lottery),
+  image_img: square(lottery),
+  prize: prizeRows(call, lottery),
 })
 
 const offered = ({ shop }: Call) =>
   shop.goods.slice(0, 2).map(({ goods, more }) => ({
     goods_id: goods.goods_id,
     goods: {
-      ...{ goods_name: goods.goods_name, image: [{ file_path: String(goods.goods_image) }] },
-      ...{ goods_price: goods.goods_price, line_price: goods.line_price },
+      goods_name: goods.goods_name,
+      image: [{ file_path: String(goods.goods_image) }],
+      goods_price: goods.goods_price,
+      line_price: goods.line_price,
       member_price: money(cents(goods.goods_price) - memberSaving({ goods, more })),
       savings_price: (Number(goods.line_price) - Number(goods.goods_price)).toFixed(2),
     },
@@ -101,27 +116,39 @@ const detail = (call: Call) => {
   const people = peopleOf(draw)
   return {
     ...base(call, lottery),
-    ...{ luck_is_see: 1, luck_like: 1286, luck_begin_time: minuteText(draw.end) },
-    ...{ enjoyed_num: people.length, hand_text: '除夕夜直播间手动开奖' },
-    ...{ luck_state: state, luck_start_time: draw.start, luck_end_time: draw.end },
+    luck_is_see: 1,
+    luck_like: 1286,
+    luck_begin_time: minuteText(draw.end),
+    enjoyed_num: people.length,
+    hand_text: '除夕夜直播间手动开奖',
+    luck_state: state,
+    luck_start_time: draw.start,
+    luck_end_time: draw.end,
     luck_before_start_time: 0,
     periods: hasPeriods(lottery)
       ? lottery.draws.map((one) => ({
-          ...{ luck_period_id: one.id, period_state: stateOf(shop, lottery, one) },
-          ...{ start_time: one.start * 1000, lottery_time: one.end * 1000 },
+          luck_period_id: one.id,
+          period_state: stateOf(shop, lottery, one),
+          start_time: one.start * 1000,
+          lottery_time: one.end * 1000,
         }))
       : '',
     code: state === 1 ? winners : own.map(({ code }) => ({ luck_code: code })),
     my_luck_code: draw.winners.find(isOf(user))?.code ?? '',
-    get_code_note: people.slice(0, 4).map(({ avatarUrl, nickName }) => ({
-      ...{ avatarUrl, note: `${nickName} 刚刚拿到了抽奖码` },
-    })),
+    get_code_note: people
+      .slice(0, 4)
+      .map(({ avatarUrl, nickName }) => ({ avatarUrl, note: `${nickName} 刚刚拿到了抽奖码` })),
     goods: offered(call),
     user: { user: people.slice(0, 8).map(({ avatarUrl }) => ({ avatarUrl })), count: people.length },
-    ...{ luck_fission: lottery.isShared ? 1 : 0, luck_give_number: CODES.each, luck_code_max: CODES.most },
-    ...{ luck_vip_right: 1, luck_vip_invite: CODES.eachOfMembers, luck_vip_invite_max: CODES.mostOfMembers },
+    luck_fission: lottery.isShared ? 1 : 0,
+    luck_give_number: CODES.each,
+    luck_code_max: CODES.most,
+    luck_vip_right: 1,
+    luck_vip_invite: CODES.eachOfMembers,
+    luck_vip_invite_max: CODES.mostOfMembers,
     is_vip: user && membershipOf(shop).has(user.user_id) ? 1 : '',
-    ...{ is_pay: lottery.price ? 1 : 0, luck_crowd: lottery.isLocal ? 3 : 1 },
+    is_pay: lottery.price ? 1 : 0,
+    luck_crowd: lottery.isLocal ? 3 : 1,
     is_subscribe: mustFollow(lottery, user?.user_id) ? 20 : 10,
     subscribe_start: user && draw.reminded.has(user.user_id) ? 1 : 0,
     luck_rule: '1. 每人可以参与一次，邀请好友能得到更多抽奖码。\n2. 开奖后请在有效期内到店领取奖品。',
@@ -130,7 +157,8 @@ const detail = (call: Call) => {
     community: lottery.isShared
       ? {
           headimg: [{ file_path: qrCode('shiguang-luck') }],
-          ...{ title: '抽奖粉丝群', des: '开奖前一小时提醒，不错过好运气' },
+          title: '抽奖粉丝群',
+          des: '开奖前一小时提醒，不错过好运气',
         }
       : '',
   }
@@ -167,7 +195,9 @@ const prizeDetail = (call: Call) => {
   if (call.params.type) {
     return {
       detail: {
-        ...{ cover: photo(lottery)[0].file_path, tips: lottery.tag, title: lottery.title },
+        cover: photo(lottery)[0].file_path,
+        tips: lottery.tag,
+        title: lottery.title,
         price: valueOf(lottery),
       },
       prize: won.map(({ prize, keys }) => wonPrize(prize, keys)),
@@ -176,12 +206,16 @@ const prizeDetail = (call: Call) => {
   return {
     luck_detail: { ...base(call, lottery), luck_begin_time: minuteText(lottery.draws[0].end) },
     qrcode: won.map(({ prize, keys }) => ({
-      ...{ qrcode: qrCode(unseal(sealedCode(keys))), prize_title: prize.name },
-      ...{ is_get: prize.isUsed ? 1 : 2, is_no: 1 },
+      qrcode: qrCode(unseal(sealedCode(keys))),
+      prize_title: prize.name,
+      is_get: prize.isUsed ? 1 : 2,
+      is_no: 1,
     })),
     hit_detail: {
       hit: won.map(({ prize }, place) => ({
-        ...{ prize_title: prize.name, business_id: prize.bus_id, prize_id: lottery.id * 10 + place },
+        prize_title: prize.name,
+        business_id: prize.bus_id,
+        prize_id: lottery.id * 10 + place,
         is_get: prize.isUsed ? 1 : 2,
       })),
     },
@@ -200,8 +234,13 @@ const hubItem = (call: Call, lottery: Lottery) => {
   const hasWon = draw.winners.some(isOf(user))
   return {
     to_path: `${LOTTERY}/index/index?${query}`,
-    ...{ type: 1, cover: picture(lottery.motif), tips: tag, title, price: valueOf(lottery) },
-    ...{ sub_title: `共${countOf(lottery)}份奖品`, num: `${peopleOf(draw).length}人参与` },
+    type: 1,
+    cover: picture(lottery.motif),
+    tips: tag,
+    title,
+    price: valueOf(lottery),
+    sub_title: `共${countOf(lottery)}份奖品`,
+    num: `${peopleOf(draw).length}人参与`,
     status_text: [hasWon ? chip('已中奖', 'won') : chips[state - 1]],
     stores: sponsorsOf(
       call,
@@ -253,13 +292,18 @@ export default {
         ...base(call, lottery),
         join_count: lottery.draws.reduce((sum, draw) => sum + peopleOf(draw).length, 0),
         periods: lottery.draws.map((draw) => ({
-          ...{ luck_id: lottery.id, luck_period_id: draw.id, lottery_time: draw.end },
-          ...{ period_state: stateOf(call.shop, lottery, draw), review_show: 1 },
+          luck_id: lottery.id,
+          luck_period_id: draw.id,
+          lottery_time: draw.end,
+          period_state: stateOf(call.shop, lottery, draw),
+          review_show: 1,
         })),
       }
     },
     'luck.luck/getLuckReviewSet': () => ({
-      ...{ cover: '', bg_color: '#F15D68', merchant_icon: '' },
+      cover: '',
+      bg_color: '#F15D68',
+      merchant_icon: '',
       merchant_link: 'pages/subPages/merchant/enter/enter',
     }),
     'luck.luck/getCodeList': (call) => {
@@ -279,7 +323,9 @@ export default {
       const { id, title } = lottery
       const keys = `a=${id}&b=${call.user?.user_id ?? ''}&d=${currentDraw(call.shop, lottery).id || ''}`
       return drawPoster(call, {
-        ...{ pictures: [square(lottery)[0].file_path], title, entry: ['drawlotter', keys] },
+        pictures: [square(lottery)[0].file_path],
+        title,
+        entry: ['drawlotter', keys],
         page: `${LOTTERY}/index/index?scene=${encodeURIComponent(keys)}`,
       })
     },

@@ -39,21 +39,27 @@ const memberOf = (call: Call) => {
   const user = askerOf(call)
   const held = user && membershipOf(call.shop).get(user.user_id)
   return {
-    ...{ is_member: held ? 1 : 0, is_renew: held ? 1 : 0, card_coupon_price: savedBy(call.shop, user) },
-    ...{ card_number: held?.card_number ?? '', card_end_time: held ? endText(held) : '' },
-    ...{ nickName: user?.nickName ?? '', avatarUrl: user?.avatarUrl ?? '', mobile: user?.mobile || '0' },
+    is_member: held ? 1 : 0,
+    is_renew: held ? 1 : 0,
+    card_coupon_price: savedBy(call.shop, user),
+    card_number: held?.card_number ?? '',
+    card_end_time: held ? endText(held) : '',
+    nickName: user?.nickName ?? '',
+    avatarUrl: user?.avatarUrl ?? '',
+    mobile: user?.mobile || '0',
   }
 }
 
 const SETTING = {
-  ...{ image_first: [], image_second: [], image_third: [], card_title: CLUB_CARD },
-  ...{
-    price_min: memberCards[0].card_price,
-    number: 12_806,
-    cost: '860.00',
-    is_cdkey: '1',
-    buy_card_type: '1',
-  },
+  image_first: [],
+  image_second: [],
+  image_third: [],
+  card_title: CLUB_CARD,
+  price_min: memberCards[0].card_price,
+  number: 12_806,
+  cost: '860.00',
+  is_cdkey: '1',
+  buy_card_type: '1',
 }
 
 const goodsFor = ({ shop }: Call, kind: 'is_member_price' | 'member_exclusive') =>
@@ -78,7 +84,12 @@ export const takeMemberCoupon = (call: Call) => {
   const isDrawn = coupon_type === 40
   call.shop.userCoupons.unshift(
     createUserCoupon(user, {
-      ...{ coupon_id, name, discount, rule, rule_min_money, coupon_type: isDrawn ? 10 : coupon_type },
+      coupon_id,
+      name,
+      discount,
+      rule,
+      rule_min_money,
+      coupon_type: isDrawn ? 10 : coupon_type,
       reduce_price: isDrawn ? '8.80' : found.reduce_price,
     }),
   )
@@ -156,7 +167,8 @@ export default {
       return (
         held && {
           card_mode_remark: validityOf(held.card_id).card_title,
-          ...{ card_number: held.card_number, card_end_time: endText(held) },
+          card_number: held.card_number,
+          card_end_time: endText(held),
         }
       )
     },
@@ -164,7 +176,8 @@ export default {
       list: [
         {
           image: picture('🎟️', { width: 690, height: 260, tone: 28, text: '会员专享券', banner: true }),
-          ...{ type: 1, url: 'pages/subPages/member/goods_coupon/goods_coupon?PageType=coupon' },
+          type: 1,
+          url: 'pages/subPages/member/goods_coupon/goods_coupon?PageType=coupon',
         },
         {
           image: picture('🎂', {
@@ -174,7 +187,8 @@ export default {
             text: '生日那天，我们记得',
             banner: true,
           }),
-          ...{ type: 2, url: 'api/member.Member/birthday' },
+          type: 2,
+          url: 'api/member.Member/birthday',
         },
       ],
     }),

@@ -62,8 +62,17 @@ export default {
       const known = new Map(own?.image.split(',').map((id, place) => [id, own.merchantImage[place]]))
       const applications = merchantApplications(call.shop)
       applications.unshift({
-        ...{ id: applications.length + 1, user_id, status: 1, reason: '' },
-        ...{ merchantName, userName, merchantMobile, detailadress, code, salesman_id, image },
+        id: applications.length + 1,
+        user_id,
+        status: 1,
+        reason: '',
+        merchantName,
+        userName,
+        merchantMobile,
+        detailadress,
+        code,
+        salesman_id,
+        image,
         region: code
           .split(',')
           .map((area) => REGIONS[area] ?? '')
@@ -79,10 +88,17 @@ export default {
   history(shop) {
     const clerk = backOffice(shop).posts[1]
     merchantApplications(shop).push({
-      ...{ id: 1, user_id: clerk.user_id, status: 3, merchantName: '小路的自行车铺' },
+      id: 1,
+      user_id: clerk.user_id,
+      status: 3,
+      merchantName: '小路的自行车铺',
       reason: '营业执照照片不够清晰，请重新拍摄后再提交；店铺地址请写到门牌号。',
-      ...{ userName: clerk.name, merchantMobile: clerk.mobile, detailadress: '文三路附近' },
-      ...{ region: '浙江省,杭州市,西湖区', code: '330000000,330100000,330106000', salesman_id: 7 },
+      userName: clerk.name,
+      merchantMobile: clerk.mobile,
+      detailadress: '文三路附近',
+      region: '浙江省,杭州市,西湖区',
+      code: '330000000,330100000,330106000',
+      salesman_id: 7,
       image: '9001,9002',
       merchantImage: [picture('📄', { tone: 40 }), picture('🚲', { tone: 150 })],
     })

@@ -10,7 +10,9 @@ const kindsOf = (shop: Shop, merchant: number) =>
   memory(shop)
     .kinds.filter(({ bus_id }) => bus_id === merchant)
     .map(({ covers: _, sold: __, bus_id: ___, ...kind }) => ({
-      ...{ ...kind, valid_time_end: '2027-12-31 23:59', status_text: kind.item_num ? '销售中' : '已售罄' },
+      ...kind,
+      valid_time_end: '2027-12-31 23:59',
+      status_text: kind.item_num ? '销售中' : '已售罄',
     }))
 
 const HOLDERS: [name: string, face: string][] = [
@@ -74,7 +76,8 @@ export default {
       const day = now() - (HOLDERS.length - index) * 53 * HOUR
       const activated = dayOf(day) + (9 + (index % 6)) * HOUR
       const person = {
-        ...{ name, phone: `138${String(52_310_047 + index * 7_310_993).slice(0, 8)}` },
+        name,
+        phone: `138${String(52_310_047 + index * 7_310_993).slice(0, 8)}`,
         id_card: `33010${index % 9}19${70 + index * 2}0${1 + (index % 9)}1${index % 9}00${10 + index}`,
       }
       const kind = own[index % 5 === 3 ? 1 : 0]

@@ -82,14 +82,23 @@ const cityRow = (call: Call, order: Order): CityOrder => {
   const { region, detail = '' } = (order.address ?? {}) as Partial<Address>
   const { text, next } = STEPS[stepOf(call, order)]
   return {
-    ...{ order_id: order.order_id, create_time: timeText(order.created), app_state_text: text },
+    order_id: order.order_id,
+    create_time: timeText(order.created),
+    app_state_text: text,
     goods: order.lines.map(({ goods_id, goods_name, image, count }) => ({
-      ...{ goods_id, goods_name, image: image[0], total_num: count },
+      goods_id,
+      goods_name,
+      image: image[0],
+      total_num: count,
     })),
-    ...{ goods_attr: order.lines[0].goods_attr, express_price: order.express_price },
-    ...{ pay_price: order.pay_price, end_address: `${region?.city ?? ''}${region?.region ?? ''} ${detail}` },
-    ...{ end_username: order.buyer.name, end_phone: order.buyer.phone },
-    ...{ refuse_reason: order.more?.cdo_order?.refuse_reason ?? '', cdo_button: next },
+    goods_attr: order.lines[0].goods_attr,
+    express_price: order.express_price,
+    pay_price: order.pay_price,
+    end_address: `${region?.city ?? ''}${region?.region ?? ''} ${detail}`,
+    end_username: order.buyer.name,
+    end_phone: order.buyer.phone,
+    refuse_reason: order.more?.cdo_order?.refuse_reason ?? '',
+    cdo_button: next,
   }
 }
 
@@ -148,7 +157,9 @@ export default {
       { id: 'order', title: '订单管理', motif: '📋', link: ORDERS },
       { id: 'send', title: '待发货', motif: '📦', link: `${ORDERS}&express_type=1&order_status=2` },
       {
-        ...{ id: 'cityDelivery', title: '同城配送', motif: '🛵' },
+        id: 'cityDelivery',
+        title: '同城配送',
+        motif: '🛵',
         link: 'pages/subPages/business/cityOrder?bus_id=BUS_ID&store_id=STORE_ID',
       },
     )

@@ -38,8 +38,14 @@ const LIVE = { open_pay: 1, live_room_cost: '50.00', live_actor_cost: '30.00' }
 const TEMPLATES = ['江浙沪包邮', '全国满 99 元包邮', '冷链专送']
 
 const GOODS_TYPES = Object.entries({
-  ...{ 20: '线上商品', 10: '到店商品', 60: '门票商品', 70: '充值商品' },
-  ...{ 80: '酒店商品', 90: '景区商品', 100: '饭店商品', 110: '精品路线' },
+  20: '线上商品',
+  10: '到店商品',
+  60: '门票商品',
+  70: '充值商品',
+  80: '酒店商品',
+  90: '景区商品',
+  100: '饭店商品',
+  110: '精品路线',
 }).map(([type, name]) => ({ transport_type: Number(type), name }))
 
 export const memory = themeMemory(() => ({ rooms: [] as Room[], care: new Map<unknown, Care>() }))
@@ -50,7 +56,9 @@ const careOf = (shop: Shop, listing: Listing) => {
   const { care } = memory(shop)
   const { goods_id, isexpress, run_errands, selling_point: content = '' } = listing.goods
   const known = care.get(goods_id) ?? {
-    ...{ status: 1, content, delivery_id: isexpress ? '1' : '' },
+    status: 1,
+    content,
+    delivery_id: isexpress ? '1' : '',
     delivery_store_id: run_errands ? sellerIds(shop, listing)[0] : '',
   }
   care.set(goods_id, known)
@@ -75,9 +83,16 @@ const applyForRoom = (call: Call) => {
   const { rooms } = memory(shop)
   const type = Number(params.type)
   rooms.unshift({
-    ...{ apply_id: 4001 + rooms.length, user_id: needUser({ user }).user_id, bus_id: merchant.id, type },
-    ...{ apply_user_name: params.apply_user_name, notes: params.notes, status: 2, pay_status: 10 },
-    ...{ start_time: minuteText(start), end_time: minuteText(end) },
+    apply_id: 4001 + rooms.length,
+    user_id: needUser({ user }).user_id,
+    bus_id: merchant.id,
+    type,
+    apply_user_name: params.apply_user_name,
+    notes: params.notes,
+    status: 2,
+    pay_status: 10,
+    start_time: minuteText(start),
+    end_time: minuteText(end),
     pay_price: money(cents(LIVE.live_room_cost) + (type === 1 ? cents(LIVE.live_actor_cost) : 0)),
   })
   return { apply_id: rooms[0].apply_id }
@@ -148,9 +163,20 @@ const saveGoods = (call: Call, listing: Listing) => {
   const care = careOf(shop, listing)
   const { content = care.content, selling_point = goods.selling_point } = params
   Object.assign(goods, {
-    ...{ goods_name: params.goods_name, selling_point, image, goods_image: image[0]?.file_path, sku },
-    ...{ goods_price, line_price, goods_min_price, sku_count, stock_num, has_sale },
-    ...{ isexpress: switchOf('isexpress'), iszt: switchOf('iszt'), run_errands: switchOf('run_errands') },
+    goods_name: params.goods_name,
+    selling_point,
+    image,
+    goods_image: image[0]?.file_path,
+    sku,
+    goods_price,
+    line_price,
+    goods_min_price,
+    sku_count,
+    stock_num,
+    has_sale,
+    isexpress: switchOf('isexpress'),
+    iszt: switchOf('iszt'),
+    run_errands: switchOf('run_errands'),
     goods_category: listOf(params.category_id).map((category_id) => ({ category_id })),
   })
   const { delivery_id = '', delivery_store_id = '' } = params
@@ -208,7 +234,8 @@ export default {
     'Goods/categoryIndex': () => categories,
     'Goods/getStore': (call) =>
       merchantOf(call.shop, needPost(call).bus_id).store.map(({ id, name }) => ({
-        ...{ id, name: name.split('·').at(-1) },
+        id,
+        name: name.split('·').at(-1),
       })),
     'Setting/goodsDeliveryAll': () => TEMPLATES.map((name, index) => ({ id: index + 1, name })),
     'Goods/webGoodsInfo': editedGoods,
@@ -243,7 +270,9 @@ export default {
     })
     menu.push(
       {
-        ...{ id: 'management', title: '商品管理', motif: '📦' },
+        id: 'management',
+        title: '商品管理',
+        motif: '📦',
         link: 'pages/subPages/goodsManage/index?bus_id=BUS_ID&store_id=STORE_ID',
       },
       {
@@ -261,17 +290,26 @@ export default {
     const shared = { user_id: user.user_id, bus_id: cafe.id, apply_user_name: '林小满' }
     memory(shop).rooms.push(
       {
-        ...{
-          ...shared,
-          apply_id: 4002,
-          type: 1,
-          notes: '圣诞热饮上新，现场做三款特调，并送出 20 张优惠券。',
-        },
-        ...{ start_time: days(1), end_time: days(1, 2), status: 1, pay_price: '80.00', pay_status: 20 },
+        ...shared,
+        apply_id: 4002,
+        type: 1,
+        notes: '圣诞热饮上新，现场做三款特调，并送出 20 张优惠券。',
+        start_time: days(1),
+        end_time: days(1, 2),
+        status: 1,
+        pay_price: '80.00',
+        pay_status: 20,
       },
       {
-        ...{ ...shared, apply_id: 4001, type: 2, notes: '双十二挂耳咖啡专场' },
-        ...{ start_time: days(-11), end_time: days(-11, 3), status: 4, pay_price: '50.00', pay_status: 20 },
+        ...shared,
+        apply_id: 4001,
+        type: 2,
+        notes: '双十二挂耳咖啡专场',
+        start_time: days(-11),
+        end_time: days(-11, 3),
+        status: 4,
+        pay_price: '50.00',
+        pay_status: 20,
       },
     )
   },

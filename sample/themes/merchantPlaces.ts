@@ -133,9 +133,13 @@ const parking: Routes = {
     // What is left out stays as it was.
     const hours = Number(free_hours ?? old?.free_hours ?? 0)
     const changed = {
-      ...{ store_id: needStore(call, store_id).id, bus_id: Number(bus_id), rules },
-      ...{ name: needText(name, '请输入模板名称'), is_default: Number(is_default) },
-      ...{ free_hours: hours, free_time: hours },
+      store_id: needStore(call, store_id).id,
+      bus_id: Number(bus_id),
+      rules,
+      name: needText(name, '请输入模板名称'),
+      is_default: Number(is_default),
+      free_hours: hours,
+      free_time: hours,
     }
     const template = Object.assign(old ?? { id: nextId(templates) }, changed)
     if (!old) templates.push(template)
@@ -159,7 +163,9 @@ export default {
       { id: 'matter', title: '餐桌管理', motif: '🍽️', link: `${FOLDER}/tableManage/index` },
       { id: 'parking_area', title: '停车场', motif: '🅿️', link: `${FOLDER}/carPark/index` },
       {
-        ...{ id: 'parking_order', title: '停车订单', motif: '🎫' },
+        id: 'parking_order',
+        title: '停车订单',
+        motif: '🎫',
         link: 'pages/subPages/order/parking/list?showType=business',
       },
       { id: 'parking_template', title: '停车收费', motif: '🚗', link: `${FOLDER}/template/chargingTemplate` },

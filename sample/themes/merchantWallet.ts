@@ -25,22 +25,31 @@ const sheetOf = (wallet: Purse, { params }: Call, setting: object) => {
   const withdrawals = ofMonth(wallet.withdrawals)
   return {
     apply: {
-      ...{ balance: wallet.balance, frozen_balance: wallet.frozen, month_income: sum(incomes) },
-      ...{ month_pay: takenOut(withdrawals), total: takenOut(wallet.withdrawals) },
-      ...{ service_text: '平台不收取手续费', service_pay: '0.60' },
+      balance: wallet.balance,
+      frozen_balance: wallet.frozen,
+      month_income: sum(incomes),
+      month_pay: takenOut(withdrawals),
+      total: takenOut(wallet.withdrawals),
+      service_text: '平台不收取手续费',
+      service_pay: '0.60',
     },
     order:
       params.type === '1'
         ? pageOf(
             withdrawals.map(({ money: amount, status, at, updated }) => ({
-              ...{ apply_pay: amount, deserved_pay: amount, status },
-              ...{ create_time: minuteText(at), update_time: minuteText(updated) },
+              apply_pay: amount,
+              deserved_pay: amount,
+              status,
+              create_time: minuteText(at),
+              update_time: minuteText(updated),
             })),
             params,
           )
         : pageOf(
             incomes.map(({ name, money: amount, at }) => ({
-              ...{ goods_name: name, money: amount, create_time: minuteText(at) },
+              goods_name: name,
+              money: amount,
+              create_time: minuteText(at),
             })),
             params,
           ),
@@ -66,11 +75,16 @@ export default {
       const rows =
         call.params.type === '2'
           ? withdrawals.map(({ money: amount, status, at, updated }) => ({
-              ...{ content: '申请提现', balance: amount, withdrawal_status: status },
-              ...{ create_time: minuteText(at), withdrawal_time: status === 2 ? null : minuteText(updated) },
+              content: '申请提现',
+              balance: amount,
+              withdrawal_status: status,
+              create_time: minuteText(at),
+              withdrawal_time: status === 2 ? null : minuteText(updated),
             }))
           : incomes.map(({ name, money: amount, at }) => ({
-              ...{ content: name, balance: amount, create_time: minuteText(at) },
+              content: name,
+              balance: amount,
+              create_time: minuteText(at),
             }))
       const withdrawal_type = ['wechat', 'alipay', 'card']
       return { now_balance: balance, lists: pageOf(rows, call.params), withdrawal_type }
@@ -87,7 +101,9 @@ export default {
       const [last] = wallet.withdrawals
       const days = last ? Math.floor((now() - last.at) / DAY) : LEADER_RATE
       return sheetOf(wallet, call, {
-        ...{ money_type: 1, last_time: String(days), withdrawal_rate: String(LEADER_RATE) },
+        money_type: 1,
+        last_time: String(days),
+        withdrawal_rate: String(LEADER_RATE),
       })
     },
     'cgp.Reg/tx': once((call) => {

@@ -34,7 +34,11 @@ const SHELVES: [name: string, holds: (goods: Goods) => boolean][] = [
 ]
 
 const toRow = ({ goods_id, goods_name, goods_image, goods_price, line_price }: Goods) => ({
-  ...{ goods_id, goods_name, image: goods_image, goods_price, line_price },
+  goods_id,
+  goods_name,
+  image: goods_image,
+  goods_price,
+  line_price,
 })
 
 const home: Routes = {
@@ -68,7 +72,8 @@ const home: Routes = {
   'merchant.index/getQrcode': (call) => {
     const { id, name, describe, logo } = findMerchant(call.shop, call.params.bus_id)
     return drawPoster(call, {
-      ...{ pictures: [logo], title: `${name}：${describe}` },
+      pictures: [logo],
+      title: `${name}：${describe}`,
       page: `pages/subPages/store/index?bus_id=${id}`,
       entry: ['store', `bus_id=${id}`],
     })
@@ -87,7 +92,8 @@ const introduction = (shop: Shop, merchant: Business) => ({
   bgimg: { file_path: merchant.bgimg[0] },
   // The app names the price of the first choice.
   goods: (merchant.id % 3 ? goodsOf(shop, merchant).slice(0, 2) : []).map((goods) => ({
-    ...{ ...goods, sku: cheapestFirst(goods.sku) },
+    ...goods,
+    sku: cheapestFirst(goods.sku),
   })),
 })
 
@@ -100,7 +106,8 @@ const ranking: Routes = {
   ],
   'sort.Sort/getBusinessSort': () =>
     Object.entries(TRADES).map(([sort_id, [sort_name, motif]]) => ({
-      ...{ sort_id: Number(sort_id), sort_name },
+      sort_id: Number(sort_id),
+      sort_name,
       image: [{ file_path: picture(motif, { width: 160, height: 160, tone: Number(sort_id) * 36 }) }],
     })),
   'sort.Sort/getBusinessGoods': ({ shop, params }) => {
@@ -113,7 +120,9 @@ const ranking: Routes = {
   'Business/businessList': (call) => {
     const { shop, params } = call
     const rows = shop.businesses.map((merchant) => ({
-      ...{ id: merchant.id, name: merchant.name, ...introduction(shop, merchant) },
+      id: merchant.id,
+      name: merchant.name,
+      ...introduction(shop, merchant),
       store: merchant.store.map((store) => ({ address: store.address, width: distanceTo(call, store) })),
     }))
     return pageOf(rows, { ...params, listRow: DIRECTORY_PAGE })
@@ -122,7 +131,10 @@ const ranking: Routes = {
     const { shop, params } = call
     const rows = shop.businesses.flatMap((merchant) =>
       merchant.store.map((store) => ({
-        ...{ id: store.id, bus_id: merchant.id, name: store.name, address: store.address },
+        id: store.id,
+        bus_id: merchant.id,
+        name: store.name,
+        address: store.address,
         width: distanceTo(call, store),
         business: introduction(shop, merchant),
       })),
@@ -174,7 +186,8 @@ const chain: Routes = {
           : FILMS.map((remark, index) => {
               const file_id = id * 10 + index
               return {
-                ...{ id: file_id, remark },
+                id: file_id,
+                remark,
                 file: [
                   {
                     file_path: '/sample/video.mp4',
@@ -213,8 +226,11 @@ const mall: Routes = {
     ].map(([type, motif, text], index) => ({
       type,
       image: picture(String(motif), {
-        ...{ width: [170, 170, 350, 350][index], height: type === 3 ? 315 : 150, tone: index * 70 },
-        ...{ text: String(text), banner: type === 2 },
+        width: [170, 170, 350, 350][index],
+        height: type === 3 ? 315 : 150,
+        tone: index * 70,
+        text: String(text),
+        banner: type === 2,
       }),
       url: `${MALL_LIST}&title=${encodeURIComponent(String(text))}`,
     })),

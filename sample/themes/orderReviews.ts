@@ -28,7 +28,9 @@ export default {
   routes: {
     'user.comment/order': (call) => ({
       goodsList: findOrder(call).lines.map((line) => ({
-        ...{ goods_name: line.goods_name, image: line.image[0], goods_price: line.price },
+        goods_name: line.goods_name,
+        image: line.image[0],
+        goods_price: line.price,
         line_price: goodsOf(call, line.goods_id).line_price,
       })),
     }),
@@ -43,7 +45,13 @@ export default {
       const comment_id = Math.max(...reviews.map(({ comment_id: id }) => id)) + 1
       const files = img_list.split(',').filter(Boolean)
       reviews.unshift({
-        ...{ comment_id, nickName, avatarUrl, score: Number(score), content, comment_reply: [], likes: 0 },
+        comment_id,
+        nickName,
+        avatarUrl,
+        score: Number(score),
+        content,
+        comment_reply: [],
+        likes: 0,
         create_time: dayText(),
         comment_image: files.map((id) => ({ file_path: `${call.origin ?? ''}${UPLOADS}${id}` })),
         goods: goodsOf(call, order.lines[0].goods_id),
@@ -59,12 +67,17 @@ export default {
       const { nickName, avatarUrl, comment_reply: replies, goods, score, content, ...rest } = review
       const [line] = reviewed(call.shop).get(id)?.lines ?? []
       return {
-        ...{ comment_id: id, score, content, create_time: rest.create_time },
+        comment_id: id,
+        score,
+        content,
+        create_time: rest.create_time,
         comment_image: rest.comment_image,
         comment_reply: replies.map((reply) => ({ ...reply, reply_type: 1 })),
         user: { nickName, avatarUrl },
         order_goods: {
-          ...{ goods_id: goods.goods_id, goods_name: goods.goods_name, file_path: goods.image[0].file_path },
+          goods_id: goods.goods_id,
+          goods_name: goods.goods_name,
+          file_path: goods.image[0].file_path,
           spec_title: line?.goods_attr ?? '',
           goods_price: line?.price ?? goods.goods_price,
           line_price: goods.line_price,

@@ -111,8 +111,10 @@ const groupRecord = (shop: Shop, order: Order): Order['more'] => {
   }
   const state = stateOf(group)
   return {
-    ...{ groups_group_id: group.id, group_status: state === 'complete' ? 3 : 2 },
-    ...{ group_number: group.size, groups_number: group.size },
+    groups_group_id: group.id,
+    group_status: state === 'complete' ? 3 : 2,
+    group_number: group.size,
+    groups_number: group.size,
     ...(state === 'waiting' && {
       app_state_text: '待成团',
       app_show_button: [{ event: 'agglomeration', text: '邀请好友', value: 1 }],
@@ -149,7 +151,9 @@ const ticketRecord = ({ order_id, order_no, lines, paid, codes, more }: Order): 
   const isBack = codes.every(({ check_status: state }) => state === 2)
   return {
     ticket: {
-      ...{ ticket_type: 3, travel_date: more?.reserve_date, ticket_order_id: `T${order_no}` },
+      ticket_type: 3,
+      travel_date: more?.reserve_date,
+      ticket_order_id: `T${order_no}`,
       all: codes.map(({ code }) => ({ code, path: qrCode(shownCode(order_id, code)) })),
       ticket_refund_status: isOpen ? 1 : isAsked ? 2 : isBack ? 3 : 0,
     },
@@ -208,18 +212,21 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     groups_group_id: 0,
     group_status: 0,
     goods: order.lines.map((line, index) => ({
-      ...{ goods_id: line.goods_id, order_goods_id: order.order_id * 10 + index, order_id: order.order_id },
-      ...{
-        goods_name: line.goods_name,
-        image: line.image,
-        goods_attr: line.goods_attr,
-        is_meal: 0,
-        is_give: 0,
-      },
+      goods_id: line.goods_id,
+      order_goods_id: order.order_id * 10 + index,
+      order_id: order.order_id,
+      goods_name: line.goods_name,
+      image: line.image,
+      goods_attr: line.goods_attr,
+      is_meal: 0,
+      is_give: 0,
       goods_price: line.price,
       total_num: line.count,
       total_pay_price: money(shares[index]),
-      ...{ bus_id: line.bus_id, spec_sku_id: line.spec_sku_id, ...order.buyer, mobile: order.buyer.phone },
+      bus_id: line.bus_id,
+      spec_sku_id: line.spec_sku_id,
+      ...order.buyer,
+      mobile: order.buyer.phone,
       refund: line.refund,
       ...order.row,
       goods: {
@@ -254,7 +261,9 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
       ? { ...order.buyer, create_time: timeText(order.created), check_time: String(order.received) }
       : isPickUp
         ? {
-            ...{ code: `T${order.order_id}`, ...order.buyer, create_time: timeText(order.created) },
+            code: `T${order.order_id}`,
+            ...order.buyer,
+            create_time: timeText(order.created),
             check_time: String(order.received),
             detail: order.store ? { ...order.store, detailed_address: order.store.address } : null,
           }

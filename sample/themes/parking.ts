@@ -78,7 +78,9 @@ export const payParking = (call: Call) => {
 }
 
 const row = (call: Call, store: Store) => ({
-  ...{ id: store.id, name: `${store.name}停车场`, distance_format: `${distanceTo(call, store)}km` },
+  id: store.id,
+  name: `${store.name}停车场`,
+  distance_format: `${distanceTo(call, store)}km`,
 })
 
 /** Finding a space for the car, and what becomes of it. */

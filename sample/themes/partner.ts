@@ -25,11 +25,18 @@ const toRow = (call: Call, goods: Goods) => {
   const isSeller = call.user?.dealer_user
   const inviter = isSeller ? `&referee_id=${call.user?.user_id}` : ''
   return {
-    ...{ goods_id, goods_name, goods_price, line_price, spec_type, file: { file_path: goods_image } },
+    goods_id,
+    goods_name,
+    goods_price,
+    line_price,
+    spec_type,
+    file: { file_path: goods_image },
     rebate_commission: money(rewardFor(goods_price)),
     team_commission: money(rewardFor(goods_price, 2)),
     sku: sku.map(({ title, goods_price: price }) => ({
-      ...{ sku_title: title ?? '', goods_price: price, dealer_money: money(rewardFor(price)) },
+      sku_title: title ?? '',
+      goods_price: price,
+      dealer_money: money(rewardFor(price)),
     })),
     collection: ownFavourites(call).has(Number(goods_id)) ? 1 : 0,
     link: `${call.origin ?? ''}/#/pages/subPages/goods/index/index?goods_id=${goods_id}${inviter}`,
@@ -80,7 +87,11 @@ export default {
       return WORDS.map((text, place) => ({
         id: place + 1,
         imgUrl: picture(['🛍️', '🏕️', '🍜'][place], {
-          ...{ width: 690, height: 300, tone: 20 + place * 110, text, banner: true },
+          width: 690,
+          height: 300,
+          tone: 20 + place * 110,
+          text,
+          banner: true,
         }),
       }))
     },

@@ -11,7 +11,10 @@ import { findListing } from './goods.ts'
 const CHANNEL = 'shiguang'
 
 const face = (value: number, price: string, vip_price = '', is_open = 1) => ({
-  ...{ value, price, vip_price, is_open },
+  value,
+  price,
+  vip_price,
+  is_open,
   vip_is_open: vip_price ? 1 : 0,
 })
 
@@ -86,8 +89,11 @@ export default {
     'phoneBill.Index/calculationPayPrice': (call) => {
       const { total, member, off } = quote(call)
       return {
-        ...{ pay_price: money(total), vip_coupon_money: money(member), coupon_price: money(off) },
-        ...{ is_show_dealer: Boolean(call.user?.dealer_user), dealer_money: money(commissionOn(total)) },
+        pay_price: money(total),
+        vip_coupon_money: money(member),
+        coupon_price: money(off),
+        is_show_dealer: Boolean(call.user?.dealer_user),
+        dealer_money: money(commissionOn(total)),
       }
     },
     'phoneBill.Index/payBill': once((call) => {
@@ -96,8 +102,12 @@ export default {
       const { user_id } = user
       const { total, coupon } = quote(call)
       const order = createTopUp({
-        ...{ user_id, mobile: params.mobile, amount: params.amount, type: Number(params.recharge_type) },
-        ...{ paid: total, pay_status: 10 },
+        user_id,
+        mobile: params.mobile,
+        amount: params.amount,
+        type: Number(params.recharge_type),
+        paid: total,
+        pay_status: 10,
       })
       const answer = payFor(call, total, `话费充值 ${params.amount} 元`, () => {
         Object.assign(order, { pay_status: 20, at: now() })
@@ -105,8 +115,11 @@ export default {
         const { goods } = findListing(call, TOP_UP)
         rewardSeller(shop, user, params.referee_id, [
           {
-            ...{ title: `话费充值 ${params.amount} 元`, goods, count: 1 },
-            ...{ paid: total, earned: commissionOn(total) },
+            title: `话费充值 ${params.amount} 元`,
+            goods,
+            count: 1,
+            paid: total,
+            earned: commissionOn(total),
           },
         ])
       })

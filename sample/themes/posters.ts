@@ -23,12 +23,20 @@ interface Subject {
 }
 
 const text = (content: string, x: number, y: number, style: object) => ({
-  ...{ type: 'text', text: content, x, y },
+  type: 'text',
+  text: content,
+  x,
+  y,
   ...style,
 })
 
 const image = (url: string, x: number, y: number, size: number, radius = 0) => ({
-  ...{ type: 'image', url, x, y, width: size, height: size },
+  type: 'image',
+  url,
+  x,
+  y,
+  width: size,
+  height: size,
   ...(radius && { isCircular: true, radius }),
 })
 
@@ -82,7 +90,8 @@ const activityOf = ({ shop, user, params }: Call): Partial<Subject> => {
   if (group) {
     const listing = shop.goods.find(({ goods }) => goods.goods_id === group.goods_id)
     return {
-      ...{ price: listing?.more.groupData?.groups_price, invitation: '一起拼团，扫码参加' },
+      price: listing?.more.groupData?.groups_price,
+      invitation: '一起拼团，扫码参加',
       page: `pages/subPages/groups/index/index?groups_group_id=${id}&orther_id=${owner}`,
       entry: ['group', `a=${id}&b=${owner}`],
     }
@@ -90,7 +99,8 @@ const activityOf = ({ shop, user, params }: Call): Partial<Subject> => {
   const bargain = bargains(shop).find(isMeant)
   return bargain
     ? {
-        ...{ price: priceOf(bargain), invitation: '扫码帮我砍一刀' },
+        price: priceOf(bargain),
+        invitation: '扫码帮我砍一刀',
         page: `pages/subPages/bargain/index/index?group_id=${id}`,
         entry: ['bargain', `g=${id}`],
       }
@@ -101,7 +111,9 @@ const ofGoods = (call: Call, more = '') => {
   const goods = currentGoods(findListing(call, call.params.goods_id))
   const id = `goods_id=${goods.goods_id}`
   return drawPoster(call, {
-    ...{ pictures: [String(goods.goods_image)], title: goods.goods_name, price: goods.goods_price },
+    pictures: [String(goods.goods_image)],
+    title: goods.goods_name,
+    price: goods.goods_price,
     page: `pages/subPages/goods/index/index?${id}${more}`,
     entry: ['good', `a=${goods.goods_id}&b=${call.user?.user_id ?? ''}`],
     ...activityOf(call),
@@ -131,7 +143,9 @@ const invitations: Routes = Object.fromEntries(
       const keys = `${inviter}=${id}`
       const scene = encodeURIComponent(keys)
       return drawPoster(call, {
-        ...{ pictures, title, entry: [name, keys] },
+        pictures,
+        title,
+        entry: [name, keys],
         page: `pages/subPages/${page}?scene=${scene}`,
       })
     },

@@ -239,8 +239,12 @@ const wholeCart = (call: Call) => {
     const { goods } = listing
     const sku = skuOf(listing, line.goods_sku_id)
     return {
-      ...{ goods_id: line.goods_id, goods_sku_id: line.goods_sku_id, total_num: line.count },
-      ...{ goods_name: goods.goods_name, image: goods.image, goods_sales: goods.goods_sales },
+      goods_id: line.goods_id,
+      goods_sku_id: line.goods_sku_id,
+      total_num: line.count,
+      goods_name: goods.goods_name,
+      image: goods.image,
+      goods_sales: goods.goods_sales,
       goods_price: money(cents(sku.goods_price)),
       goods_sku: { goods_attr: sku.title ?? '', goods_price: sku.goods_price, line_price: sku.line_price },
       // With the category above it, whose id its own begins with.
@@ -283,7 +287,8 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
     user_info: { name: user.nickName, mobile: user.mobile, integral: user.integral },
     ...offersFor(call, total, lines),
     ...(isSent && {
-      ...{ user_integral: user.integral, max_integral: pointsToSpend(user) },
+      user_integral: user.integral,
+      max_integral: pointsToSpend(user),
       max_rebate_money: money(pointsToSpend(user)),
     }),
     member_coupon_price: money(
@@ -473,7 +478,8 @@ const billOf = (call: Call, lines: OrderLine[], express_type: number): Partial<O
   const covered = cardsFor(call, lines)
   if (covered) {
     const activity_card = covered.cards.map(({ card_no, kind, person }) => ({
-      ...{ card_no, ...person },
+      card_no,
+      ...person,
       card_title: activeCards(shop).kinds.find(({ id }) => id === kind)?.card_title,
     }))
     const activity_coupon_price = money(total - covered.price)
@@ -505,7 +511,10 @@ const billOf = (call: Call, lines: OrderLine[], express_type: number): Partial<O
     : take(cutOf(coupon, goods))
   const fees = cents(express_price) + cents(packing_fee) - (isForFreight ? cut : 0)
   return {
-    ...{ ...shared, points_money: money(points), coupon_price: money(cut), coupon },
+    ...shared,
+    points_money: money(points),
+    coupon_price: money(cut),
+    coupon,
     pay_price: money(goods + fees + cents(card?.card_price)),
     more: {
       ...(saves && { member_coupon_price: money(forMembers) }),
@@ -538,7 +547,10 @@ const place = once((call) => {
   needSeenPrice(params, cents(bill.pay_price))
   const order = createOrder({
     ...bill,
-    ...{ user_id: user.user_id, lines, express_type, leader },
+    user_id: user.user_id,
+    lines,
+    express_type,
+    leader,
     order_type: isCard ? CARDS : Number(params.order_type) || 1,
     address: shop.addresses.find(({ address_id: id }) => String(id) === receipt) ?? null,
     store: shop.businesses.flatMap(({ store }) => store).find(({ id }) => String(id) === String(storeId)),
@@ -559,8 +571,11 @@ const place = once((call) => {
 
 const pricedNights = ({ shop }: Call, { goods }: Listing) =>
   comingNights(shop, Number(goods.goods_id), 90).map(({ day, left }, index) => ({
-    ...{ calendar_id: left ? 9000 + index : '', date: dayText(day).replaceAll('-', '') },
-    ...{ salePrice: Number(goods.goods_price), remainNum: left, time_stamp: day },
+    calendar_id: left ? 9000 + index : '',
+    date: dayText(day).replaceAll('-', ''),
+    salePrice: Number(goods.goods_price),
+    remainNum: left,
+    time_stamp: day,
   }))
 
 const pricedDays = (call: Call) => {
@@ -634,7 +649,9 @@ const routes: Routes = {
   },
   'form.form/goodsFormDetail': () => ({ form_id: '', value: [] }),
   'goods/getVerificationTimeRange': () => ({
-    ...{ daily_limit: 8, limit_start_time: '10:00', limit_end_time: '21:00' },
+    daily_limit: 8,
+    limit_start_time: '10:00',
+    limit_end_time: '21:00',
   }),
   'member.Member/getOrderCard': (call) => {
     const { goods_id } = call.params

@@ -46,8 +46,12 @@ const ADDRESS = {
 }
 
 const goodsInfo = (line: OrderLine, paid = money(cents(line.price) * line.count)) => ({
-  ...{ image: line.image, goods_name: line.goods_name, goods_attr: line.goods_attr },
-  ...{ goods_price: line.price, total_num: line.count, total_pay_price: paid },
+  image: line.image,
+  goods_name: line.goods_name,
+  goods_attr: line.goods_attr,
+  goods_price: line.price,
+  total_num: line.count,
+  total_pay_price: paid,
 })
 
 /** One of each state, the newest first. */
@@ -87,8 +91,16 @@ const createHistory = (shop: Shop): KeptRefund[] =>
     const pay_price = money(total + cents(fees.express_price))
     line.refund = { status: state }
     const order = createOrder({
-      ...{ user_id, lines: [line], express_type, total_price: money(total), ...fees, pay_price },
-      ...{ created, paid: created + MINUTE, pay_type: 'wechat', buyer: { name, phone } },
+      user_id,
+      lines: [line],
+      express_type,
+      total_price: money(total),
+      ...fees,
+      pay_price,
+      created,
+      paid: created + MINUTE,
+      pay_type: 'wechat',
+      buyer: { name, phone },
       ...(express_type === 1 && { shipped: created + 5 * HOUR, received, address: shop.addresses[0] }),
       ...(express_type === 3 && { codes: [createCode({ code: given.code?.[0]?.code ?? '306715520418' })] }),
       ...(state === 3 && { closed: true, returned: cents(pay_price) }),
@@ -99,7 +111,10 @@ const createHistory = (shop: Shop): KeptRefund[] =>
     shop.orders.push(order)
     return {
       order_refund_id: STATES.length - index,
-      ...{ user_id, order_id: order.order_id, line, create_time: minuteText(asked) },
+      user_id,
+      order_id: order.order_id,
+      line,
+      create_time: minuteText(asked),
       order_goods_info: goodsInfo(line, pay_price),
       express_type,
       apply_desc: REASONS[reason],
@@ -162,9 +177,15 @@ const findOwn = (call: Call) => {
 }
 
 const toRow = ({ order_refund_id, create_time, order_goods_info, ...refund }: KeptRefund): Refund => ({
-  ...{ order_refund_id, create_time, order_goods_info },
-  ...{ type: refund.type, status: refund.status, is_agree: refund.is_agree },
-  ...{ is_user_send: refund.is_user_send, is_receipt: refund.is_receipt, is_bus_send: refund.is_bus_send },
+  order_refund_id,
+  create_time,
+  order_goods_info,
+  type: refund.type,
+  status: refund.status,
+  is_agree: refund.is_agree,
+  is_user_send: refund.is_user_send,
+  is_receipt: refund.is_receipt,
+  is_bus_send: refund.is_bus_send,
   store_send_time: refund.store_send_time,
 })
 
@@ -208,13 +229,19 @@ export default {
     'User.Refund/getOrderDetail': (call) => {
       const { order, line } = findGoods(call)
       return {
-        ...{ goods_id: line.goods_id, goods_name: line.goods_name, goods_attr: line.goods_attr },
-        ...{ image: line.image, total_num: line.count, total_price: money(cents(line.price) * line.count) },
+        goods_id: line.goods_id,
+        goods_name: line.goods_name,
+        goods_attr: line.goods_attr,
+        image: line.image,
+        total_num: line.count,
+        total_price: money(cents(line.price) * line.count),
         reason: REASONS,
         receipt_status: order.received ? 20 : 10,
         express_type: order.express_type,
         order_vercode: sortedCodes(order).map((code) => ({
-          ...{ vercode_id: code.vercode_id, code: code.code, pay_money: money(codePrice(order)) },
+          vercode_id: code.vercode_id,
+          code: code.code,
+          pay_money: money(codePrice(order)),
           is_can_refund: code.check_status === 0 && !code.is_refund ? 1 : 0,
         })),
         is_ticket: 0,
@@ -245,9 +272,16 @@ export default {
       all.unshift({
         order_refund_id: Math.max(0, ...all.map(({ order_refund_id: id }) => id)) + 1,
         user_id: order.user_id,
-        ...{ order_id: order.order_id, line, codes, asked: now() },
-        ...{ ...OPEN, type: Number(type), create_time: minuteText(now()) },
-        ...{ order_goods_info: goodsInfo(line, paid), express_type: order.express_type, apply_desc },
+        order_id: order.order_id,
+        line,
+        codes,
+        asked: now(),
+        ...OPEN,
+        type: Number(type),
+        create_time: minuteText(now()),
+        order_goods_info: goodsInfo(line, paid),
+        express_type: order.express_type,
+        apply_desc,
         code: codes.map(({ code }) => ({ code })),
         refund_image: files.map((id) => ({ file: { file_path: `${call.origin ?? ''}${UPLOADS}${id}` } })),
         ...ADDRESS,

@@ -50,12 +50,14 @@ export default {
         id: 1,
         relation: [
           {
-            ...{ relation_type: 1, relation_picture: banner('⏰', 8, '整点秒杀') },
+            relation_type: 1,
+            relation_picture: banner('⏰', 8, '整点秒杀'),
             relation_url: 'pages/mainPages/index/index',
             data: sales.slice(0, 4),
           },
           {
-            ...{ relation_type: 2, relation_picture: banner('🎉🎁', 265, '约上朋友更便宜') },
+            relation_type: 2,
+            relation_picture: banner('🎉🎁', 265, '约上朋友更便宜'),
             relation_url: 'pages/mainPages/index/index',
             data: groups.slice(0, 3).map(({ goods: one, more }) => ({
               ...one,

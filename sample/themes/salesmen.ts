@@ -70,7 +70,8 @@ export default {
       const incomes = salesman.movements.filter(({ sale }) => sale)
       const bound = sales(call.shop).bindings.filter(({ salesman_id: id }) => id === salesman.salesman_id)
       return {
-        ...{ sum_income: money(sumOf(incomes)), money: money(balanceOf(salesman)) },
+        sum_income: money(sumOf(incomes)),
+        money: money(balanceOf(salesman)),
         day_income: money(sumOf(incomes.filter(({ at }) => at >= dayOf()))),
         tx_money: money(-sumOf(salesman.movements.filter(({ sale }) => !sale))),
         setting: { is_withdraw: 1 },
@@ -78,8 +79,12 @@ export default {
           const { name: bus_name, logo } = merchantOf(call.shop, bus_id)
           const brought = incomes.filter(({ sale }) => sale?.bus_id === bus_id)
           return {
-            ...{ bus_id, bus_name, logo, income: money(sumOf(brought)) },
-            ...{ expire_time: at + BOUND_FOR, bind_time: timeText(at) },
+            bus_id,
+            bus_name,
+            logo,
+            income: money(sumOf(brought)),
+            expire_time: at + BOUND_FOR,
+            bind_time: timeText(at),
           }
         }),
         explain: RIGHTS,
@@ -88,14 +93,16 @@ export default {
     'salesman.Salesman/poster': (call) => {
       const keys = `a=${own(call).salesman_id}`
       return drawPoster(call, {
-        ...{ pictures: [picture('🏪', { tone: 170 })], title: '商家入驻拾光杭州，首年免服务费' },
+        pictures: [picture('🏪', { tone: 170 })],
+        title: '商家入驻拾光杭州，首年免服务费',
         page: `pages/subPages/merchant/enter/enter?scene=${encodeURIComponent(keys)}`,
         entry: ['merchant', keys],
       })
     },
     'salesman.Salesman/getApply': (call) => ({
       ...findSalesman(call.shop, needUser(call)),
-      ...{ movements: undefined, explain: RIGHTS },
+      movements: undefined,
+      explain: RIGHTS,
     }),
     'salesman.Salesman/apply': (call) => {
       const { real_name, real_mobile, prce, city, area, detail_address } = call.params
@@ -112,8 +119,12 @@ export default {
         .filter(({ change }) => type === '0' || change > 0 === (type === '1'))
       return pageOfRows(
         rows.map(({ id, at, change, after, content }) => ({
-          ...{ id, content, type: change > 0 ? 1 : 2, create_time: timeText(at) },
-          ...{ update_money: money(Math.abs(change)), after_money: money(after) },
+          id,
+          content,
+          type: change > 0 ? 1 : 2,
+          create_time: timeText(at),
+          update_money: money(Math.abs(change)),
+          after_money: money(after),
         })),
         call.params,
       )
@@ -128,8 +139,11 @@ export default {
       return pageOfRows(rows, call.params)
     },
     'salesman.Salesman/salesmanSetting': (call) => ({
-      ...{ salesman_money: money(balanceOf(own(call))), str: '余额' },
-      ...{ tx_min_price: '10.00', tx_min_rate: '0.60', tx_explain: NOTES },
+      salesman_money: money(balanceOf(own(call))),
+      str: '余额',
+      tx_min_price: '10.00',
+      tx_min_rate: '0.60',
+      tx_explain: NOTES,
       tx_type: sales(call.shop).methods,
     }),
     'salesman.Salesman/withdraw': once((call) => {

@@ -71,7 +71,10 @@ const rankedStore = (call: Call, store: Store) => {
   const [trade, motif] = tradeOf(merchant)
   const { id } = store
   return {
-    ...{ id, bus_id: merchant.id, business_name: merchant.name, name: ownName(store) },
+    id,
+    bus_id: merchant.id,
+    business_name: merchant.name,
+    name: ownName(store),
     quaimg: [{ file_path: picture(motif, { width: 360, height: 360, tone: (id * 53) % 360 }) }],
     store_label: LABELS[id % LABELS.length],
     store_score: SCORES[id % SCORES.length],
@@ -117,7 +120,11 @@ const activitiesOf = (rows: Goods[]) => {
   return rows.slice(0, 3).map(({ goods_id, goods_name, image, sku }, index) => {
     const [sale_type, from, to] = times[index]
     return {
-      ...{ goods_id, goods_name, image, sale_type, sku },
+      goods_id,
+      goods_name,
+      image,
+      sale_type,
+      sku,
       activity_time: { start_time: now() + from, end_time: now() + to },
       activity_price: (Number(sku[0].goods_price) * 0.8).toFixed(2),
     }
@@ -149,11 +156,18 @@ const detailOf = (call: Call) => {
     file: [{ file_path: picture(signs, { width: 750, height: 472, tone }) }],
   })
   return {
-    ...{ ...ranked, address, lat, lng, mobile, width: ranked.width },
+    ...ranked,
+    address,
+    lat,
+    lng,
+    mobile,
+    width: ranked.width,
     week_time: shopMemory(shop).resting.has(id) ? 0 : 1,
     time: time.length ? time : [[start_time * 1000, end_time * 1000]],
     quaimg: [photo(motif, 30), photo(`${motif}🪴`, 120), photo(`🏠${motif}`, 210)],
-    ...{ image: quaimg[0], store_label_arr: store.labels ?? [], detailed_address: '' },
+    image: quaimg[0],
+    store_label_arr: store.labels ?? [],
+    detailed_address: '',
     /** Runs along the top of the table menu. */
     describe: `${merchant.describe}，今天的菜单以店内供应为准，过敏请提前告诉服务员。`,
     video: id % 3 === 1 ? { file_path: '/sample/video.mp4' } : null,
@@ -220,7 +234,8 @@ const routes: Routes = {
   'Business/activityGoods': goodsOfStore,
   'Business/getBusinessCate': (call) =>
     (shopMemory(call.shop).menus[findStore(call).id] ?? []).map(({ category_id, name }) => ({
-      ...{ category_id, name },
+      category_id,
+      name,
     })),
   'Business/likeCircle': ({ shop, params }) => likedGoods(shop, Number(params.circle_id)),
   'Business/storeInfo': (call) => pageOf(rankStores(call), { ...call.params, listRow: '10' }),
@@ -243,7 +258,9 @@ export default {
     const points = [...neighbourhoods].map(([place, point], index) =>
       createStore({
         ...point,
-        ...{ bus_id: 7, name: `山里人家·${place}自提点`, mobile: `0571-8600${2100 + index}` },
+        bus_id: 7,
+        name: `山里人家·${place}自提点`,
+        mobile: `0571-8600${2100 + index}`,
         address: `${place}街道邻里中心 ${1 + (index % 3)} 楼`,
       }),
     )

@@ -56,7 +56,9 @@ const routes: Routes = {
     /** Shortcuts beside the purchase of every goods page. */
     button: [
       {
-        ...{ input: '订单', type: '3', link: 'pages/mainPages/order/index?type=all' },
+        input: '订单',
+        type: '3',
+        link: 'pages/mainPages/order/index?type=all',
         image: 'static/images/goods/flow.png',
       },
       { input: '客服', type: '2', image: 'static/images/goods/service.png' },
@@ -71,14 +73,16 @@ const routes: Routes = {
     },
     app_logo: [{ file_path: picture('🌿', { width: 200, height: 200, tone: 140 }) }],
     share: {
-      ...{
-        cart_open: '1',
-        is_force_real: shop.wantsRealNames ? 1 : 0,
-        arraign: { is_arraign: shop.asksPosition ? '1' : '0' },
-      },
+      cart_open: '1',
+      is_force_real: shop.wantsRealNames ? 1 : 0,
+      arraign: { is_arraign: shop.asksPosition ? '1' : '0' },
       yun_url: '/web/uploads/static/',
       business_banner: picture('🏪', {
-        ...{ width: 690, height: 200, tone: 150, text: '把您的小店开到这里', banner: true },
+        width: 690,
+        height: 200,
+        tone: 150,
+        text: '把您的小店开到这里',
+        banner: true,
       }),
       good_banner: picture('🏆', { width: 690, height: 250, tone: 28, text: '大家都说好', banner: true }),
     },

@@ -29,14 +29,20 @@ export const tableMemory = themeMemory((shop) => {
     regions: regions.map(({ id, store, name }) => ({ id, name, business_store_id: store.id })),
     tables: tables.map((table, index) => ({
       ...table,
-      ...{ id: 11 + index, update_time: `2026-11-${20 + (index >> 1)} 1${index % 8}:${20 + index}` },
+      id: 11 + index,
+      update_time: `2026-11-${20 + (index >> 1)} 1${index % 8}:${20 + index}`,
     })),
   }
 })
 
 export const tableOf = (store: Store, region_id: number, desk: string) => ({
-  ...{ id: 0, desk, region_id, business_store_id: store.id, update_time: '' },
-  ...{ store_id: store.id, business_store_name: store.name },
+  id: 0,
+  desk,
+  region_id,
+  business_store_id: store.id,
+  update_time: '',
+  store_id: store.id,
+  business_store_name: store.name,
 })
 
 /** Where the dishes of an order are eaten. */
@@ -63,10 +69,16 @@ const treeOf = (specs: Record<string, string[]>) => ({
 })
 
 const menuRow = ({ goods, specs, skuIds, limit }: Dish) => ({
-  ...{ goods_id: goods.goods_id, goods_name: goods.goods_name, selling_point: goods.selling_point },
-  ...{ goods_price: goods.goods_price, images_path: goods.goods_image, transport_type: goods.transport_type },
-  ...{ is_many_sku: specs ? 1 : 0, skuData: specs ? JSON.stringify(treeOf(specs)) : '' },
-  ...{ limit_num: limit, goods_sku_id: specs ? '' : skuIds[''] },
+  goods_id: goods.goods_id,
+  goods_name: goods.goods_name,
+  selling_point: goods.selling_point,
+  goods_price: goods.goods_price,
+  images_path: goods.goods_image,
+  transport_type: goods.transport_type,
+  is_many_sku: specs ? 1 : 0,
+  skuData: specs ? JSON.stringify(treeOf(specs)) : '',
+  limit_num: limit,
+  goods_sku_id: specs ? '' : skuIds[''],
 })
 
 const routes: Routes = {
@@ -105,13 +117,11 @@ export default {
       goods.sku = goods.sku.map((sku) => ({ ...sku, goods_sku_id: skuIds[sku.spec_sku_id] }))
     shop.goods.push(...dishes)
     shop.homeIcons.push({
-      ...{
-        sort: 18,
-        title: '扫码点餐',
-        motif: '🍽️',
-        tone: 20,
-        route: 'pages/subPages/goods/qrorder/qrorder?tid=11',
-      },
+      sort: 18,
+      title: '扫码点餐',
+      motif: '🍽️',
+      tone: 20,
+      route: 'pages/subPages/goods/qrorder/qrorder?tid=11',
     })
   },
 } satisfies Theme

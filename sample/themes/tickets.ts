@@ -23,16 +23,34 @@ interface Ticket {
 /** What the shopper holds of campaigns in which friends help. */
 export const tickets = themeMemory((): Ticket[] => [
   {
-    ...{ id: '1', title: '西湖夜游船票', motif: '🛥️', price: 990, isPaid: false, isOver: false },
-    ...{ worth: '68.00', bus_id: 4 },
+    id: '1',
+    title: '西湖夜游船票',
+    motif: '🛥️',
+    price: 990,
+    isPaid: false,
+    isOver: false,
+    worth: '68.00',
+    bus_id: 4,
   },
   {
-    ...{ id: '2', title: '手冲体验课', motif: '☕', price: 0, isPaid: true, isOver: false },
-    ...{ worth: '88.00', bus_id: 2 },
+    id: '2',
+    title: '手冲体验课',
+    motif: '☕',
+    price: 0,
+    isPaid: true,
+    isOver: false,
+    worth: '88.00',
+    bus_id: 2,
   },
   {
-    ...{ id: '3', title: '插花体验课', motif: '💐', price: 0, isPaid: true, isOver: true },
-    ...{ worth: '128.00', bus_id: 6 },
+    id: '3',
+    title: '插花体验课',
+    motif: '💐',
+    price: 0,
+    isPaid: true,
+    isOver: true,
+    worth: '128.00',
+    bus_id: 6,
   },
 ])
 
@@ -58,10 +76,18 @@ const detail = (call: Call) => {
   const isUsed = isPaid && !isOver && handOut(call, ticket)
   const page = `https://example.com/#/pages/subPages/business/index?assist_help_id=${id}&user_id=${user_id}`
   return {
-    ...{ id, assist_id: 61, title, cover: coverOf(ticket), price: money(price), status: isPaid ? 3 : 2 },
-    ...{ show_qr: isPaid && !isOver && !isUsed ? 1 : 0, status_text: isUsed ? '已使用' : '活动已结束' },
-    ...{ param_c: seal(page), stores: { name: call.shop.businesses.find((one) => one.id === bus_id)?.name } },
-    ...{ check_stime: now() - DAY, check_etime: now() + 30 * DAY },
+    id,
+    assist_id: 61,
+    title,
+    cover: coverOf(ticket),
+    price: money(price),
+    status: isPaid ? 3 : 2,
+    show_qr: isPaid && !isOver && !isUsed ? 1 : 0,
+    status_text: isUsed ? '已使用' : '活动已结束',
+    param_c: seal(page),
+    stores: { name: call.shop.businesses.find((one) => one.id === bus_id)?.name },
+    check_stime: now() - DAY,
+    check_etime: now() + 30 * DAY,
     check_tips: '到店后请出示二维码，由店员扫码核销。',
   }
 }
@@ -79,8 +105,13 @@ export default {
       pageOf(
         tickets(call.shop).map((ticket) => ({
           to_path: `pages/subPages/order/ticketing/index?id=${ticket.id}`,
-          ...{ type: 3, cover: picture(ticket.motif), title: ticket.title, price: ticket.worth },
-          ...{ sub_title: '好友助力', num: '1张', stores: [] },
+          type: 3,
+          cover: picture(ticket.motif),
+          title: ticket.title,
+          price: ticket.worth,
+          sub_title: '好友助力',
+          num: '1张',
+          stores: [],
           status_text: [ticket.isPaid ? chip('查看票券', 'over') : chip('待支付', 'open')],
         })),
         call.params,

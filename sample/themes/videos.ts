@@ -16,7 +16,10 @@ const toVideo = ({ shop, user }: Call, goods: Goods) => {
   const isPromoted = promotedGoods(shop).some((one) => one.goods_id === id)
   const all = [...collects].filter((one) => one.endsWith(`/${id}`)).length
   return {
-    ...{ goods_id: id, goods_name, image, is_member_price: is_member_price ?? 0 },
+    goods_id: id,
+    goods_name,
+    image,
+    is_member_price: is_member_price ?? 0,
     sku: cheapestFirst(sku).map((one) => ({
       ...one,
       member_price: money(cents(one.goods_price) - memberSaving({ goods, more: {} })),

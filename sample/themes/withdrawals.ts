@@ -33,8 +33,15 @@ export const withdrawals = themeMemory(() => ({ applications: [] as Application[
 const apply = (shop: Shop, given: Partial<Application>) => {
   const { applications } = withdrawals(shop)
   const row: Application = {
-    ...{ id: applications.length + 1, user_id: 0, money: '0.00', pay_type: 10, apply_status: 10, at: now() },
-    ...{ bank_card: '', bank_card_id: '', alipay_account: '' },
+    id: applications.length + 1,
+    user_id: 0,
+    money: '0.00',
+    pay_type: 10,
+    apply_status: 10,
+    at: now(),
+    bank_card: '',
+    bank_card_id: '',
+    alipay_account: '',
     ...given,
     commission: money(Math.round(cents(given.money) * FEE)),
   }
@@ -52,9 +59,15 @@ const setting = (call: Call) => {
   const { user_id, real_name, real_idcard: id_card } = needUser(call)
   const last = withdrawals(call.shop).applications.find((one) => one.user_id === user_id && one.bank_card)
   return {
-    ...{ pay_type: ['10', '20', '30'], min_money: LEAST, commission: '0.60', kf: service },
-    ...{ money: purseOf(call).balance, real_name, id_card },
-    ...{ real_bank_card: last?.bank_card ?? '', bank_card_id: last?.bank_card_id ?? '' },
+    pay_type: ['10', '20', '30'],
+    min_money: LEAST,
+    commission: '0.60',
+    kf: service,
+    money: purseOf(call).balance,
+    real_name,
+    id_card,
+    real_bank_card: last?.bank_card ?? '',
+    bank_card_id: last?.bank_card_id ?? '',
   }
 }
 
@@ -107,8 +120,10 @@ export default {
       const turnover = turnoverOf(call.shop, needAdmin(call).bus_id)
       const earned = cents(sum(incomes))
       return {
-        ...{ withdrawals: money(earned - cents(frozen)), surplus_money: frozen },
-        ...{ total_consumption: money(turnover), money: money(turnover - earned) },
+        withdrawals: money(earned - cents(frozen)),
+        surplus_money: frozen,
+        total_consumption: money(turnover),
+        money: money(turnover - earned),
         dealer_free_explain:
           '<p>总交易里返还给顾客的部分为未收益，其余在 3 天后成为收益。</p><p>满 10 元可以提现，1 至 3 个工作日到账。</p>',
       }
@@ -126,7 +141,11 @@ export default {
     for (const [place, { money: amount, status, at }] of [...purse.withdrawals.entries()].reverse()) {
       const pay_type = [10, 30, 10, 20][place % 4]
       apply(shop, {
-        ...{ user_id, pay_type, money: amount, apply_status: states[status], at },
+        user_id,
+        pay_type,
+        money: amount,
+        apply_status: states[status],
+        at,
         ...(pay_type === 30 && { bank_card: '6217001540012382608', bank_card_id: '2' }),
         ...(pay_type === 20 && { alipay_account: '13800000000' }),
       })

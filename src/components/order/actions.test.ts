@@ -12,7 +12,8 @@ afterEach(() => {
 })
 
 const order = (given: Partial<Order> = {}): Order => ({
-  ...{ order_id: 7, express_type: 1 },
+  order_id: 7,
+  express_type: 1,
   goods: [{ goods_id: 4, bus_id: 0, spec_sku_id: '31', total_num: 2 }],
   ...given,
 })
@@ -152,7 +153,9 @@ test.each([
   ],
   [
     {
-      ...{ navigate_miniprogram_app_id: 'wx1', navigate_miniprogram_path: 'a/b', ticket_order_id: '' },
+      navigate_miniprogram_app_id: 'wx1',
+      navigate_miniprogram_path: 'a/b',
+      ticket_order_id: '',
       ticket: { ticket_order_id: 'T9' },
     },
     '当前渠道不支持跳转到小程序',

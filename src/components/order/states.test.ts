@@ -15,20 +15,16 @@ const NOW = 1_800_000_000
 const status = (value: number) => ({ value })
 
 const order = (given: Partial<Order> = {}): Order => ({
-  ...{
-    order_id: 1,
-    goods: [],
-    express_type: 1,
-    is_refund: 10,
-    groups_group_id: 0,
-    validity_status: status(0),
-  },
-  ...{
-    pay_status: status(20),
-    delivery_status: status(10),
-    receipt_status: status(10),
-    after_sale_minutes: 7,
-  },
+  order_id: 1,
+  goods: [],
+  express_type: 1,
+  is_refund: 10,
+  groups_group_id: 0,
+  validity_status: status(0),
+  pay_status: status(20),
+  delivery_status: status(10),
+  receipt_status: status(10),
+  after_sale_minutes: 7,
   ...given,
 })
 
@@ -77,7 +73,9 @@ test.each<[string, Partial<Order>, OrderGoods, number]>([
 
 const code = (is_refund: number, check_status: number, end_time: number | string = -1): OrderCode => ({
   vercode_id: 1,
-  ...{ is_refund, check_status, end_time },
+  is_refund,
+  check_status,
+  end_time,
 })
 
 test.each([

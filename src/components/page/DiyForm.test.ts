@@ -27,7 +27,11 @@ const submit = async (form: ReturnType<typeof openForm>) => {
 }
 
 const pictures = (path: string): FormField => ({
-  ...{ field_type: '12', name: '照片', required: '1', number: 2, own: path },
+  field_type: '12',
+  name: '照片',
+  required: '1',
+  number: 2,
+  own: path,
   default: ['stored.jpg', `blob:${path}`],
 })
 

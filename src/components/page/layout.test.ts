@@ -13,7 +13,10 @@ import {
 import { titledLink } from './navTitle'
 
 const goods = (data: unknown, given: Partial<LayoutItem> = {}): LayoutItem => ({
-  ...{ key: 'goodscol', params: { isshow: 1 }, style: { display: '3' }, data },
+  key: 'goodscol',
+  params: { isshow: 1 },
+  style: { display: '3' },
+  data,
   ...given,
 })
 
@@ -83,7 +86,9 @@ test.each([
 
 test('a page record colours the title bar only together with a title', () => {
   expect(barOf({ params: { title: '发现' }, style: { texttype: '1', bgcolor: '#FFF' } })).toEqual({
-    ...{ title: '发现', text: '#000000', background: '#FFF' },
+    title: '发现',
+    text: '#000000',
+    background: '#FFF',
   })
   expect(barOf({ style: { bgcolor: '#FFF' } })).toBeUndefined()
 })

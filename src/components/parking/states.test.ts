@@ -3,15 +3,15 @@ import type { ParkingOrder } from './api'
 import { movementOf, priceOf, stateOf, stateText } from './states'
 
 const order = (given: ParkingOrder = {}): ParkingOrder => ({
-  ...{
-    status: '2',
-    pay_status: 10,
-    order_status: [
-      { value: '0', text: '已预约' },
-      { value: '1', text: '已入场' },
-    ],
-  },
-  ...{ stay_time: '40分钟', parking_fee: { free_hours: '2' }, store: { after_pay_expire: 20 } },
+  status: '2',
+  pay_status: 10,
+  order_status: [
+    { value: '0', text: '已预约' },
+    { value: '1', text: '已入场' },
+  ],
+  stay_time: '40分钟',
+  parking_fee: { free_hours: '2' },
+  store: { after_pay_expire: 20 },
   ...given,
 })
 

@@ -114,14 +114,22 @@ test('a choice outlives a reload of the goods, unless the variant has gone', asy
 })
 
 const group = (given: Partial<GroupActivity> = {}): GroupActivity => ({
-  ...{ stime: 0, etime: 0, join_num: 3, groups_price: '39.00', is_show_groups: 1, groupsNumber: 2 },
-  ...{ is_limit: 1, limit_num: 3 },
+  stime: 0,
+  etime: 0,
+  join_num: 3,
+  groups_price: '39.00',
+  is_show_groups: 1,
+  groupsNumber: 2,
+  is_limit: 1,
+  limit_num: 3,
   ...given,
 })
 
 test('price and stock follow the way of buying before anything is chosen', async () => {
   const { specData, sku } = createSpecs({ 周期: ['一个月', '三个月'] }, () => ({
-    ...{ goods_price: '59.00', groups_price: '39.00', groups_stock: 7 },
+    goods_price: '59.00',
+    groups_price: '39.00',
+    groups_stock: 7,
   }))
   const { menu } = open(
     { sku },
@@ -150,7 +158,9 @@ test.each<[string, Partial<GroupActivity>, number, string[]]>([
   const { menu, tap, buttons } = open(
     { sku, spec_type: 20 },
     {
-      ...{ goodsSpec: specData, specDisabled: true, groupBuyType },
+      goodsSpec: specData,
+      specDisabled: true,
+      groupBuyType,
       goodsActivity: { group_id: '6', groupData: group(given) },
     },
   )

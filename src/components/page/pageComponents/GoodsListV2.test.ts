@@ -5,8 +5,15 @@ import GoodsListV2 from './GoodsListV2.vue'
 
 const far = createGoods({ goods_name: '远', width: '3', stock_num: 0, line_price: '50.00' })
 const near = createGoods({
-  ...{ goods_name: '近', width: '0.35', is_step_price: 1, is_member_price: 1, coupon_price: '2.00' },
-  ...{ dealer_tip: 1, dealer_money: '0.00', line_price: '40.00', goods_sales: 12 },
+  goods_name: '近',
+  width: '0.35',
+  is_step_price: 1,
+  is_member_price: 1,
+  coupon_price: '2.00',
+  dealer_tip: 1,
+  dealer_money: '0.00',
+  line_price: '40.00',
+  goods_sales: 12,
 })
 
 const everything = { line_price: '2', goods_sales: '2', buybtn: '1', btntext: '立即购买', charges: '1' }

@@ -3,11 +3,18 @@ import type { Order, OrderCode } from '@/components/order/api'
 import { countUsable, giftMerchant, isDone, orderFacts, pictureCode, shownCodes } from './codeDisplay'
 
 const code = (vercode_id: number, given: Partial<OrderCode> = {}): OrderCode => ({
-  ...{ vercode_id, check_status: 0, is_refund: 0, end_time: '-1', check_time: 0 },
+  vercode_id,
+  check_status: 0,
+  is_refund: 0,
+  end_time: '-1',
+  check_time: 0,
   ...given,
 })
 const order = (given: Partial<Order> = {}): Order => ({
-  ...{ order_id: 1, express_type: 3, goods: [{ goods_id: 1, total_num: 2 }], create_time: '12-22' },
+  order_id: 1,
+  express_type: 3,
+  goods: [{ goods_id: 1, total_num: 2 }],
+  create_time: '12-22',
   ...given,
 })
 

@@ -7,13 +7,20 @@ import OrderCodePage from './confirm.vue'
 import CodeSwipe from './confirm/components/CodeSwipe.vue'
 
 const code = (text: string, given: Partial<OrderCode> = {}): OrderCode => ({
-  ...{ vercode_id: text, code: text, check_status: 0, is_refund: 0, end_time: '-1' },
+  vercode_id: text,
+  code: text,
+  check_status: 0,
+  is_refund: 0,
+  end_time: '-1',
   ...given,
 })
 
 test('each code keeps its own picture, also after some were used or given back', async () => {
   const order: Order = {
-    ...{ order_id: 1, express_type: 3, vercode_model: '2', goods: [{ goods_id: 1 }] },
+    order_id: 1,
+    express_type: 3,
+    vercode_model: '2',
+    goods: [{ goods_id: 1 }],
     vercode: [code('A'), code('B'), code('C')],
   }
   const asked: unknown[] = []

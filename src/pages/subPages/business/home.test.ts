@@ -3,7 +3,9 @@ import type { Merchant } from '@/components/merchant/api'
 import { menuRoute, periodFigures, storeName, totalFigures } from './home'
 
 const merchant: Merchant = {
-  ...{ bus_id: 2, apply: { is_show: 1 }, right: { seedata: 1 } },
+  bus_id: 2,
+  apply: { is_show: 1 },
+  right: { seedata: 1 },
   storeList: [{ id: 304, name: '湖滨店' }],
 }
 
@@ -35,7 +37,8 @@ test.each([
 
 test('the operator chooses the groups of figures; what is missing reads 0.00', () => {
   const record: Merchant = {
-    ...{ sales_data: ['1', '2'], data_mode: 1 },
+    sales_data: ['1', '2'],
+    data_mode: 1,
     code: { already_code: '3', orderCodeNum: 0, cumulative: { orderSelfCheckedMoney: '56.10' } },
   }
   expect(periodFigures(record).map(({ figures }) => figures.map(([, value]) => value))).toEqual([

@@ -28,15 +28,16 @@ test.each([
 
 test('the second kind of delivery names another courier, whose place frames nothing', () => {
   const delivery = {
-    ...{ status: 'geted', type: '2', begin_username: '小周', real_name: '陈师傅' },
-    ...{
-      begin_lat: '30.1',
-      begin_lng: '120.1',
-      latitude: '30.2',
-      longitude: '120.2',
-      end_lat: 0,
-      end_lng: 0,
-    },
+    status: 'geted',
+    type: '2',
+    begin_username: '小周',
+    real_name: '陈师傅',
+    begin_lat: '30.1',
+    begin_lng: '120.1',
+    latitude: '30.2',
+    longitude: '120.2',
+    end_lat: 0,
+    end_lng: 0,
   }
   expect(cardOf(delivery).riderName).toBe('小周')
   expect(markersOf(delivery).map(({ lat }) => lat)).toEqual(['30.1'])

@@ -9,7 +9,11 @@ const pictures = [{ file_id: 11, clock_img: [{ file_path: 'eleven.jpg' }] }]
 const info = { img: 'today.jpg', file_id: 7, clock_text: 'of the day' }
 const own = { file_id: 99, file_path: 'own.jpg' }
 const none: PosterChoice = {
-  ...{ sentenceId: '', customSentenceText: '', picId: '', uploadRes: null, color: '#FFFFFF' },
+  sentenceId: '',
+  customSentenceText: '',
+  picId: '',
+  uploadRes: null,
+  color: '#FFFFFF',
 }
 
 test.each([

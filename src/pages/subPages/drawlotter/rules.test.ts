@@ -17,12 +17,20 @@ import {
 const NOW = new Date(2026, 11, 24, 10).getTime()
 const later = (seconds: number) => NOW / 1000 + seconds
 const period: LotteryPeriod = {
-  ...{ luck_period_id: 12, period_state: 2 },
-  ...{ start_time: NOW - 60_000, lottery_time: NOW + 90_000 },
+  luck_period_id: 12,
+  period_state: 2,
+  start_time: NOW - 60_000,
+  lottery_time: NOW + 90_000,
 }
 const lottery = (given: Partial<Lottery> = {}): Lottery => ({
-  ...{ luck_id: 31, luck_mode: 1, luck_state: 2, luck_begin_time: '12月26日 20:00', luck_begin_number: 8 },
-  ...{ luck_start_time: later(-60), luck_end_time: String(later(45)), enjoyed_num: '3' },
+  luck_id: 31,
+  luck_mode: 1,
+  luck_state: 2,
+  luck_begin_time: '12月26日 20:00',
+  luck_begin_number: 8,
+  luck_start_time: later(-60),
+  luck_end_time: String(later(45)),
+  enjoyed_num: '3',
   ...given,
 })
 

@@ -3,14 +3,15 @@ import type { CartRow } from './api'
 import { cartTabs, changedRow, checkoutKeys, countOnLoad, kindsOfRow, toggleAll, totalOf } from './cart'
 
 const row = (given: Partial<CartRow> = {}): CartRow => ({
-  ...{
-    goods_id: 4,
-    goods_sku_id: '11_21',
-    goods_name: '',
-    goods_sku: { stock_num: 9 },
-    goods_price: '19.90',
-  },
-  ...{ total_num: 1, total_price: '19.90', transport_type: '20', checked: true },
+  goods_id: 4,
+  goods_sku_id: '11_21',
+  goods_name: '',
+  goods_sku: { stock_num: 9 },
+  goods_price: '19.90',
+  total_num: 1,
+  total_price: '19.90',
+  transport_type: '20',
+  checked: true,
   ...given,
 })
 

@@ -20,8 +20,13 @@ let answers: Record<string, (params: Record<string, unknown>) => unknown>
 let preview: OrderPreview
 
 const previewOf = ({ goods_num: count }: Record<string, unknown>) => ({
-  ...{ goods_list: [goods], order_total_price: `${Number(count) * 50}.00`, express_price: '8.00' },
-  ...{ address, intra_region: 1, rule_success: 1, member_coupon_price: '0.00' },
+  goods_list: [goods],
+  order_total_price: `${Number(count) * 50}.00`,
+  express_price: '8.00',
+  address,
+  intra_region: 1,
+  rule_success: 1,
+  member_coupon_price: '0.00',
   ...preview,
 })
 
@@ -241,7 +246,10 @@ test.each([
 
 const PACKAGES = { is_meal: '1', meal_together_buy: '1', goods_sku_id: '21' }
 const packages = ['21', '22'].map((spec_sku_id) => ({
-  ...{ spec_sku_id, goods_price: '50.00', stock_num: 9, member_coupon_price: '4.00' },
+  spec_sku_id,
+  goods_price: '50.00',
+  stock_num: 9,
+  member_coupon_price: '4.00',
 }))
 
 test('packages are not ordered before the fee for sending them is known', async () => {

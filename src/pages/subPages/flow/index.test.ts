@@ -8,8 +8,16 @@ import type { CartRow } from './api'
 import CartPage from './index.vue'
 
 const tea = {
-  ...{ goods_id: 5, goods_sku_id: '', goods_name: '龙井', goods_price: '98.00', total_price: '196.00' },
-  ...{ total_num: '2', transport_type: '20', iszt: 1, isexpress: 1, goods_sku: { stock_num: '60' } },
+  goods_id: 5,
+  goods_sku_id: '',
+  goods_name: '龙井',
+  goods_price: '98.00',
+  total_price: '196.00',
+  total_num: '2',
+  transport_type: '20',
+  iszt: 1,
+  isexpress: 1,
+  goods_sku: { stock_num: '60' },
 }
 
 /** What the back end holds, and what keeps its next answer back. */

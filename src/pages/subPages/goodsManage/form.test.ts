@@ -15,7 +15,11 @@ import {
 
 const price = { goods_price: '9.90', line_price: '12', stock_num: '0' }
 const full: Partial<GoodsForm> = {
-  ...{ transport_type: 80, goods_name: '热拿铁', category_id: [11], store_id: ['301'], sku: [price] },
+  transport_type: 80,
+  goods_name: '热拿铁',
+  category_id: [11],
+  store_id: ['301'],
+  sku: [price],
 }
 
 test.each([
@@ -102,12 +106,10 @@ test('new pictures are sent before the stored ones, and all SKUs with the first'
   expect(image).toBe(JSON.stringify([added, stored]))
   expect(sent).toMatchObject({
     // A member that came as `null` goes back as `null`.
-    ...{
-      sku: JSON.stringify([sku[0], { ...sku[1], title: null }]),
-      store_id: '["301"]',
-      run_errands: 1,
-      bus_id: '2',
-    },
+    sku: JSON.stringify([sku[0], { ...sku[1], title: null }]),
+    store_id: '["301"]',
+    run_errands: 1,
+    bus_id: '2',
   })
   expect(Object.keys(sent)).not.toContain('isexpress')
 })

@@ -9,8 +9,15 @@ const room = { goods_id: 3121, transport_type: 80, is_reservation: 0 }
 test('the checkout hears of the room, how many of it, and of the hotel by its whole name', () => {
   const { options } = parseRoute(bookingRoute(hotel, room, { goods_id: 3121 }, 3))
   expect({ ...options, storeBus: safeDecode(options.storeBus) }).toEqual({
-    ...{ order_type: '1', goods_id: '3121', goods_num: '3', order_total_num: '3', goods_sku_id: '0' },
-    ...{ transport_type: '80', bus_id: '113', is_reservation_many: '1', storeId: '1113' },
+    order_type: '1',
+    goods_id: '3121',
+    goods_num: '3',
+    order_total_num: '3',
+    goods_sku_id: '0',
+    transport_type: '80',
+    bus_id: '113',
+    is_reservation_many: '1',
+    storeId: '1113',
     storeBus: 'A&B 酒店 100%',
   })
 })

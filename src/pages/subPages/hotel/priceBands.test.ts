@@ -2,7 +2,9 @@ import { expect, test } from 'vitest'
 import { bandsOf, boundsOf, movedThumbs, rangeOf, thumbsOf } from './priceBands'
 
 const [whole, open] = bandsOf({
-  ...{ min_price: '0', max_price: '1000', transition: 50 },
+  min_price: '0',
+  max_price: '1000',
+  transition: 50,
   list: [{ name: '500以上', min_price: '500', max_price: '-1' }],
 })
 

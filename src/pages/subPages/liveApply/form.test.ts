@@ -19,7 +19,10 @@ test('an application is complete with all its texts and both times, which are se
   expect(isComplete({ ...form, notes: ' ' })).toBe(false)
   const start = new Date(2026, 11, 24, 19).getTime()
   expect(toApplication(form, 2)).toMatchObject({
-    ...{ bus_id: 2, type: 2, start_time: start, end_time: start + 2 * 3600 * 1000 },
+    bus_id: 2,
+    type: 2,
+    start_time: start,
+    end_time: start + 2 * 3600 * 1000,
   })
 })
 

@@ -12,7 +12,11 @@ import {
 } from './items'
 
 const item = (given: Partial<FreeBillItem> = {}): FreeBillItem => ({
-  ...{ is_goods: 1, goods_id: 181, free_id: 801, goods_name: '拿铁', image: '' },
+  is_goods: 1,
+  goods_id: 181,
+  free_id: 801,
+  goods_name: '拿铁',
+  image: '',
   ...given,
 })
 
@@ -63,14 +67,19 @@ test('goods and cards are bought on different pages', () => {
 test('goods are ordered again the way they can be had', () => {
   const goods = { transport_type: 20, bus_id: 2, isexpress: 1, iszt: 0 } as never
   expect(repeatQuery({ goods_id: 181, free_id: 801, goods_num: 2 }, goods)).toMatchObject({
-    ...{ order_type: 7, goods_num: 2, transport_type: 20, is_express: 1, is_zt: 0 },
+    order_type: 7,
+    goods_num: 2,
+    transport_type: 20,
+    is_express: 1,
+    is_zt: 0,
   })
 })
 
 test.each([2, 3, 4, 7, 10])('behind a first page of %i rows each item comes once', async (size) => {
   const all = Array.from({ length: 10 }, (_, index) => item({ goods_id: index }))
   const further = pagesBehind(all.slice(0, size), async (page) => ({
-    ...{ data: all.slice((page - 1) * PAGE, page * PAGE), last_page: Math.ceil(all.length / PAGE) },
+    data: all.slice((page - 1) * PAGE, page * PAGE),
+    last_page: Math.ceil(all.length / PAGE),
   }))
   const rows = all.slice(0, size)
   for (let page = 2, last = size < 10 ? 2 : 1; page <= last; page++) {

@@ -15,7 +15,10 @@ test('the time to pay runs down once, and starts again for a new deadline only',
   vi.useFakeTimers({ now: 1_800_000_000_000 })
   const now = 1_800_000_000
   const order: Order = {
-    ...{ order_id: 7, goods: [{ goods_id: 4 }], order_status: 10, payEndTime: now + 62 },
+    order_id: 7,
+    goods: [{ goods_id: 4 }],
+    order_status: 10,
+    payEndTime: now + 62,
     pay_status: { value: 10 },
   }
   const load = vi

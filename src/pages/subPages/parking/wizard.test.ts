@@ -26,5 +26,5 @@ test.each<[Partial<Choice>, string]>([
   [{ step: 2 }, ''],
 ])('%o lacks "%s"', (given, text) => {
   const slot: Slot = ['08:00', '10:00']
-  expect(missingIn({ ...{ step: 0, slot, area: { area_id: 1 }, plate: '浙A12345' }, ...given })).toBe(text)
+  expect(missingIn({ step: 0, slot, area: { area_id: 1 }, plate: '浙A12345', ...given })).toBe(text)
 })

@@ -2,8 +2,12 @@ import { expect, test } from 'vitest'
 import { buttonOf, faultOf, formOf } from './form'
 
 const form = formOf({
-  ...{ real_name: '林小满', real_mobile: '19900000001', detail_address: '文三路 90 号' },
-  ...{ prce: '330000000', city: '330100000', area: '330106000' },
+  real_name: '林小满',
+  real_mobile: '19900000001',
+  detail_address: '文三路 90 号',
+  prce: '330000000',
+  city: '330100000',
+  area: '330106000',
 })
 
 test.each([

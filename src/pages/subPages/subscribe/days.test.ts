@@ -3,7 +3,11 @@ import { calendarDays, dayTile, isStanding, rangeLimits, slashedDay } from './da
 
 const stamp = (day: number) => new Date(2025, 0, day).getTime() / 1000
 const row = (day: number, given = {}) => ({
-  ...{ id: day, ymd: `202501${String(day).padStart(2, '0')}`, ymd_c: stamp(day), text: '余', kucun: 3 },
+  id: day,
+  ymd: `202501${String(day).padStart(2, '0')}`,
+  ymd_c: stamp(day),
+  text: '余',
+  kucun: 3,
   ...given,
 })
 const daysOf = (limits: ReturnType<typeof rangeLimits>) =>

@@ -24,7 +24,10 @@ test('a stored password stays on the phone, and rights can be taken away', () =>
   const stored = { name: '顾西洲', type: '0', store_id: '5', password: '4321', status: '1' }
   const read = (power: string) => savedClerk(readClerk({ ...stored, power }, STORES))
   expect(read('["addsal","hxorder"]')).toMatchObject({
-    ...{ store_id: 5, status: 1, password: '', power: ['hxorder', 'addsal'] },
+    store_id: 5,
+    status: 1,
+    password: '',
+    power: ['hxorder', 'addsal'],
   })
   expect([read('[]').power, read('').power]).toEqual([[], []])
   const changed = { ...readClerk({ ...stored, power: '[]' }, STORES), ...typed('0123') }

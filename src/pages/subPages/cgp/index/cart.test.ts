@@ -3,7 +3,9 @@ import type { CgpCartRow } from '@/store/modules/cgp'
 import { checkoutLink } from './cart'
 
 const row = (given: Partial<CgpCartRow>): CgpCartRow => ({
-  ...{ goods_id: 12, goods_sku_id: 0, goods_num: 2 },
+  goods_id: 12,
+  goods_sku_id: 0,
+  goods_num: 2,
   ...given,
 })
 

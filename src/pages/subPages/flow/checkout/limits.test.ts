@@ -12,7 +12,11 @@ const several = {
 } as OrderGoods
 
 const purchase = (given: Partial<Purchase> = {}): Purchase => ({
-  ...{ count: 1, orderType: '1', skuId: '', goods: single, isTiered: false },
+  count: 1,
+  orderType: '1',
+  skuId: '',
+  goods: single,
+  isTiered: false,
   ...given,
 })
 

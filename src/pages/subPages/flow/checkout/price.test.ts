@@ -4,16 +4,21 @@ import type { ActivityCard } from '../api'
 import { activityCardsPrice, isOffered, priceOrder, showMoney, type OrderCosts } from './price'
 
 const order = (costs: Partial<OrderCosts>): OrderCosts => ({
-  ...{ kind: 'self', orderType: '1', goods: '100.00', isPackage: false, packages: 0 },
-  ...{ expressFee: '8.00', packageFee: -1, packingFee: '1.00', cityFee: '5.00' },
-  ...{
-    usesPoints: true,
-    pointsMoney: '',
-    memberDiscount: 0,
-    leaderDiscount: 0,
-    cardPrice: null,
-    coupon: null,
-  },
+  kind: 'self',
+  orderType: '1',
+  goods: '100.00',
+  isPackage: false,
+  packages: 0,
+  expressFee: '8.00',
+  packageFee: -1,
+  packingFee: '1.00',
+  cityFee: '5.00',
+  usesPoints: true,
+  pointsMoney: '',
+  memberDiscount: 0,
+  leaderDiscount: 0,
+  cardPrice: null,
+  coupon: null,
   ...costs,
 })
 

@@ -73,8 +73,13 @@ const open = async (query: string) => {
       global: {
         mocks: { $page: page },
         stubs: {
-          ...{ GoodsPage: false, GoodsHead: false, GoodsMusic: false, VariantSheet: false },
-          ...{ GoodsBuyMenu: false, ActivityBand: false, CountDown: false },
+          GoodsPage: false,
+          GoodsHead: false,
+          GoodsMusic: false,
+          VariantSheet: false,
+          GoodsBuyMenu: false,
+          ActivityBand: false,
+          CountDown: false,
           PageLoading: true,
         },
       },
@@ -194,7 +199,9 @@ test.each([
 test('a store that delivers from more gets the variant that was chosen', async () => {
   logIn()
   Object.assign(shop.goods.find((listing) => listing.goods.goods_id === 3)!.goods, {
-    ...{ start_price: '100.00', is_automatic: 1, delivery_store_id: 305 },
+    start_price: '100.00',
+    is_automatic: 1,
+    delivery_store_id: 305,
   })
   const { vm } = await open('goods_id=3')
   vm.purchase.goodsSubmit({ btnType: 'confirm', goods_num: 1, goods_price: '22.00', goods_sku_id: '12_23' })
@@ -280,11 +287,10 @@ test('an answer from before a coupon was taken, or an order cancelled, brings ne
   const tip = { code: 1, msg: '', data: { tip: { tip: 12, order_id: 5 } } }
   const done = { code: 1, msg: '', data: null }
   replies = {
-    ...{
-      'goods/detail': { code: 1, msg: '', data: { ...vm.goods.goodsRes } },
-      'goods/checkOrderCancle': tip,
-    },
-    ...{ 'user.order/cancel': done, 'user.coupon/receive': done },
+    'goods/detail': { code: 1, msg: '', data: { ...vm.goods.goodsRes } },
+    'goods/checkOrderCancle': tip,
+    'user.order/cancel': done,
+    'user.coupon/receive': done,
   }
   vm.unpaid.fetchFestivalRes(3)
   await settle()

@@ -16,7 +16,11 @@ import {
 const NONE: Activities = { spike_id: '', group_id: '', bargain_id: '', free_id: '' }
 const SENT = { transport_type: 20, is_shopping_cart: 1 }
 const sale = (given: Partial<SaleState> = {}): SaleState => ({
-  ...{ activities: NONE, status: 1, isInNotice: false, isSoldOut: false, isCartOpen: true },
+  activities: NONE,
+  status: 1,
+  isInNotice: false,
+  isSoldOut: false,
+  isCartOpen: true,
   ...given,
 })
 

@@ -26,13 +26,19 @@ const sizes = {
 }
 
 const dish = (given: Partial<Dish> = {}): Dish => ({
-  ...{ goods_id: 1, category_id: 7, goods_name: '白切鸡', goods_price: '38.00', goods_sku_id: 100 },
+  goods_id: 1,
+  category_id: 7,
+  goods_name: '白切鸡',
+  goods_price: '38.00',
+  goods_sku_id: 100,
   ...given,
 })
 
 const sized = (goods_id: number, price: string, chosen = 0): Dish => {
   const sku = ['大份', '小份'].map((title, index) => ({
-    ...{ title, goods_sku_id: goods_id * 10 + index, goods_price: price },
+    title,
+    goods_sku_id: goods_id * 10 + index,
+    goods_price: price,
   }))
   const specs = readSpecs(JSON.stringify(JSON.stringify(sizes)))
   return dish({ goods_id, is_many_sku: 1, specs, choices: [String(chosen)], sku })

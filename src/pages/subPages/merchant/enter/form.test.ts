@@ -4,8 +4,12 @@ import { faultOf, formToSend, startOf, storedPictures, wayOn } from './form'
 
 const everything: Application = { businessForm: { region: '1', address: '1', quaimg: '1' } }
 const complete = {
-  ...{ merchantName: '小禾花店', userName: '何小禾', merchantMobile: '13900001234', detailadress: '文三路' },
-  ...{ region: ['浙江省', '杭州市', '西湖区'], code: ['330000000', '330100000', '330106000'] },
+  merchantName: '小禾花店',
+  userName: '何小禾',
+  merchantMobile: '13900001234',
+  detailadress: '文三路',
+  region: ['浙江省', '杭州市', '西湖区'],
+  code: ['330000000', '330100000', '330106000'],
 }
 
 test.each([
@@ -32,7 +36,8 @@ test('a region is proposed; an edited application keeps its own, and its mobile 
   const data = { id: 3, region: '浙江省,杭州市,西湖区', code: '330000000,330100000,330106000' }
   const application = { ...everything, data }
   expect(startOf(application, { mobile: '139' })).toMatchObject({
-    ...{ merchantMobile: '139', region: ['北京市', '北京市', '东城区'] },
+    merchantMobile: '139',
+    region: ['北京市', '北京市', '东城区'],
     code: ['110000000', '110100000', '110101000'],
   })
   const stored = { ...application, data: { ...data, merchantMobile: 13800000001 } }

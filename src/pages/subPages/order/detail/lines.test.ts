@@ -33,7 +33,10 @@ test.each<[Partial<Order>, string[]]>([
   ],
   [
     {
-      ...{ order_no: 'A1', create_time: '1', pay_type: 'zero', ticket: { travel_date: '12-24' } },
+      order_no: 'A1',
+      create_time: '1',
+      pay_type: 'zero',
+      ticket: { travel_date: '12-24' },
       goods: [
         { goods_id: 1, name: '安娜', mobile: '138', goods: { transport_type: 60, is_calendar_price: 1 } },
       ],

@@ -6,7 +6,10 @@ const NOW = 1_800_000_000
 const view = { now: NOW * 1000, isFreeBill: false, isFinal: false, isMerchant: false }
 const status = (value: number) => ({ value })
 const order = (given: Partial<Order> = {}, row: Partial<OrderGoods> = {}): Order => ({
-  ...{ order_id: 1, pay_status: status(20), validity_status: status(0), is_closed: status(0) },
+  order_id: 1,
+  pay_status: status(20),
+  validity_status: status(0),
+  is_closed: status(0),
   goods: [{ goods_id: 1, ...row }],
   ...given,
 })
@@ -15,7 +18,11 @@ test('times become texts, and codes are used at the stores by whom the goods are
   const stores = [{ id: 1, bus_id: 1, name: '武林店' }]
   const answer = order(
     {
-      ...{ express_type: '3', createtime: NOW, pay_time: String(NOW), delivery_time: 0, receipt_time: '0' },
+      express_type: '3',
+      createtime: NOW,
+      pay_time: String(NOW),
+      delivery_time: 0,
+      receipt_time: '0',
       merchat: { store: stores },
     },
     { name: '安娜', mobile: '138' },

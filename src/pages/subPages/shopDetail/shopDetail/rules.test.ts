@@ -39,7 +39,10 @@ test.each([
 )
 
 const skus = ['5_12', '5_13'].map((spec_sku_id) => ({
-  ...{ spec_sku_id, goods_id: 7, goods_price: 19.9, stock_num: 9 },
+  spec_sku_id,
+  goods_id: 7,
+  goods_price: 19.9,
+  stock_num: 9,
 }))
 const held = [
   { goods_id: 8, goods_sku_id: '5_12', total_num: 9 },

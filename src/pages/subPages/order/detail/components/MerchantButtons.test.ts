@@ -5,7 +5,9 @@ import type { Order } from '@/components/order/api'
 import MerchantButtons from './MerchantButtons.vue'
 
 const code = (text: string, check_status: number | string) => ({
-  ...{ vercode_id: text, code: text, is_refund: 0 },
+  vercode_id: text,
+  code: text,
+  is_refund: 0,
   check_status,
 })
 const toFetch = (delivery: number) => ({ express_type: 2, store: { code: 'T1' }, delivery_status: delivery })

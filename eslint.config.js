@@ -16,6 +16,11 @@ const fromRoot = [
   { selector: 'TemplateElement[value.raw=/^\\u002Fstatic\\u002F/]', message },
 ]
 
+const spreadLiteral = {
+  selector: 'SpreadElement > ObjectExpression',
+  message: 'Write its members out: nobody checks the names of spread ones.',
+}
+
 export default typescript.config(
   { ignores: ['dist/', 'phone/build/', 'node_modules/'] },
   ...typescript.configs.recommended,
@@ -25,6 +30,7 @@ export default typescript.config(
     rules: {
       '@typescript-eslint/no-explicit-any': 'error',
       '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_' }],
+      'no-restricted-syntax': ['error', spreadLiteral],
       'vue/no-v-html': 'error',
       'vue/multi-word-component-names': 'off',
       'vue/require-default-prop': 'off',
@@ -38,12 +44,18 @@ export default typescript.config(
   {
     files: ['src/**'],
     rules: {
-      'no-restricted-syntax': ['error', ...fromRoot],
+      'no-restricted-syntax': ['error', spreadLiteral, ...fromRoot],
       'vue/no-restricted-syntax': ['error', ...fromRoot],
     },
   },
   { files: ['src/platform/**'], rules: notFrom('common', 'store', 'mixins', 'components', 'pages') },
   { files: ['src/common/**', 'src/store/**'], rules: notFrom('mixins', 'components', 'pages') },
   { files: ['src/components/**'], rules: notFrom('pages') },
+  // Only what opens the sample shop knows its themes.
+  {
+    files: ['sample/**'],
+    ignores: ['sample/themes/**', 'sample/backend.ts', 'sample/server.ts', '**/*.test.ts'],
+    rules: notFrom('themes'),
+  },
   prettier,
 )

@@ -69,3 +69,17 @@ export const saleGoods = (listings: Listing[], later: number) => {
     }
   })
 }
+
+/** In cents. */
+export const EXPRESS_FEE = 800
+const FREE_FROM = 9900
+export const CITY_FEE = 500
+export const PACKING_FEE = 100
+
+/** What a parcel costs, and what a courier does. */
+export const feesOf = (express_type: number | undefined, total: number) => ({
+  express_price: money(
+    express_type === 1 && total < FREE_FROM ? EXPRESS_FEE : express_type === 6 ? CITY_FEE : 0,
+  ),
+  packing_fee: money(express_type === 6 ? PACKING_FEE : 0),
+})

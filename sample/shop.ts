@@ -2,14 +2,13 @@ import { createBusinesses } from './records/businesses.ts'
 import { createCoupons, createPointsCoupons, createUserCoupons } from './records/coupons.ts'
 import { createEverydayGoods } from './records/everydayGoods.ts'
 import { createDiscovery } from './records/layouts.ts'
+import { createAddress, createHolder, type CartLine } from './records/purchases.ts'
 import { createSpecialGoods } from './records/specialGoods.ts'
 import type { Order } from './records/orders.ts'
-import { createAddress, createHolder } from './records/purchases.ts'
 import { createUser, type User } from './records/user.ts'
 import { createUserMenu } from './records/userMenu.ts'
 import type { Shortcut } from './records/shortcuts.ts'
 import type { Call } from './theme.ts'
-import type { CartLine } from './themes/purchases.ts'
 
 /** Tells who it is by itself: a login outlives the shop, which opens anew with every change of its code. */
 export const tokenOf = ({ mobile }: User) => `sample-${mobile}`

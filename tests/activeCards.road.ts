@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { memory } from '../sample/themes/activeCards.ts'
+import { activityCards } from '../sample/records/activityCards.ts'
 import { WINTER_CODE } from '../sample/themes/activationCodes.ts'
 import { member, openApp, shop } from './browser.ts'
 
@@ -7,7 +7,7 @@ const CARD = 'pages/subPages/activeCard/goodCardDetail'
 const twice = (button: Element) => [1, 2].forEach(() => (button as HTMLElement).click())
 
 test('three cards are paid once although the answer got lost; one is activated and used, one given back', async () => {
-  const { cards } = memory(shop)
+  const { cards } = activityCards(shop)
   const [before, balance] = [cards.length, Number(member.balance)]
   const { page, see, tap, arrive, back } = await openApp(`${CARD}?id=403`, { user: member })
   const more = page.getByRole('button', { name: '增加' })

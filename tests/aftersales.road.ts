@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { lineOf } from '../sample/records/orderLines.ts'
 import { createOrder, type Order } from '../sample/records/orders.ts'
 import { invoices } from '../sample/themes/invoices.ts'
-import { lineOf } from '../sample/themes/purchases.ts'
 import { refunds } from '../sample/themes/refunds.ts'
 import { reviewMemory } from '../sample/records/reviews.ts'
 import { memory as uploads } from '../sample/themes/uploads.ts'

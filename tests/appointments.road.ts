@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { now } from '../sample/clock'
 import { appointments } from '../sample/records/appointments'
+import { findListing } from '../sample/records/goods.ts'
+import { lineOf } from '../sample/records/orderLines.ts'
 import { createCode, createOrder } from '../sample/records/orders'
-import { findListing } from '../sample/themes/goods'
-import { lineOf } from '../sample/themes/purchases'
 import { member, openApp, shop, type Road } from './browser'
 
 const CONFIRM = 'pages/subPages/subscribe/confirm'

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
+import { lineOf } from '../sample/records/orderLines.ts'
 import { createCode, createOrder } from '../sample/records/orders.ts'
 import { parkings } from '../sample/records/parking.ts'
 import { CLERK_PASSWORD } from '../sample/themes/desk.ts'
-import { lineOf } from '../sample/themes/purchases.ts'
 import { member, openApp, shop, type Road } from './browser.ts'
 
 const DESK = 'pages/mainPages/order/selfcancel'

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
+import { lineOf } from '../sample/records/orderLines.ts'
 import { createCode, createOrder } from '../sample/records/orders.ts'
 import { createUser } from '../sample/records/user.ts'
-import { lineOf } from '../sample/themes/purchases.ts'
 import { member, openApp, shop } from './browser.ts'
 
 const PAY = 'pages/subPages/payOnline/index'

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
+import { lineOf } from '../sample/records/orderLines.ts'
 import { createOrder, type Order } from '../sample/records/orders.ts'
 import { createUser } from '../sample/records/user.ts'
 import { backOffice } from '../sample/themes/backOffice.ts'
 import { invitations } from '../sample/themes/clerks.ts'
-import { lineOf } from '../sample/themes/purchases.ts'
 import { member, openApp, shop, type Road } from './browser'
 
 const DESK = 'pages/subPages/business'

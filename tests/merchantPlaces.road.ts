@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { activityCards } from '../sample/records/activityCards.ts'
 import { sellCard } from '../sample/records/activityCards.ts'
-import { memory } from '../sample/themes/activeCards.ts'
 import { carParks } from '../sample/records/parking.ts'
 import { tableMemory } from '../sample/themes/tables.ts'
 import { member, openApp, shop } from './browser.ts'
@@ -159,7 +159,7 @@ test('no table stands under another area, and lost answers leave neither a delet
 })
 
 test('the holders of another kind of card show at once, are found by name, and lead to their orders', async () => {
-  const { kinds, cards } = memory(shop)
+  const { kinds, cards } = activityCards(shop)
   const [regular, tea] = kinds.filter(({ bus_id }) => bus_id === 2)
   for (const [kind, name] of [
     [regular, '沈嘉禾'],

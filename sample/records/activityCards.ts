@@ -1,5 +1,6 @@
-import { now } from '../clock.ts'
+import { DAY, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
+import { themeMemory } from '../theme.ts'
 
 /** A prepaid card on sale: whoever holds one pays less for the goods that it covers. */
 export interface CardKind {
@@ -217,3 +218,19 @@ export const sellCard = (
   cards.push(card)
   return card
 }
+
+/** The family has a card for each of its trips to the old towns. */
+export const activityCards = themeMemory(({ users: [{ user_id }] }) => {
+  const kinds = createCardKinds()
+  const cards: SoldCard[] = []
+  const people = [
+    { name: '林小满', phone: '13800000000', id_card: '330106199503120028' },
+    { name: '林小舟', phone: '13900000003', id_card: '330106199001010011' },
+  ]
+  people.forEach((person, index) => {
+    const [kind] = kinds.filter(({ id }) => id === 401 + index)
+    const activated = now() - 40 * DAY
+    sellCard(cards, kind, user_id, { status: 2, holder: user_id, activated, bought: activated - DAY, person })
+  })
+  return { kinds, cards }
+})

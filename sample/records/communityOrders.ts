@@ -1,8 +1,8 @@
 import { DAY, dayOf, HOUR } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
-import { findListing } from '../themes/goods.ts'
-import { lineOf } from '../themes/purchases.ts'
+import { findListing } from './goods.ts'
+import { lineOf } from './orderLines.ts'
 import { createOrder, type Order } from './orders.ts'
 
 /** Bought by neighbours together: `shipped` once it has arrived at the leader's, `received` once it was handed over. */

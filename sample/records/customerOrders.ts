@@ -1,8 +1,8 @@
 import { DAY, HOUR, MINUTE, now } from '../clock.ts'
-import { cents, money } from '../prices.ts'
+import { cents, feesOf, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
-import { memory as activeCards } from '../themes/activeCards.ts'
-import { feesOf, lineOf } from '../themes/purchases.ts'
+import { activityCards } from './activityCards.ts'
+import { lineOf } from './orderLines.ts'
 import { createCode, createOrder, type Order } from './orders.ts'
 import { createAddress } from './purchases.ts'
 
@@ -44,7 +44,7 @@ export const createCustomerOrders = (shop: Shop): Order[] => {
     })
   }
   const ago = (time: number) => now() - time
-  const { kinds, cards } = activeCards(shop)
+  const { kinds, cards } = activityCards(shop)
   const { id: houseCard, card_title, covers } = kinds.find(({ bus_id }) => bus_id === shop.businesses[1].id)!
   const holders = cards.filter(({ kind, status }) => kind === houseCard && status === 2)
   const byCard = holders.map(({ card_no, person, activated }, index) => {

@@ -1,6 +1,7 @@
 import type { GoodsDetail, GoodsRow, Sku, SpecGroup } from '../../src/components/goods/goods.ts'
 import type { GoodsAnswer } from '../../src/pages/subPages/goods/api.ts'
 import { picture } from '../pictures.ts'
+import { Refusal, type Call } from '../theme.ts'
 
 /** Carries what the goods page reads and what goods lists read. */
 export type Goods = GoodsDetail & GoodsRow
@@ -142,3 +143,9 @@ export interface Listing {
 
 /** Stands in the lists of the city. */
 export const isOnSale = ({ goods, isForNeighbours }: Listing) => goods.goods_status === 10 && !isForNeighbours
+
+export const findListing = ({ shop }: Pick<Call, 'shop'>, goodsId: unknown) => {
+  const listing = shop.goods.find(({ goods }) => String(goods.goods_id) === String(goodsId))
+  if (!listing) throw new Refusal('商品不存在或已下架')
+  return listing
+}

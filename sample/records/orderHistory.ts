@@ -1,17 +1,17 @@
 import { DAY, dayOf, dayText, HOUR, MINUTE, now } from '../clock.ts'
-import { memory as activeCards } from '../themes/activeCards.ts'
-import { takePoints } from '../themes/rewards.ts'
-import { feesOf, lineOf } from '../themes/purchases.ts'
 import { picture } from '../pictures.ts'
-import { cents, money } from '../prices.ts'
+import { cents, feesOf, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import type { Shop } from '../shop.ts'
+import { activityCards } from './activityCards.ts'
 import { createUserCoupon } from './coupons.ts'
 import { openGroup } from './groups.ts'
 import { arrivalOf, createCommunityOrder } from './communityOrders.ts'
 import { leaders } from './leaders.ts'
+import { lineOf } from './orderLines.ts'
 import { createCode, createOrder, type Order } from './orders.ts'
 import { balanceAt, changeBalance, spendPoints } from './purse.ts'
+import { takePoints } from './rewards.ts'
 
 const status = (value: number) => ({ value })
 
@@ -242,7 +242,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
     coupon_price: '128.00',
     pay_type: 'zero',
   })
-  const { kinds, cards } = activeCards(shop)
+  const { kinds, cards } = activityCards(shop)
   const [{ card_no, kind: kindId, person }] = cards
   const { card_title, covers } = kinds.find(({ id }) => id === kindId)!
   const [[covered, price]] = Object.entries(covers)

@@ -131,3 +131,9 @@ export const createOrder = (given: Partial<Order> = {}): Order => {
     ...given,
   }
 }
+
+/** The text of an order's QR code: any phone can open it, and the merchant's scanner reads its last parameter. */
+export const shownCode = (orderId: number, code = '', origin = '') => {
+  const param = encodeURIComponent(encodeURIComponent(`o=${orderId}&d=${code}`))
+  return `${origin}/sample/scan?code=${code || `order:${orderId}`}&param=${param}`
+}

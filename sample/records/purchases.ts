@@ -38,3 +38,12 @@ export const createHolder = (given: Partial<SavedHolder> = {}): SavedHolder => (
   default: 0,
   ...given,
 })
+
+export interface CartLine {
+  user_id: number
+  goods_id: string
+  goods_sku_id: string
+  count: number
+  /** A store's own cart: "store_wm 301" for its deliveries, "store_scan 301" for its tables; "cgp" of the neighbours. */
+  cart?: string
+}

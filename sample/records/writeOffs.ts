@@ -1,7 +1,7 @@
 import { HOUR, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
-import { lineOf } from '../themes/purchases.ts'
+import { lineOf } from './orderLines.ts'
 import { IN_STORE, isEveryday } from './pastSales.ts'
 import { createCode, createOrder, type Handover, type Order } from './orders.ts'
 

@@ -1,7 +1,8 @@
+import { findListing } from '../records/goods.ts'
+import { lineOf } from '../records/orderLines.ts'
 import { createOrder } from '../records/orders.ts'
 import { Done, needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
-import { findListing } from './goods.ts'
-import { lineOf, settle } from './purchases.ts'
+import { settle } from './purchases.ts'
 
 export const WINTER_CODE = 'DONGZHI2026'
 const CODES = [WINTER_CODE, 'HUPAN8866']

@@ -1,29 +1,13 @@
 import { DAY, dayText, now, timeText } from '../clock.ts'
-import { sellCard, createCardKinds, type CardKind, type SoldCard } from '../records/activityCards.ts'
 import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents, currentGoods } from '../prices.ts'
+import { activityCards, sellCard, type CardKind, type SoldCard } from '../records/activityCards.ts'
 import type { Shop } from '../shop.ts'
-import { Done, needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
-
-/** The family has a card for each of its trips to the old towns. */
-export const memory = themeMemory(({ users: [{ user_id }] }) => {
-  const kinds = createCardKinds()
-  const cards: SoldCard[] = []
-  const people = [
-    { name: '林小满', phone: '13800000000', id_card: '330106199503120028' },
-    { name: '林小舟', phone: '13900000003', id_card: '330106199001010011' },
-  ]
-  people.forEach((person, index) => {
-    const [kind] = kinds.filter(({ id }) => id === 401 + index)
-    const activated = now() - 40 * DAY
-    sellCard(cards, kind, user_id, { status: 2, holder: user_id, activated, bought: activated - DAY, person })
-  })
-  return { kinds, cards }
-})
+import { Done, needUser, once, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 
 const findKind = (shop: Shop, wanted: unknown) => {
-  const kind = memory(shop).kinds.find(({ id }) => String(id) === String(wanted))
+  const kind = activityCards(shop).kinds.find(({ id }) => String(id) === String(wanted))
   if (!kind) throw new Refusal('卡片不存在或已下架', 2)
   return kind
 }
@@ -77,13 +61,15 @@ const orderRecord = (shop: Shop, card: SoldCard) => {
 }
 
 const heldBy = ({ shop, user }: Call) =>
-  memory(shop)
+  activityCards(shop)
     .cards.filter(({ holder }) => user && holder === user.user_id)
     .reverse()
 
 const findCard = (call: Call, side: 'holder' | 'buyer', wanted = call.params.id) => {
   const { user_id } = needUser(call)
-  const card = memory(call.shop).cards.find((one) => String(one.id) === wanted && one[side] === user_id)
+  const card = activityCards(call.shop).cards.find(
+    (one) => String(one.id) === wanted && one[side] === user_id,
+  )
   if (!card) throw new Refusal('卡片不存在', 2)
   return card
 }
@@ -99,7 +85,7 @@ const buy = once((call) => {
   return payFor(call, price, `购买活动卡：${kind.card_title}`, () => {
     kind.item_num -= count
     kind.sold += count
-    for (let one = 0; one < count; one += 1) sellCard(memory(shop).cards, kind, user_id)
+    for (let one = 0; one < count; one += 1) sellCard(activityCards(shop).cards, kind, user_id)
   })
 })
 
@@ -125,7 +111,7 @@ export default {
             banner('🛏️', '睡到自然醒，再去湖边走走', 260, '', 460),
           ],
     'activityCard/list': ({ shop, params }) => {
-      const { kinds } = memory(shop)
+      const { kinds } = activityCards(shop)
       const offered = kinds.filter(({ bus_id: id }) => !params.bus_id || String(id) === params.bus_id)
       const rows = params.type === '1' ? [...offered].sort((one, other) => other.sold - one.sold) : offered
       return pageOf(
@@ -154,7 +140,7 @@ export default {
     'activityCard/viewCardUserInfo': (call) => findCard(call, 'holder').person,
     'activityCard/orderList': (call) => {
       const { user_id } = needUser(call)
-      const rows = memory(call.shop).cards.filter(({ buyer }) => buyer === user_id)
+      const rows = activityCards(call.shop).cards.filter(({ buyer }) => buyer === user_id)
       rows.sort((one, other) => other.bought - one.bought || other.id - one.id)
       return pageOf(
         rows.map((card) => orderRecord(call.shop, card)),
@@ -175,7 +161,9 @@ export default {
     'activityCard/exchangeCard': (call) => {
       const { user_id } = needUser(call)
       const { card_no, password } = call.params
-      const card = memory(call.shop).cards.find((one) => one.card_no === card_no && one.password === password)
+      const card = activityCards(call.shop).cards.find(
+        (one) => one.card_no === card_no && one.password === password,
+      )
       if (!card || card.order_status !== 30) throw new Refusal('卡号或密码不正确')
       if (card.status) throw new Refusal('该卡片已被绑定')
       if (card.is_has_refund === 1) throw new Refusal('该卡片正在退款')
@@ -204,7 +192,7 @@ export default {
     },
   },
   history(shop) {
-    const { kinds, cards } = memory(shop)
+    const { kinds, cards } = activityCards(shop)
     const { user_id } = shop.users[0]
     const kind = (wanted: number) => findKind(shop, wanted)
     const ago = (days: number) => ({ bought: now() - days * DAY })

@@ -1,14 +1,13 @@
 import { DAY, dayOf, dayText, MINUTE, now, startOf } from '../clock.ts'
 import { appointmentOf, appointments } from '../records/appointments.ts'
 import type { Store } from '../records/businesses.ts'
-import { createGoods } from '../records/goods.ts'
+import { createGoods, findListing } from '../records/goods.ts'
 import { comingNights } from '../records/hotels.ts'
+import { lineOf } from '../records/orderLines.ts'
 import { createCode, createOrder, type Order } from '../records/orders.ts'
 import { sellersOf } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, Refusal, type Call, type Theme } from '../theme.ts'
-import { findListing } from './goods.ts'
-import { lineOf } from './purchases.ts'
 
 const PLACES = 6
 

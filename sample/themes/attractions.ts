@@ -1,12 +1,11 @@
 import { picture } from '../pictures.ts'
 import { currentGoods } from '../prices.ts'
 import { attractions, openingHours, TICKETS, type Attraction } from '../records/attractions.ts'
-import { createGoods } from '../records/goods.ts'
+import { createGoods, findListing } from '../records/goods.ts'
 import { distanceTo, kilometresBetween } from '../records/places.ts'
 import { reviewMemory } from '../records/reviews.ts'
 import { travelNotes } from '../records/travelNotes.ts'
 import { pageOf, Refusal, type Call, type Theme } from '../theme.ts'
-import { findListing } from './goods.ts'
 
 /** The most visited, and the best liked. */
 const BOARDS: Record<string, number[]> = { 1: [1, 4, 3, 7, 2, 13, 6, 5], 2: [7, 1, 11, 14] }

@@ -13,10 +13,10 @@ import {
 } from '../records/bargains.ts'
 import { createUserCoupon } from '../records/coupons.ts'
 import { FRIENDS } from '../records/friends.ts'
+import { findListing } from '../records/goods.ts'
 import { ownBargainsPage } from '../records/layouts.ts'
 import { menuEntry } from '../records/userMenu.ts'
 import { needUser, Refusal, type Call, type Theme } from '../theme.ts'
-import { findListing } from './goods.ts'
 
 const BY_BARGAIN = 5
 

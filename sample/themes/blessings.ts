@@ -104,15 +104,13 @@ const detail = (call: Call) => {
       },
     ],
     prize_price: prize.price,
-    goods: shop.goods
-      .slice(0, 3)
-      .map(({ goods }) => ({
-        goods_id: goods.goods_id,
-        goods_name: goods.goods_name,
-        image: goods.goods_image,
-        goods_price: goods.goods_price,
-        line_price: goods.line_price,
-      })),
+    goods: shop.goods.slice(0, 3).map(({ goods }) => ({
+      goods_id: goods.goods_id,
+      goods_name: goods.goods_name,
+      image: goods.goods_image,
+      goods_price: goods.goods_price,
+      line_price: goods.line_price,
+    })),
     community: [
       {
         headimg: [{ file_path: qrCode('fuka-group') }],

@@ -14,11 +14,10 @@ import {
   type Entry,
 } from '../records/freeBill.ts'
 import { rewardFor } from '../records/dealers.ts'
-import { createGoods } from '../records/goods.ts'
+import { createGoods, findListing } from '../records/goods.ts'
 import { distanceTo, sellersOf } from '../records/places.ts'
 import { needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { cardOnOffer, cardThumb, storesTaking } from './cards.ts'
-import { findListing } from './goods.ts'
 
 const CATEGORIES = [
   { category_id: 1, sort_name: '带娃出门' },

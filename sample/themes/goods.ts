@@ -1,9 +1,9 @@
 import { rewardVisit } from '../records/bargains.ts'
+import { findListing, isOnSale, type Goods } from '../records/goods.ts'
 import { missingOf, openGroups } from '../records/groups.ts'
 import { storesTaking } from './cards.ts'
 import { takeLimited } from './couponCentre.ts'
 import { takeMemberCoupon } from './membership.ts'
-import { Done, needUser, once, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
 import { currentGoods, money } from '../prices.ts'
 import { offeredTo, takeCoupon } from '../records/coupons.ts'
@@ -11,14 +11,8 @@ import { helpedBy } from '../records/freeBill.ts'
 import { reviewMemory } from '../records/reviews.ts'
 import type { Store } from '../records/businesses.ts'
 import { rewardFor } from '../records/dealers.ts'
-import { isOnSale, type Goods } from '../records/goods.ts'
 import { distanceTo, sellersOf } from '../records/places.ts'
-
-export const findListing = ({ shop }: Pick<Call, 'shop'>, goodsId: unknown) => {
-  const listing = shop.goods.find(({ goods }) => String(goods.goods_id) === String(goodsId))
-  if (!listing) throw new Refusal('商品不存在或已下架')
-  return listing
-}
+import { Done, needUser, once, pageOf, type Call, type Routes, type Theme } from '../theme.ts'
 
 const TEXTS = {
   collocation: '搭配推荐',

@@ -1,12 +1,12 @@
 import { minuteText, now } from '../clock.ts'
 import { currentGoods } from '../prices.ts'
+import { findListing } from '../records/goods.ts'
 import { groups, missingOf, openGroup, openGroups, stateOf, type Group } from '../records/groups.ts'
 import { groupGoods, ownGroupsPage } from '../records/layouts.ts'
 import type { Order } from '../records/orders.ts'
 import { menuEntry } from '../records/userMenu.ts'
 import type { Shop } from '../shop.ts'
 import { needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
-import { findListing } from './goods.ts'
 
 const IN_GROUP = 2
 const SHOWN = 2

@@ -116,15 +116,13 @@ const detail = (call: Call) => {
       prize_num: 5 + place * 10,
     })),
     community: contest.isForFollowers ? '' : [PHOTO_GROUP],
-    goods: shop.goods
-      .slice(0, 3)
-      .map(({ goods }) => ({
-        goods_id: goods.goods_id,
-        goods_name: goods.goods_name,
-        image: goods.goods_image,
-        goods_price: goods.goods_price,
-        line_price: goods.line_price,
-      })),
+    goods: shop.goods.slice(0, 3).map(({ goods }) => ({
+      goods_id: goods.goods_id,
+      goods_name: goods.goods_name,
+      image: goods.goods_image,
+      goods_price: goods.goods_price,
+      line_price: goods.line_price,
+    })),
     content: '<p>1. 报名后把页面分享给朋友，请他们为你点赞。</p><p>2. 每人可以为每位参与者点赞一次。</p>',
     is_subscribe: contest.isForFollowers ? 1 : 0,
     have_in_wechat: isFollower ? 1 : 2,

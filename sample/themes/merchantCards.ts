@@ -1,13 +1,13 @@
 import { dayOf, HOUR, minuteText, now } from '../clock.ts'
+import { activityCards } from '../records/activityCards.ts'
 import { sellCard } from '../records/activityCards.ts'
 import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
 import { pageOf, type Call, type Theme } from '../theme.ts'
-import { memory } from './activeCards.ts'
 import { backOffice, needPost } from './backOffice.ts'
 
 const kindsOf = (shop: Shop, merchant: number) =>
-  memory(shop)
+  activityCards(shop)
     .kinds.filter(({ bus_id }) => bus_id === merchant)
     .map(({ covers: _, sold: __, bus_id: ___, ...kind }) => ({
       ...kind,
@@ -37,15 +37,17 @@ const CAFE = 2
 const holdersOf = (call: Call) => {
   const { keyword = '', activity_cid = '' } = call.params
   const kinds = kindsOf(call.shop, needPost(call).bus_id)
-  const rows = memory(call.shop).cards.flatMap(({ id, kind, card_no, status, activated, person, holder }) => {
-    const card_title = kinds.find((one) => one.id === kind)?.card_title
-    const isAsked = !activity_cid || String(kind) === activity_cid
-    const isFound = Object.values(person).some((text) => text.includes(keyword))
-    if (!card_title || status !== 2 || !isAsked || !isFound) return []
-    const [, face] = HOLDERS[holder - FIRST_HOLDER] ?? []
-    const avatarUrl = face && picture(face, { width: 120, height: 120, tone: (holder * 47) % 360 })
-    return { ...person, id, card_title, card_no, avatarUrl, reg_time: minuteText(activated) }
-  })
+  const rows = activityCards(call.shop).cards.flatMap(
+    ({ id, kind, card_no, status, activated, person, holder }) => {
+      const card_title = kinds.find((one) => one.id === kind)?.card_title
+      const isAsked = !activity_cid || String(kind) === activity_cid
+      const isFound = Object.values(person).some((text) => text.includes(keyword))
+      if (!card_title || status !== 2 || !isAsked || !isFound) return []
+      const [, face] = HOLDERS[holder - FIRST_HOLDER] ?? []
+      const avatarUrl = face && picture(face, { width: 120, height: 120, tone: (holder * 47) % 360 })
+      return { ...person, id, card_title, card_no, avatarUrl, reg_time: minuteText(activated) }
+    },
+  )
   return pageOf(rows.reverse(), { ...call.params, listRow: call.params.list_rows })
 }
 
@@ -55,7 +57,8 @@ export default {
     'activityCardServer/list': (call) =>
       pageOf(kindsOf(call.shop, needPost(call).bus_id), { ...call.params, listRow: call.params.list_rows }),
     'activityCardServer/detail': (call) => {
-      const merchant = memory(call.shop).kinds.find(({ id }) => String(id) === call.params.id)?.bus_id ?? 0
+      const merchant =
+        activityCards(call.shop).kinds.find(({ id }) => String(id) === call.params.id)?.bus_id ?? 0
       needPost(call, String(merchant))
       return kindsOf(call.shop, merchant).find(({ id }) => String(id) === call.params.id)
     },
@@ -69,7 +72,7 @@ export default {
     )
   },
   history(shop) {
-    const { kinds, cards } = memory(shop)
+    const { kinds, cards } = activityCards(shop)
     const own = kinds.filter(({ bus_id }) => bus_id === CAFE)
     HOLDERS.forEach(([name], index) => {
       const holder = FIRST_HOLDER + index

@@ -2,6 +2,7 @@ import type { Address } from '../../src/pages/subPages/flow/api.ts'
 import type { CityOrder } from '../../src/pages/subPages/business/cityOrder/api.ts'
 import { now, timeText } from '../clock.ts'
 import { cents } from '../prices.ts'
+import { activityCards } from '../records/activityCards.ts'
 import type { Business, Store } from '../records/businesses.ts'
 import { createCustomerOrders } from '../records/customerOrders.ts'
 import type { Order } from '../records/orders.ts'
@@ -9,7 +10,6 @@ import { sellForMonths } from '../records/pastSales.ts'
 import { giveBack } from '../records/purse.ts'
 import type { User } from '../records/user.ts'
 import { Done, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
-import { memory as activeCards } from './activeCards.ts'
 import { backOffice, needPost, storesInSight } from './backOffice.ts'
 import { age, recordOf, stageOf } from './orders.ts'
 
@@ -30,7 +30,7 @@ const ordersInSight = (call: Call, expressType = '') => {
 /** Whether an order was paid for with the activity card that is asked about. */
 const hasCard = ({ shop, params }: Call, { more }: Order) => {
   if (!params.user_card_id) return true
-  const card = activeCards(shop).cards.find(({ id }) => String(id) === params.user_card_id)
+  const card = activityCards(shop).cards.find(({ id }) => String(id) === params.user_card_id)
   return Boolean(more?.activity_card?.some(({ card_no }) => card_no === card?.card_no))
 }
 

@@ -1,13 +1,12 @@
 import { DAY, HOUR, MINUTE, minuteText, now } from '../clock.ts'
 import { payFor } from '../payments.ts'
 import { cents, money } from '../prices.ts'
-import { createGoods, type Goods, type Listing } from '../records/goods.ts'
+import { createGoods, findListing, type Goods, type Listing } from '../records/goods.ts'
 import { sellersOf } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { backOffice, merchantOf, needPost, postsOf, storesInSight } from './backOffice.ts'
 import { categories } from './catalogue.ts'
-import { findListing } from './goods.ts'
 
 interface Room {
   apply_id: number

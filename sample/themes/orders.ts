@@ -1,23 +1,23 @@
 import { DAY, dayText, MINUTE, now, timeText } from '../clock.ts'
 import { appointmentButtons, appointmentOf } from '../records/appointments.ts'
 import { BY_LEADER, pickupCode } from '../records/communityOrders.ts'
+import { findListing } from '../records/goods.ts'
 import { groupOf, stateOf } from '../records/groups.ts'
 import { findLeader, leaderRecord } from '../records/leaders.ts'
+import { shownCode, sortedCodes, TIME_TO_PAY, type Order } from '../records/orders.ts'
 import { giveBack } from '../records/purse.ts'
+import { pointsTaken } from '../records/rewards.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, once, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { bookPast, createOrderHistory } from '../records/orderHistory.ts'
-import { sortedCodes, TIME_TO_PAY, type Order } from '../records/orders.ts'
 import { finishPayment, needSeenPrice } from '../payments.ts'
 import { findParking, moveCar } from '../records/parking.ts'
 import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import { backOffice, clerkName, postsOf } from './backOffice.ts'
-import { findListing } from './goods.ts'
 import { payParking } from './parking.ts'
 import { CARDS, pay, settle } from './purchases.ts'
 import { ageRefunds } from './refunds.ts'
-import { pointsTaken } from './rewards.ts'
 import { tableOfOrder } from './tables.ts'
 
 /** The sample's warehouse is quick. */
@@ -319,12 +319,6 @@ const writeOff = ({ shop }: Call, text: string) => {
   }
   if (order.codes.every(({ check_status: state }) => state !== 0)) order.received = now()
   return true
-}
-
-/** The text of an order's QR code: any phone can open it, and the merchant's scanner reads its last parameter. */
-export const shownCode = (orderId: number, code = '', origin = '') => {
-  const param = encodeURIComponent(encodeURIComponent(`o=${orderId}&d=${code}`))
-  return `${origin}/sample/scan?code=${code || `order:${orderId}`}&param=${param}`
 }
 
 /** What became of the purchases. */

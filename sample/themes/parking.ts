@@ -3,6 +3,7 @@ import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qrCodes.ts'
 import type { Store } from '../records/businesses.ts'
+import { shownCode } from '../records/orders.ts'
 import {
   carParks,
   createParking,
@@ -16,7 +17,6 @@ import { distanceTo } from '../records/places.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { postsOf } from './backOffice.ts'
 import { createInvoice } from './invoices.ts'
-import { shownCode } from './orders.ts'
 import { REGIONS } from './site.ts'
 
 const HOURS = [8, 10, 12, 14, 16, 18, 20, 22, 23, 24].map((hour) => `${String(hour).padStart(2, '0')}:00`)

@@ -2,11 +2,11 @@ import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import { promotedGoods, rewardFor } from '../records/dealers.ts'
+import { findListing } from '../records/goods.ts'
 import type { Goods } from '../records/goods.ts'
 import { menuEntry } from '../records/userMenu.ts'
 import { needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { isIn } from './catalogue.ts'
-import { findListing } from './goods.ts'
 import { goodsCollections } from './posters.ts'
 
 /** Ids of the goods that somebody promotes most, by user id. */

@@ -4,9 +4,9 @@ import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import { couponsOf, cutOf, findCoupon, takes } from '../records/coupons.ts'
 import { rewardSeller } from '../records/dealers.ts'
+import { findListing } from '../records/goods.ts'
 import { createTopUp, sumsOf, topUps, toTopUpRow } from '../records/topUps.ts'
 import { needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
-import { findListing } from './goods.ts'
 
 const CHANNEL = 'shiguang'
 

@@ -1,11 +1,11 @@
 import { needUser, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
 import type { Numeric } from '../../src/common/records.ts'
 import { picture } from '../pictures.ts'
+import { findListing } from '../records/goods.ts'
 import { currentGoods } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import { bargains, priceOf } from '../records/bargains.ts'
 import { groups } from '../records/groups.ts'
-import { findListing } from './goods.ts'
 
 /** Goods that a poster shows together, by its number, which counts from 1. */
 export const goodsCollections = themeMemory(() => [] as number[][])

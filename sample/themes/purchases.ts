@@ -1,56 +1,25 @@
 import { DAY, dayOf, dayText, isWeekend, now } from '../clock.ts'
+import { cents, CITY_FEE, currentGoods, EXPRESS_FEE, feesOf, money, PACKING_FEE } from '../prices.ts'
+import { activityCards } from '../records/activityCards.ts'
 import { bargains, isRunning, priceOf } from '../records/bargains.ts'
+import { findListing } from '../records/goods.ts'
 import { groupToJoin } from '../records/groups.ts'
 import { BY_LEADER } from '../records/communityOrders.ts'
 import { leaderOf, leaders } from '../records/leaders.ts'
+import { lineOf, skuOf } from '../records/orderLines.ts'
+import { createHolder, type CartLine } from '../records/purchases.ts'
 import { changeBalance, pointsToSpend } from '../records/purse.ts'
 import { Done, needUser, once, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { needSeenPrice } from '../payments.ts'
-import { cents, currentGoods, money } from '../prices.ts'
 import type { Listing } from '../records/goods.ts'
 import { couponsOf, cutOf, findCoupon, takes } from '../records/coupons.ts'
 import { createCode, createOrder, type Order, type OrderLine } from '../records/orders.ts'
 import { CLUB_CARD, memberCards, memberSaving } from '../records/membership.ts'
 import { comingNights, freeRooms } from '../records/hotels.ts'
-import { createHolder } from '../records/purchases.ts'
-import { memory as activeCards } from './activeCards.ts'
-import { findListing } from './goods.ts'
 import { buyCard } from './membership.ts'
 import { tableOfOrder } from './tables.ts'
 
-const EXPRESS_FEE = 800
-const FREE_FROM = 9900
-const CITY_FEE = 500
-const PACKING_FEE = 100
 const BOOKINGS = ['60', '80', '90', '110']
-
-const skuOf = (listing: Listing, id: string | undefined, orderType = '1') => {
-  const { sku: choices } = currentGoods(listing)
-  const sku = choices.find((one) => String(one.spec_sku_id) === id) ?? choices[0]
-  return orderType === '2' ? { ...sku, goods_price: sku.groups_price ?? sku.goods_price } : sku
-}
-
-export const lineOf = (
-  listing: Listing,
-  skuId: string | undefined,
-  count: number,
-  orderType?: string,
-): OrderLine => {
-  const { goods } = listing
-  const sku = skuOf(listing, skuId, orderType)
-  return {
-    goods_id: Number(goods.goods_id),
-    goods_name: goods.goods_name,
-    image: goods.image.slice(0, 1),
-    goods_attr: sku.title ?? '',
-    spec_sku_id: String(sku.spec_sku_id),
-    bus_id: Number(goods.bus_id),
-    price: String(sku.goods_price),
-    count,
-    transport_type: Number(goods.transport_type),
-    by_know: '<p>· 请在营业时间内使用</p><p>· 如需发票请联系商家</p>',
-  }
-}
 
 /** Tickets cost 20 yuan more on weekends. */
 const dayPrice = (price: unknown, day: number) => cents(price) + (isWeekend(day) ? 2000 : 0)
@@ -105,14 +74,6 @@ const singleLine = (call: Call) => {
   }
 }
 
-/** What a parcel costs, and what a courier does. */
-export const feesOf = (express_type: number | undefined, total: number) => ({
-  express_price: money(
-    express_type === 1 && total < FREE_FROM ? EXPRESS_FEE : express_type === 6 ? CITY_FEE : 0,
-  ),
-  packing_fee: money(express_type === 6 ? PACKING_FEE : 0),
-})
-
 /** Some goods are sent, fetched or brought; only these can partly be paid with points. */
 const isParcel = (lines: OrderLine[]) => lines.some(({ transport_type: type }) => type === 20)
 
@@ -142,15 +103,6 @@ const ownHolders = (call: Call) => {
 const isInArea = (address: ReturnType<typeof chosenAddress>) => address?.region.province === '浙江省'
 
 // --- The cart --------------------------------------------------------------------------------------------
-
-export interface CartLine {
-  user_id: number
-  goods_id: string
-  goods_sku_id: string
-  count: number
-  /** A store's own cart: "store_wm 301" for its deliveries, "store_scan 301" for its tables; "cgp" of the neighbours. */
-  cart?: string
-}
 
 const cartNamed = ({ cart_type: kind, store_id: store, cgp }: Record<string, string>) => {
   if (cgp === '1') return 'cgp'
@@ -273,7 +225,7 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
   const isSent = isParcel(lines)
   return {
     order_total_price: money(total),
-    express_price: money(isSent && total < FREE_FROM ? EXPRESS_FEE : 0),
+    express_price: feesOf(isSent ? 1 : undefined, total).express_price,
     packing_fee: money(PACKING_FEE),
     express_city_price: money(CITY_FEE),
     express_state: '10',
@@ -458,7 +410,7 @@ const stayRecord = (lines: OrderLine[], params: Record<string, string>) => {
 /** Prepaid cards of the buyer that pay for a day, a night or a trip: one for each piece. */
 const cardsFor = (call: Call, [line]: OrderLine[]) => {
   const ids = call.params.card_id?.split(',') ?? []
-  const { cards, kinds } = activeCards(call.shop)
+  const { cards, kinds } = activityCards(call.shop)
   const own = cards.filter(({ id, holder }) => ids.includes(String(id)) && holder === call.user?.user_id)
   if (!own.length) return undefined
   const price = kinds.find(({ id }) => id === own[0].kind)?.covers[line.goods_id]
@@ -480,7 +432,7 @@ const billOf = (call: Call, lines: OrderLine[], express_type: number): Partial<O
     const activity_card = covered.cards.map(({ card_no, kind, person }) => ({
       card_no,
       ...person,
-      card_title: activeCards(shop).kinds.find(({ id }) => id === kind)?.card_title,
+      card_title: activityCards(shop).kinds.find(({ id }) => id === kind)?.card_title,
     }))
     const activity_coupon_price = money(total - covered.price)
     return { ...shared, pay_price: money(covered.price), more: { activity_card, activity_coupon_price } }

@@ -1,14 +1,14 @@
 import type { Refund, RefundDetail } from '../../src/pages/subPages/order/refund/api.ts'
 import { DAY, HOUR, MINUTE, minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
-import { cents, money } from '../prices.ts'
+import { cents, feesOf, money } from '../prices.ts'
 import { appointmentOf, appointments } from '../records/appointments.ts'
+import { findListing } from '../records/goods.ts'
+import { lineOf } from '../records/orderLines.ts'
 import { createCode, createOrder, sortedCodes, type Order, type OrderLine } from '../records/orders.ts'
 import { giveBack } from '../records/purse.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
-import { findListing } from './goods.ts'
-import { feesOf, lineOf } from './purchases.ts'
 import { UPLOADS } from './uploads.ts'
 
 /** The sample's merchants unpack what comes back at once. */

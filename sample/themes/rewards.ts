@@ -1,29 +1,13 @@
 import { picture } from '../pictures.ts'
 import { saleGoods } from '../prices.ts'
 import { createUserCoupon } from '../records/coupons.ts'
-import type { Order } from '../records/orders.ts'
-import { changePoints, pointsFor } from '../records/purse.ts'
-import type { User } from '../records/user.ts'
-import type { Shop } from '../shop.ts'
-import { Done, needUser, once, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { pointsFor } from '../records/purse.ts'
+import { COUPON, POINTS, takenRewards, takePoints } from '../records/rewards.ts'
+import { Done, needUser, once, Refusal, type Call, type Theme } from '../theme.ts'
 
 const banner = (motifs: string, tone: number, text: string) =>
   picture(motifs, { width: 690, height: 260, tone, text, banner: true })
 
-/** What people have taken: "order/reward". */
-const taken = themeMemory(() => new Set<string>())
-
-const [POINTS, COUPON] = [1, 2]
-
-/** Points that the purchase has brought. */
-export const pointsTaken = (shop: Shop, { order_id, pay_price }: Order) =>
-  taken(shop).has(`${order_id}/${POINTS}`) ? pointsFor(pay_price) : 0
-
-export const takePoints = (shop: Shop, user: User, { order_id, pay_price, lines }: Order, time?: number) => {
-  taken(shop).add(`${order_id}/${POINTS}`)
-  const explain = `消费奖励：${lines[0]?.goods_name ?? ''}`
-  changePoints(shop, user, pointsFor(pay_price), explain, time)
-}
 const [BY_SHARING, READY, TAKEN] = [1, 2, 3]
 
 const findOrder = ({ shop, params }: Call) =>
@@ -35,7 +19,7 @@ const rewardsOf = (call: Call) => {
     ...(points ? [{ reward_type: POINTS, title: `${points} 积分`, result: READY }] : []),
     { reward_type: COUPON, title: '下午茶折扣券', result: BY_SHARING },
   ]
-  const isTaken = (type: number) => taken(call.shop).has(`${call.params.order_id}/${type}`)
+  const isTaken = (type: number) => takenRewards(call.shop).has(`${call.params.order_id}/${type}`)
   return rewards.map((one) => (isTaken(one.reward_type) ? { ...one, result: TAKEN } : one))
 }
 
@@ -79,7 +63,7 @@ export default {
       if (!reward || reward.result === TAKEN) throw new Refusal('奖励已领取')
       if (reward.reward_type === POINTS) takePoints(shop, user, order)
       else {
-        taken(shop).add(`${order.order_id}/${COUPON}`)
+        takenRewards(shop).add(`${order.order_id}/${COUPON}`)
         const coupon = { name: reward.title, coupon_type: 20, discount: '8.5' }
         shop.userCoupons.unshift(createUserCoupon(user, coupon))
       }

@@ -2,7 +2,7 @@ import { HOUR, now } from '../clock.ts'
 import { createMenus } from '../records/deliveryMenu.ts'
 import { createStore, type Business, type Store } from '../records/businesses.ts'
 import type { Coupon } from '../records/coupons.ts'
-import { isOnSale, type Goods } from '../records/goods.ts'
+import { findListing, isOnSale, type Goods } from '../records/goods.ts'
 import { CLUB_CARD } from '../records/membership.ts'
 import { reviewMemory } from '../records/reviews.ts'
 import { circleOf, distanceTo, isInCircle, neighbourhoods, sellersOf } from '../records/places.ts'
@@ -10,7 +10,6 @@ import { currentGoods } from '../prices.ts'
 import { pageOf, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
-import { findListing } from './goods.ts'
 
 /** Each merchant's trade, by its id; the ranking of shops has a chip for each. */
 export const TRADES: Record<number, [name: string, motif: string]> = {

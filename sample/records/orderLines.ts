@@ -1,0 +1,32 @@
+import { currentGoods } from '../prices.ts'
+import type { Listing } from './goods.ts'
+import type { OrderLine } from './orders.ts'
+
+/** The choice with that id, or the first one, at the price of this moment. */
+export const skuOf = (listing: Listing, id: string | undefined, orderType = '1') => {
+  const { sku: choices } = currentGoods(listing)
+  const sku = choices.find((one) => String(one.spec_sku_id) === id) ?? choices[0]
+  return orderType === '2' ? { ...sku, goods_price: sku.groups_price ?? sku.goods_price } : sku
+}
+
+export const lineOf = (
+  listing: Listing,
+  skuId: string | undefined,
+  count: number,
+  orderType?: string,
+): OrderLine => {
+  const { goods } = listing
+  const sku = skuOf(listing, skuId, orderType)
+  return {
+    goods_id: Number(goods.goods_id),
+    goods_name: goods.goods_name,
+    image: goods.image.slice(0, 1),
+    goods_attr: sku.title ?? '',
+    spec_sku_id: String(sku.spec_sku_id),
+    bus_id: Number(goods.bus_id),
+    price: String(sku.goods_price),
+    count,
+    transport_type: Number(goods.transport_type),
+    by_know: '<p>· 请在营业时间内使用</p><p>· 如需发票请联系商家</p>',
+  }
+}

@@ -2,6 +2,7 @@ import type { ImageRecord } from '../../src/common/records.ts'
 import type * as sent from '../../src/components/order/api.ts'
 import type { FormField } from '../../src/components/page/form/fields.ts'
 import { dayText, MINUTE, now } from '../clock.ts'
+import { needUser, Refusal, type Call } from '../theme.ts'
 import type { Store } from './businesses.ts'
 import type { HeldCoupon } from './coupons.ts'
 
@@ -136,4 +137,12 @@ export const createOrder = (given: Partial<Order> = {}): Order => {
 export const shownCode = (orderId: number, code = '', origin = '') => {
   const param = encodeURIComponent(encodeURIComponent(`o=${orderId}&d=${code}`))
   return `${origin}/sample/scan?code=${code || `order:${orderId}`}&param=${param}`
+}
+
+/** Nobody sees what others have bought. */
+export const ownOrder = (call: Call, orderId = call.params.order_id) => {
+  const { user_id } = needUser(call)
+  const order = call.shop.orders.find((one) => String(one.order_id) === orderId && one.user_id === user_id)
+  if (!order) throw new Refusal('订单不存在')
+  return order
 }

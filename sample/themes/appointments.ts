@@ -4,10 +4,11 @@ import type { Store } from '../records/businesses.ts'
 import { createGoods, findListing } from '../records/goods.ts'
 import { comingNights } from '../records/hotels.ts'
 import { lineOf } from '../records/orderLines.ts'
-import { createCode, createOrder, type Order } from '../records/orders.ts'
+import { createCode, createOrder, ownOrder, type Order } from '../records/orders.ts'
 import { sellersOf } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
-import { Done, needUser, Refusal, type Call, type Theme } from '../theme.ts'
+import { Done, needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
+import { backOffice, needPost } from './backOffice.ts'
 
 const PLACES = 6
 
@@ -23,15 +24,6 @@ const daysOf = (shop: Shop, goodsId: number) => {
     const day = dayOf() + (index + 1) * DAY
     return { day, left: placesAt(shop, day) }
   })
-}
-
-const ownOrder = (call: Call) => {
-  const { user_id } = needUser(call)
-  const order = call.shop.orders.find(
-    (one) => String(one.order_id) === call.params.order_id && one.user_id === user_id,
-  )
-  if (!order) throw new Refusal('订单不存在')
-  return order
 }
 
 /** Of those that sell what was bought. */
@@ -80,7 +72,7 @@ const reserve = (call: Call) => {
   return new Done('预约成功')
 }
 
-/** Somebody wants to come on a day: with the purchase, or later. The merchant sees it in the back office. */
+/** Somebody wants to come on a day: with the purchase, or later. The merchant approves it. */
 export default {
   routes: {
     'Goods/getReservationAll': ({ shop, params }) =>
@@ -118,8 +110,40 @@ export default {
       rows.splice(place, 1)
       return new Done('取消成功')
     },
+    'merchant.Index/getBusReserveApplyList': (call) => {
+      const { bus_id } = needPost(call)
+      const rows = appointments(call.shop).filter(
+        (one) =>
+          one.bus_id === bus_id && (!call.params.type || String(one.audit_status) === call.params.type),
+      )
+      return pageOf(
+        rows.map(({ goods, ...row }) => ({
+          ...row,
+          order_goods: [
+            { ...goods, image: { file_path: goods.image }, goods_attr: '周一至周五', total_num: 1 },
+          ],
+        })),
+        { ...call.params, listRow: '10' },
+      )
+    },
+    'merchant.Index/editReserveApply': (call) => {
+      const { apply_id, audit_status, refuse_cause = '' } = call.params
+      const application = appointments(call.shop).find((one) => String(one.apply_id) === apply_id)
+      if (!application) throw new Refusal('预约不存在')
+      needPost(call, String(application.bus_id))
+      if (application.audit_status !== 2) throw new Refusal('该预约已处理')
+      Object.assign(application, { audit_status: Number(audit_status), refuse_cause })
+      return new Done('操作成功')
+    },
   },
   compose(shop) {
+    backOffice(shop).menu.push({
+      sort: 22,
+      id: 'reserve',
+      title: '预约审核',
+      motif: '📅',
+      link: 'pages/subPages/business/appointment?bus_id=BUS_ID',
+    })
     const dinner = { transport_type: 10, is_reservation: 1, bus_id: 1, goods_category: [{ category_id: 11 }] }
     const add = (given: Parameters<typeof createGoods>[0]) =>
       shop.goods.push({ goods: createGoods({ ...dinner, ...given }), more: {} })

@@ -29,7 +29,8 @@ export interface Post {
 }
 
 /** An entry of the merchant's menu. `ofAdmin`: clerks don't see it. */
-export interface DeskEntry {
+interface MerchantEntry {
+  sort: number
   id: string
   title: string
   /** One emoji. */
@@ -68,7 +69,7 @@ export const backOffice = themeMemory((shop) => {
     postOf(2, clerk, {}),
     postOf(3, shop.users[0], { bus_id: restaurant.id, store_id: restaurant.store[0].id, power: ['hxorder'] }),
   ]
-  return { posts, menu: [] as DeskEntry[] }
+  return { posts, menu: [] as MerchantEntry[] }
 })
 
 export const postsOf = (shop: Shop, userId: number) =>
@@ -108,6 +109,7 @@ export const storesInSight = ({ shop }: Pick<Call, 'shop'>, post: Post, storeId 
 const menuOf = (shop: Shop, { type, bus_id, store_id }: Post) =>
   backOffice(shop)
     .menu.filter(({ link, ofAdmin }) => (type || !ofAdmin) && (!link || isOpen(link)))
+    .sort((one, other) => one.sort - other.sort)
     .map(({ id, title, link, motif }, index) => ({
       id,
       title,

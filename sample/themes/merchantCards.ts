@@ -67,8 +67,14 @@ export default {
   compose(shop) {
     const FOLDER = 'pages/subPages/business/activeCard'
     backOffice(shop).menu.push(
-      { id: 'activity_card_template', title: '卡种管理', motif: '🎫', link: `${FOLDER}/type` },
-      { id: 'activity_card_user_template', title: '会员卡管理', motif: '🪪', link: `${FOLDER}/userList` },
+      { sort: 40, id: 'activity_card_template', title: '卡种管理', motif: '🎫', link: `${FOLDER}/type` },
+      {
+        sort: 41,
+        id: 'activity_card_user_template',
+        title: '会员卡管理',
+        motif: '🪪',
+        link: `${FOLDER}/userList`,
+      },
     )
   },
   history(shop) {

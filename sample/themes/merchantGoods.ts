@@ -269,12 +269,14 @@ export default {
     })
     menu.push(
       {
+        sort: 60,
         id: 'management',
         title: '商品管理',
         motif: '📦',
         link: 'pages/subPages/goodsManage/index?bus_id=BUS_ID&store_id=STORE_ID',
       },
       {
+        sort: 61,
         id: 'applylive',
         title: '直播申请',
         motif: '🎥',

@@ -160,15 +160,22 @@ export default {
   routes: { ...tables, ...parking },
   compose(shop) {
     backOffice(shop).menu.push(
-      { id: 'matter', title: '餐桌管理', motif: '🍽️', link: `${FOLDER}/tableManage/index` },
-      { id: 'parking_area', title: '停车场', motif: '🅿️', link: `${FOLDER}/carPark/index` },
+      { sort: 70, id: 'matter', title: '餐桌管理', motif: '🍽️', link: `${FOLDER}/tableManage/index` },
+      { sort: 71, id: 'parking_area', title: '停车场', motif: '🅿️', link: `${FOLDER}/carPark/index` },
       {
+        sort: 72,
         id: 'parking_order',
         title: '停车订单',
         motif: '🎫',
         link: 'pages/subPages/order/parking/list?showType=business',
       },
-      { id: 'parking_template', title: '停车收费', motif: '🚗', link: `${FOLDER}/template/chargingTemplate` },
+      {
+        sort: 73,
+        id: 'parking_template',
+        title: '停车收费',
+        motif: '🚗',
+        link: `${FOLDER}/template/chargingTemplate`,
+      },
     )
   },
 } satisfies Theme

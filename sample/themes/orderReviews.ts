@@ -1,4 +1,5 @@
 import { dayText } from '../clock.ts'
+import { ownOrder } from '../records/orders.ts'
 import { reviewMemory } from '../records/reviews.ts'
 import { Done, needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { qrCode } from '../qrCodes.ts'
@@ -7,15 +8,6 @@ import { UPLOADS } from './uploads.ts'
 
 /** Orders that have a review, by its id. */
 const reviewed = themeMemory(() => new Map<number, Order>())
-
-const findOrder = (call: Call) => {
-  const { user_id } = needUser(call)
-  const order = call.shop.orders.find(
-    (one) => String(one.order_id) === call.params.order_id && one.user_id === user_id,
-  )
-  if (!order) throw new Refusal('订单不存在')
-  return order
-}
 
 const goodsOf = ({ shop }: Call, id: number) => {
   const listing = shop.goods.find(({ goods }) => Number(goods.goods_id) === id)
@@ -27,7 +19,7 @@ const goodsOf = ({ shop }: Call, id: number) => {
 export default {
   routes: {
     'user.comment/order': (call) => ({
-      goodsList: findOrder(call).lines.map((line) => ({
+      goodsList: ownOrder(call).lines.map((line) => ({
         goods_name: line.goods_name,
         image: line.image[0],
         goods_price: line.price,
@@ -35,7 +27,7 @@ export default {
       })),
     }),
     'Comment/createComment': (call) => {
-      const order = findOrder(call)
+      const order = ownOrder(call)
       const { score, content, img_list = '' } = call.params
       if (!order.received) throw new Refusal('收货后才能评价')
       if (order.more?.comment_id) throw new Refusal('该订单已评价')

@@ -4,7 +4,7 @@ import { BY_LEADER, pickupCode } from '../records/communityOrders.ts'
 import { findListing } from '../records/goods.ts'
 import { groupOf, stateOf } from '../records/groups.ts'
 import { findLeader, leaderRecord } from '../records/leaders.ts'
-import { shownCode, sortedCodes, TIME_TO_PAY, type Order } from '../records/orders.ts'
+import { ownOrder, shownCode, sortedCodes, TIME_TO_PAY, type Order } from '../records/orders.ts'
 import { giveBack } from '../records/purse.ts'
 import { pointsTaken } from '../records/rewards.ts'
 import type { Shop } from '../shop.ts'
@@ -291,12 +291,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
   }
 }
 
-const find = (call: Call, orderId = call.params.order_id) => {
-  const { user_id: id } = needUser(call)
-  const order = call.shop.orders.find((one) => String(one.order_id) === orderId && one.user_id === id)
-  if (!order) throw new Refusal('订单不存在')
-  return age(call.shop, order)
-}
+const find = (call: Call, orderId?: string) => age(call.shop, ownOrder(call, orderId))
 
 /** Whoever works for the merchant may look at its orders too. */
 const findReadable = (call: Call) => {

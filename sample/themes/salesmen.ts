@@ -158,6 +158,14 @@ export default {
     }),
   },
   compose(shop) {
+    backOffice(shop).menu.push({
+      sort: 30,
+      id: 'salesman',
+      title: '我的业务员',
+      motif: '🤝',
+      link: '',
+      ofAdmin: true,
+    })
     shop.onPaid.push((order) => payCommission(shop, order))
     shop.userMenu.push(menuEntry(55, 'salesman', '🧳', '业务员', 'pages/subPages/salesman/apply'))
   },

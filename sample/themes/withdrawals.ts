@@ -131,7 +131,14 @@ export default {
   },
   compose(shop) {
     const link = 'pages/subPages/withdraw/business/index?bus_id=BUS_ID'
-    backOffice(shop).menu.push({ id: 'dealer_free', title: '免单收益', motif: '🎁', link, ofAdmin: true })
+    backOffice(shop).menu.push({
+      sort: 80,
+      id: 'dealer_free',
+      title: '免单收益',
+      motif: '🎁',
+      link,
+      ofAdmin: true,
+    })
   },
   history(shop) {
     const [{ user_id }] = shop.users

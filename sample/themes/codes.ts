@@ -1,9 +1,9 @@
-import { MINUTE, now, timeText } from '../clock.ts'
+import { now, timeText } from '../clock.ts'
 import { sortedCodes, type Code, type Handover, type Order } from '../records/orders.ts'
 import { findParking, moveCar, parkingRecord, type Parking } from '../records/parking.ts'
-import { inTown, kilometresBetween, type Point } from '../records/places.ts'
+import { prizes } from '../records/prizes.ts'
+import { Done, needUser, Refusal, type Call, type Theme } from '../theme.ts'
 import { needPost } from './backOffice.ts'
-import { needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
 /** What every clerk of the sample types on a buyer's phone. */
 export const CLERK_PASSWORD = '1234'
@@ -30,7 +30,7 @@ const findOrder = ({ shop, params }: Call) => {
   return order
 }
 
-const deskOfParking = (call: Call, parking: Parking) => {
+const codeOfParking = (call: Call, parking: Parking) => {
   const driver = call.shop.users.find((one) => one.user_id === parking.user_id)
   const record = parkingRecord(call, parking)
   return {
@@ -93,55 +93,26 @@ const needClerk = (call: Call) => {
   return post
 }
 
-/** Each question finds the courier a little nearer. */
-const rides = themeMemory(() => new Map<string, number>())
-const LAST_STEP = 12
-
-const ownOrder = (call: Call) => {
-  const { user_id } = needUser(call)
-  const order = call.shop.orders.find(
-    (one) => String(one.order_id) === call.params.order_id && one.user_id === user_id,
-  )
-  if (!order) throw new Refusal('订单不存在')
-  return order
+const handOver = (call: Call, id: string) => {
+  needPost(call)
+  const prize = prizes(call.shop).find((one) => one.id === id)
+  if (!prize) throw new Refusal('没有找到这个奖品')
+  if (prize.isUsed) throw new Refusal(`${prize.name}已经领取过了`)
+  prize.isUsed = true
+  return new Done(`核销成功：${prize.name}`)
 }
 
-const rideOf = (call: Call) => {
-  const order = ownOrder(call)
-  const step = Math.min(LAST_STEP, (rides(call.shop).get(call.params.order_id) ?? 0) + 1)
-  rides(call.shop).set(call.params.order_id, step)
-  const rest = 1 - step / LAST_STEP
-  const isThere = step === LAST_STEP || order.received > 0
-  const state = order.received
-    ? ['completed', '已完成']
-    : isThere
-      ? ['gotoed', '已送达']
-      : ['geted', '配送中']
-  const home = inTown((order.address ?? {}) as Partial<Point>)
-  const [lat, lng] = [Number(home.lat), Number(home.lng)]
-  const rider = { lat: lat - rest * 0.018, lng: lng + rest * 0.022 }
-  return {
-    status: state[0],
-    status_text: state[1],
-    type: 1,
-    real_name: '陈师傅',
-    mobile: '13900000001',
-    add_time: order.created,
-    goto_time: order.received || now(),
-    end_lat: lat,
-    end_lng: lng,
-    latitude: rider.lat,
-    longitude: rider.lng,
-    width: kilometresBetween(rider, home).toFixed(3),
-  }
+const handOverPrize = (call: Call) => {
+  const { praise_id, blessing_id, prize_index, user_id } = call.params
+  return handOver(call, [praise_id ?? blessing_id, prize_index, user_id].join('-'))
 }
 
-/** Redeeming codes at the counter, and following what is on its way. */
+/** What the code of a purchase, a car or a prize stands for, and writing it off: a clerk does, or the buyer himself. */
 export default {
   routes: {
     'merchant.index/codeDetail': (call) => {
       const parking = findParking(call, call.params.code)
-      if (parking) return deskOfParking(call, parking)
+      if (parking) return codeOfParking(call, parking)
       const order = findOrder(call)
       const business = businessOf(call, order.lines[0].bus_id)
       if (call.params.bus_id && String(business?.id) !== call.params.bus_id) return 1
@@ -209,29 +180,9 @@ export default {
         })
       return { store, order }
     },
-    'user.order/express': (call) => {
-      const order = ownOrder(call)
-      const sent = order.shipped || order.created
-      const events = [
-        ['【杭州市】派送员 陈师傅（13900000001）正在为您派送，请保持电话畅通', 30],
-        ['【杭州市】快件已到达 文三路营业点', 18],
-        ['【嘉兴市】快件离开 嘉兴转运中心，已发往 杭州市', 9],
-        ['【湖州市】商家已交件，快件由 城市快递 揽收', 1],
-      ] as const
-      return {
-        express: {
-          expressName: order.more?.express_company ?? '城市快递',
-          LogisticCode: order.more?.express_no ?? `SG${order.order_no.slice(-10)}`,
-          address: order.address,
-          time: timeText(order.created),
-          Traces: events.map(([AcceptStation, minutes]) => ({
-            AcceptTime: timeText(Math.min(sent + minutes * MINUTE, now())),
-            AcceptStation,
-          })),
-          goods: order.lines.map(({ goods_name, image }) => ({ goods_name, image: image[0] })),
-        },
-      }
-    },
-    'citydelivery.Index/getOrderDetailMap': rideOf,
+    'luck.luck/checkLuckCode': (call) => handOver(call, call.params.luck_code),
+    'praise.Praise/prizeWriteOff': handOverPrize,
+    'blessing.blessing/prizeWriteOff': handOverPrize,
+    'assist.Assist/prizeWriteOff': (call) => handOver(call, call.params.assist_help_id),
   },
 } satisfies Theme

@@ -1,10 +1,8 @@
 import { timeText } from '../clock.ts'
 import { cents, money } from '../prices.ts'
-import { appointments } from '../records/appointments.ts'
 import { handovers, isIn } from '../records/handovers.ts'
-import { prizes } from '../records/prizes.ts'
 import { createWriteOffs } from '../records/writeOffs.ts'
-import { Done, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
+import { pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { backOffice, clerkName, merchantOf, needAdmin, needPost, storesInSight } from './backOffice.ts'
 
 const recordsInSight = (call: Call) => {
@@ -46,21 +44,7 @@ const recordsInSight = (call: Call) => {
     .filter((row) => isIn(row.time, time))
 }
 
-const handOver = (call: Call, id: string) => {
-  needPost(call)
-  const prize = prizes(call.shop).find((one) => one.id === id)
-  if (!prize) throw new Refusal('没有找到这个奖品')
-  if (prize.isUsed) throw new Refusal(`${prize.name}已经领取过了`)
-  prize.isUsed = true
-  return new Done(`核销成功：${prize.name}`)
-}
-
-const handOverPrize = (call: Call) => {
-  const { praise_id, blessing_id, prize_index, user_id } = call.params
-  return handOver(call, [praise_id ?? blessing_id, prize_index, user_id].join('-'))
-}
-
-/** What the merchant's people do at the counter, and what they find of it afterwards. */
+/** What a merchant's people have written off, and the choices to search it by. */
 export default {
   routes: {
     'merchant.order/newCheckRecords': (call) => {
@@ -91,48 +75,12 @@ export default {
         .filter(({ goods }) => goods.bus_id === bus_id)
         .map(({ goods: { goods_id, goods_name } }) => ({ goods_id, goods_name }))
     },
-    'luck.luck/checkLuckCode': (call) => handOver(call, call.params.luck_code),
-    'praise.Praise/prizeWriteOff': handOverPrize,
-    'blessing.blessing/prizeWriteOff': handOverPrize,
-    'assist.Assist/prizeWriteOff': (call) => handOver(call, call.params.assist_help_id),
-    'merchant.Index/getBusReserveApplyList': (call) => {
-      const { bus_id } = needPost(call)
-      const rows = appointments(call.shop).filter(
-        (one) =>
-          one.bus_id === bus_id && (!call.params.type || String(one.audit_status) === call.params.type),
-      )
-      return pageOf(
-        rows.map(({ goods, ...row }) => ({
-          ...row,
-          order_goods: [
-            { ...goods, image: { file_path: goods.image }, goods_attr: '周一至周五', total_num: 1 },
-          ],
-        })),
-        { ...call.params, listRow: '10' },
-      )
-    },
-    'merchant.Index/editReserveApply': (call) => {
-      const { apply_id, audit_status, refuse_cause = '' } = call.params
-      const application = appointments(call.shop).find((one) => String(one.apply_id) === apply_id)
-      if (!application) throw new Refusal('预约不存在')
-      needPost(call, String(application.bus_id))
-      if (application.audit_status !== 2) throw new Refusal('该预约已处理')
-      Object.assign(application, { audit_status: Number(audit_status), refuse_cause })
-      return new Done('操作成功')
-    },
   },
   compose(shop) {
     const check = 'pages/subPages/business/check'
     backOffice(shop).menu.push(
-      { id: 'check', title: '核销记录', motif: '🧾', link: `${check}?type=3&store_id=` },
-      { id: 'check', title: '自提记录', motif: '🛍️', link: `${check}?type=2&store_id=` },
-      {
-        id: 'reserve',
-        title: '预约审核',
-        motif: '📅',
-        link: 'pages/subPages/business/appointment?bus_id=BUS_ID',
-      },
-      { id: 'salesman', title: '我的业务员', motif: '🤝', link: '', ofAdmin: true },
+      { sort: 20, id: 'check', title: '核销记录', motif: '🧾', link: `${check}?type=3&store_id=` },
+      { sort: 21, id: 'check', title: '自提记录', motif: '🛍️', link: `${check}?type=2&store_id=` },
     )
   },
   history: (shop) => void shop.orders.push(...createWriteOffs(shop)),

@@ -1,0 +1,68 @@
+import { MINUTE, now, timeText } from '../clock.ts'
+import { ownOrder } from '../records/orders.ts'
+import { inTown, kilometresBetween, type Point } from '../records/places.ts'
+import { themeMemory, type Call, type Theme } from '../theme.ts'
+
+/** Each question finds the courier a little nearer. */
+const rides = themeMemory(() => new Map<string, number>())
+const LAST_STEP = 12
+
+const rideOf = (call: Call) => {
+  const order = ownOrder(call)
+  const step = Math.min(LAST_STEP, (rides(call.shop).get(call.params.order_id) ?? 0) + 1)
+  rides(call.shop).set(call.params.order_id, step)
+  const rest = 1 - step / LAST_STEP
+  const isThere = step === LAST_STEP || order.received > 0
+  const state = order.received
+    ? ['completed', '已完成']
+    : isThere
+      ? ['gotoed', '已送达']
+      : ['geted', '配送中']
+  const home = inTown((order.address ?? {}) as Partial<Point>)
+  const [lat, lng] = [Number(home.lat), Number(home.lng)]
+  const rider = { lat: lat - rest * 0.018, lng: lng + rest * 0.022 }
+  return {
+    status: state[0],
+    status_text: state[1],
+    type: 1,
+    real_name: '陈师傅',
+    mobile: '13900000001',
+    add_time: order.created,
+    goto_time: order.received || now(),
+    end_lat: lat,
+    end_lng: lng,
+    latitude: rider.lat,
+    longitude: rider.lng,
+    width: kilometresBetween(rider, home).toFixed(3),
+  }
+}
+
+/** Where a purchase is that is on its way: with a parcel service, or with a courier of the city. */
+export default {
+  routes: {
+    'user.order/express': (call) => {
+      const order = ownOrder(call)
+      const sent = order.shipped || order.created
+      const events = [
+        ['【杭州市】派送员 陈师傅（13900000001）正在为您派送，请保持电话畅通', 30],
+        ['【杭州市】快件已到达 文三路营业点', 18],
+        ['【嘉兴市】快件离开 嘉兴转运中心，已发往 杭州市', 9],
+        ['【湖州市】商家已交件，快件由 城市快递 揽收', 1],
+      ] as const
+      return {
+        express: {
+          expressName: order.more?.express_company ?? '城市快递',
+          LogisticCode: order.more?.express_no ?? `SG${order.order_no.slice(-10)}`,
+          address: order.address,
+          time: timeText(order.created),
+          Traces: events.map(([AcceptStation, minutes]) => ({
+            AcceptTime: timeText(Math.min(sent + minutes * MINUTE, now())),
+            AcceptStation,
+          })),
+          goods: order.lines.map(({ goods_name, image }) => ({ goods_name, image: image[0] })),
+        },
+      }
+    },
+    'citydelivery.Index/getOrderDetailMap': rideOf,
+  },
+} satisfies Theme

@@ -1,0 +1,70 @@
+import { expect, test } from 'vitest'
+import { createUser } from '../sample/records/user.ts'
+import { backOffice } from '../sample/themes/backOffice.ts'
+import { invitations } from '../sample/themes/clerks.ts'
+import { member, openApp, shop, type Road } from './browser'
+
+const OFFICE = 'pages/subPages/business'
+
+const setLocked = ({ page }: Road, isLocked: boolean) =>
+  page.evaluate(
+    (state) => {
+      Object.defineProperty(document, 'visibilityState', { value: state, configurable: true })
+      document.dispatchEvent(new Event('visibilitychange'))
+    },
+    isLocked ? 'hidden' : 'visible',
+  )
+
+test('a clerk joins while the phone of the merchant is locked, and is stopped over a bad line', async () => {
+  const guest = createUser({ mobile: '13900000041', nickName: '新来的小顾' })
+  shop.users.push(guest)
+  const road = await openApp(`${OFFICE}/index`, { user: member })
+  const { page, tap, see, arrive } = road
+  await tap('店员管理')
+  await arrive(`${OFFICE}/employee/list`)
+  await tap('添加店员')
+  await page.getByAltText('邀请码').waitFor()
+  await road.cutConnection()
+  await setLocked(road, true)
+
+  const [code] = invitations(shop).keys()
+  const phone = await openApp(`${OFFICE}/employee/invite?scene=code%3D${code}`, { user: guest })
+  await phone.see('邀请你成为他的店员')
+  await phone.tap('接受邀请')
+  await phone.see('等待管理员进行后续操作')
+
+  await road.mendConnection()
+  await setLocked(road, false)
+  await arrive(`${OFFICE}/employee/edit`)
+  await page.locator(`img[src="${guest.avatarUrl}"]`).waitFor()
+  await page.getByPlaceholder('请填写店员姓名').fill('顾小满')
+  await page.getByPlaceholder('请填写店员电话').fill(guest.mobile)
+  await tap('保存')
+  await see('请选择店员身份')
+  await tap('确定')
+  await tap('请选择店员身份')
+  await tap('店员')
+  await page.getByPlaceholder('请填写店员核销密码').fill('0123')
+  await page.getByRole('switch').first().tap()
+  await page.getByRole('switch').nth(1).tap()
+  await tap('保存')
+  await arrive(`${OFFICE}/employee/list`)
+  const clerk = backOffice(shop).posts.at(-1)!
+  expect(clerk).toMatchObject({ user_id: guest.user_id, status: 1, type: 0, password: '0123', power: [] })
+
+  // The request arrives, but no answer comes back.
+  await page.route(/index\/status/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  const row = page.getByRole('article').filter({ hasText: '顾小满' })
+  await row.getByRole('button', { name: '停用' }).tap()
+  await see('没有收到结果，页面已更新，请核对')
+  await row.getByRole('button', { name: '启用' }).waitFor()
+  expect(clerk.status).toBe(0)
+  for (const [tapped, next] of [
+    ['启用', '停用'],
+    ['停用', '启用'],
+  ]) {
+    await row.getByRole('button', { name: tapped }).tap()
+    await row.getByRole('button', { name: next }).waitFor()
+  }
+  expect(clerk.status).toBe(0)
+})

@@ -1,0 +1,112 @@
+import { expect, test } from 'vitest'
+import { lineOf } from '../sample/records/orderLines.ts'
+import { createOrder, type Order } from '../sample/records/orders.ts'
+import { member, openApp, shop } from './browser'
+
+const OFFICE = 'pages/subPages/business'
+const now = Math.round(Date.now() / 1000)
+
+/** Somebody has bought coffee in the house that the member runs. */
+const sell = (given: Partial<Order>) => {
+  const listing = shop.goods.find(({ goods }) => goods.goods_id === 4)!
+  const order = createOrder({
+    user_id: member.user_id,
+    lines: [lineOf(listing, undefined, 1)],
+    pay_type: 'wechat',
+    pay_price: '59.00',
+    paid: now - 60,
+    address: shop.addresses[0],
+    buyer: { name: '沈一禾', phone: '13900000022' },
+    ...given,
+  })
+  shop.orders.unshift(order)
+  return order
+}
+
+test('a parcel leaves once, however often it is confirmed, and its buyer can follow it', async () => {
+  const order = sell({ express_type: 1 })
+  const list = `${OFFICE}/order?bus_id=2&store_id=-1&delivergoods=1&express_type=1&order_status=2`
+  const road = await openApp(list, { user: member })
+  const { page, tap, see, arrive } = road
+  await tap('确认发货')
+  await arrive(`${OFFICE}/sendOrder`)
+  await tap('确认发货')
+  await see('请选择物流公司！')
+  await tap('确定')
+  await tap('请选择物流公司')
+  await tap('顺路快递')
+  await page.getByPlaceholder('请填写').fill('SL20261223X')
+  let sent = 0
+  await page.route(/orderSend/, (call) => {
+    sent += 1
+    return call.fallback()
+  })
+  const confirm = page.getByRole('button', { name: '确认发货' }).and(page.locator(':not([inert] *)'))
+  await confirm.evaluate((button: HTMLElement) => {
+    const timer = setInterval(() => (button.isConnected ? button.click() : clearInterval(timer)), 50)
+  })
+  await see('发货成功')
+  await arrive(`${OFFICE}/order`)
+  expect([sent, order.shipped > 0]).toEqual([1, true])
+
+  const buyer = await openApp(`pages/subPages/order/detail?order_id=${order.order_id}`, { user: member })
+  await buyer.see('待收货')
+  await buyer.see('物流单号:SL20261223X')
+})
+
+test('a parcel that left without an answer leaves once, and is not offered again', async () => {
+  const order = sell({ express_type: 1 })
+  const road = await openApp(`${OFFICE}/order?bus_id=2&store_id=-1&delivergoods=1`, { user: member })
+  const { page, tap, see, arrive } = road
+  const row = page.getByRole('article').filter({ hasText: order.order_no })
+  await row.getByRole('button', { name: '确认发货' }).tap()
+  await arrive(`${OFFICE}/sendOrder`)
+  await tap('请选择物流公司')
+  await tap('顺路快递')
+  await page.getByPlaceholder('请填写').fill('SL20261224X')
+  let sent = 0
+  await page.route(/orderSend/, async (call) => {
+    sent += 1
+    await call.fetch()
+    await call.abort()
+  })
+  await page.route(/order\/detail/, (call) => call.abort(), { times: 1 })
+  await tap('确认发货')
+  await see('没有收到结果，请稍后再核对')
+  await tap('确认发货')
+  await see('已更新，请核对')
+  await see('该订单已发货 顺路快递 SL20261224X')
+  await road.back()
+  await arrive(`${OFFICE}/order`)
+  await row.getByText('待收货').waitFor()
+  expect([sent, await row.getByRole('button', { name: '确认发货' }).count()]).toEqual([1, 0])
+})
+
+test('a parcel is followed step by step, a courier on the map until the goods are confirmed', async () => {
+  sell({ express_type: 1, shipped: now })
+  const meal = sell({ express_type: 6, shipped: now })
+  const road = await openApp('pages/mainPages/order/index?type=received', { user: member })
+  await road.answer('user.order/express', '<h1>Bad Gateway</h1>', 502)
+  await road.tap('查看物流')
+  await road.tap('确定')
+  await road.mendConnection()
+  await road.tap('重新加载')
+  await road.see(/正在为您派送/)
+  await road.see('已下单')
+  await road.back()
+  await road.tap('查看配送')
+  await road.arrive('pages/subPages/cityDistribution/map')
+  await road.see('陈师傅')
+  await road.see(/距离您2\.\d+km/)
+  await road.answer('citydelivery.Index/getOrderDetailMap', {
+    code: 1,
+    data: { status: 'gotoed', status_text: '已送达', goto_time: now },
+  })
+  // The map asks every ten seconds.
+  await road.page.getByText('已送达').waitFor({ timeout: 20_000 })
+  await road.mendConnection()
+  await road.tap('确认收货')
+  await road.tap('确定')
+  await road.see('确认收货成功')
+  expect(meal.received).toBeGreaterThan(0)
+})

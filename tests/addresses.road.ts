@@ -45,7 +45,8 @@ test('an address is added, made the default and removed', async () => {
 test('the checkout takes the address that was chosen, and shows it as it was changed since', async () => {
   const [home, parents] = own()
   home.default = 1
-  Object.assign(parents, { lat: '', lng: '' })
+  parents.lat = ''
+  parents.lng = ''
   const road = await openApp(COFFEE, { user: member })
   const { page, see, tap, arrive } = road
   const openList = async (street: RegExp) => {
@@ -65,8 +66,10 @@ test('the checkout takes the address that was chosen, and shows it as it was cha
 
 test('nothing is sent to the old address when the price for the new one did not arrive', async () => {
   const [home, parents] = own()
-  Object.assign(home, { default: 1 })
-  Object.assign(parents, { default: 0, detail: '愚园路 68 号', region: home.region })
+  home.default = 1
+  parents.default = 0
+  parents.detail = '愚园路 68 号'
+  parents.region = home.region
   const road = await openApp(COFFEE, { user: member })
   const { page, see, miss, tap } = road
   await page.getByRole('button', { name: new RegExp(home.detail) }).tap()

@@ -181,7 +181,8 @@ test('an exchange goes back with a waybill of letters, once, and its replacement
     { is_user_send: 0 },
   ])
 
-  Object.assign(lamp, { is_bus_send: 1, store_send_time: now() })
+  lamp.is_bus_send = 1
+  lamp.store_send_time = now()
   await tap('进行中')
   await see('已发货,待用户收货')
   await row('要换的灯').getByRole('button', { name: '确认收货' }).tap()
@@ -191,7 +192,7 @@ test('an exchange goes back with a waybill of letters, once, and its replacement
   expect(lamp).toMatchObject({ status: 3 })
 
   // Cancelled, though nobody has said so: the list tells it.
-  Object.assign(cup, { is_agree: 0 })
+  cup.is_agree = 0
   await tap('全部')
   await page.route(/cancelApply/, async (call) => (await call.fetch(), call.abort()))
   await row('要换的杯子').getByRole('button', { name: '取消申请' }).tap()

@@ -245,8 +245,8 @@ test('nobody pays the price of before: the sheet closes when another one comes',
   await see('64.00元')
   await tap('提交订单')
   await see('支付方式')
-  const sku = shop.goods.find(({ goods }) => goods.goods_id === 4)?.goods.sku[0]
-  Object.assign(sku ?? {}, { goods_price: '66.00' })
+  const sku = shop.goods.find(({ goods }) => goods.goods_id === 4)!.goods.sku[0]
+  sku.goods_price = '66.00'
   // A look at another app.
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
   await see('请核对后再支付')
@@ -256,5 +256,5 @@ test('nobody pays the price of before: the sheet closes when another one comes',
   await tap('提交订单')
   await pay(road)
   expect(shop.orders[0]).toMatchObject({ pay_price: '71.00' })
-  Object.assign(sku ?? {}, { goods_price: '59.00' })
+  sku.goods_price = '59.00'
 })

@@ -12,7 +12,9 @@ const held = (id: number) => couponsOf(shop, member).filter(({ coupon_id: one })
 test('whoever waits takes a limited coupon the moment its slot opens, once', async () => {
   const [, , next] = slots(shop)
   const now = Math.round(Date.now() / 1000)
-  Object.assign(next, { limit_time: '马上', start_time: now + HOUR, end_time: now + 2 * HOUR })
+  next.limit_time = '马上'
+  next.start_time = now + HOUR
+  next.end_time = now + 2 * HOUR
   const { page, see, tap, arrive, back } = await openApp(CENTRE, { user: member })
   // The phone's clock can be put forward from the next start of the app on.
   await page.clock.install()

@@ -87,7 +87,7 @@ test('whoever waits for an answer to his application is not refused once more on
   const newcomer = createUser({ mobile: '13900000024', password: 'secret1', nickName: '阿远' })
   shop.users.push(newcomer)
   shop.setting.become = 1
-  Object.assign(dealerApplications(shop), { isOpenToAll: false })
+  dealerApplications(shop).isOpenToAll = false
   const { page, tap, see, arrive } = await openApp(HOME, { user: newcomer })
   await tap('推广中心')
   await tap('确定')
@@ -103,7 +103,8 @@ test('a new distributor is shown the account to follow, and finds his centre beh
   const newcomer = createUser({ mobile: '13900000022', password: 'secret1', nickName: '小禾' })
   shop.users.push(newcomer)
   shop.setting.become = 1
-  Object.assign(dealerApplications(shop), { isOpenToAll: true, followsAccount: 1 })
+  dealerApplications(shop).isOpenToAll = true
+  dealerApplications(shop).followsAccount = 1
   const { page, tap, see, arrive, back } = await openApp(APPLY, { user: newcomer })
   await tap('线下门店')
   await tap('申请成为推广员')
@@ -116,12 +117,13 @@ test('a new distributor is shown the account to follow, and finds his centre beh
 
 test('customers are counted and searched for, and one tab never shows the rows of another', async () => {
   member.dealer_user = 1
-  Object.assign(programme(shop), { team_diy: '2', is_move_protect: 1 })
+  programme(shop).team_diy = '2'
+  programme(shop).is_move_protect = 1
   const road = await openApp(CENTRE, { user: member })
   const { page, tap, see, miss, arrive } = road
   await see('销售')
   await miss('客户')
-  Object.assign(programme(shop), { is_move_protect: 0 })
+  programme(shop).is_move_protect = 0
   await tap('点击刷新!')
   await see('刷新成功')
   await tap('客户')
@@ -165,7 +167,8 @@ test('whoever buys certain goods is a distributor, without earnings yet; the fri
   const newcomer = createUser({ mobile: '13900000023', nickName: '小麦', balance: '500.00' })
   shop.users.push(newcomer)
   member.dealer_user = 1
-  Object.assign(dealerApplications(shop), { condition: 3, followsAccount: 0 })
+  dealerApplications(shop).condition = 3
+  dealerApplications(shop).followsAccount = 0
   const before = Number(dealerWallet(shop, member.user_id).frozen)
   const road = await openApp(`${APPLY}?referee_id=${member.user_id}`, { user: newcomer })
   const { page, tap, see, arrive, back } = road

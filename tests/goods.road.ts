@@ -112,9 +112,8 @@ test('texts of any length stay on the screen, and lists that the back end leaves
 })
 
 test('neither a long notice nor many shortcuts push the buy buttons away', async () => {
-  Object.assign(shop.goods.find(({ goods }) => goods.goods_id === 6)!.goods, {
-    buy_tip: '请提前一天联系商家确认时间。'.repeat(50),
-  })
+  const listing = shop.goods.find(({ goods }) => goods.goods_id === 6)!
+  listing.goods.buy_tip = '请提前一天联系商家确认时间。'.repeat(50)
   const road = await openApp('', { user: member })
   const { page, tap } = road
   await page.route(/setting\/index/, async (call) => {

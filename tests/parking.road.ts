@@ -101,7 +101,9 @@ test('a car that has come in is paid for once, also while the back end has not h
   await tap('演练：支付成功')
   await tap('去支付')
   await see('支付确认中')
-  Object.assign(parking, { paid: now(), price: 2000, pay_type: 'wechat' })
+  parking.paid = now()
+  parking.price = 2000
+  parking.pay_type = 'wechat'
   await see('请在支付后20分钟内离场')
   expect(posts).toBe(1)
   await tap('申请发票')

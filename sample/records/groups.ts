@@ -58,7 +58,8 @@ export const openGroup = (
 ) => {
   const all = groups(shop)
   const group = { ...createGroup(all.length, listing, [founder], 0), over_time: joined + DAY }
-  Object.assign(group.members[0], { order_id, joined })
+  group.members[0].order_id = order_id
+  group.members[0].joined = joined
   all.push(group)
   return group
 }

@@ -58,7 +58,8 @@ export const reviewed = (call: Call) => {
   const own = leaderDesk(call.shop).applications.find(({ user_id }) => user_id === user.user_id)
   if (own?.status === 3 && now() > own.at + REVIEW) {
     const isExact = /\d/.test(own.form.detail)
-    Object.assign(own, isExact ? { status: 1 } : { status: 4, reason: '详细地址请写到门牌号' })
+    own.status = isExact ? 1 : 4
+    if (!isExact) own.reason = '详细地址请写到门牌号'
     if (isExact && !leadOf(call)) appointLeader(call.shop, user, own.form.community, own.form.detail)
   }
   return own

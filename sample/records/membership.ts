@@ -79,7 +79,8 @@ export const joinMembers = (shop: Shop, userId: number, cardId: number) => {
     card_number,
     end: endOf(card, Math.max(held?.end ?? 0, now())),
   })
-  Object.assign(user, { is_member: 1, member_level: cardId })
+  user.is_member = 1
+  user.member_level = cardId
   const gifts = Array.from({ length: Number(card.coupon_number ?? 0) }, () =>
     createUserCoupon(user, { name: '下午茶折扣', coupon_type: 20, discount: '8.5' }),
   )

@@ -173,7 +173,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
     },
   })
   const group = openGroup(shop, find(107), inGroup.order_id, shop.users[0], inGroup.paid)
-  Object.assign(inGroup.more!, { groups_group_id: group.id })
+  inGroup.more!.groups_group_id = group.id
   const buyer = { name: nickName, phone: mobile }
   const evening = (daysAgo: number) => dayOf() - daysAgo * DAY + 20 * HOUR
   const ordered = evening(arrivalOf(evening(1)) < now() ? 1 : 2)

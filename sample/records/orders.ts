@@ -1,6 +1,7 @@
 import type { ImageRecord } from '../../src/common/records.ts'
 import type * as sent from '../../src/components/order/api.ts'
 import type { FormField } from '../../src/components/page/form/fields.ts'
+import type { Address } from '../../src/pages/subPages/flow/api.ts'
 import { dayText, MINUTE, now } from '../clock.ts'
 import { needUser, Refusal, type Call } from '../theme.ts'
 import type { Store } from './businesses.ts'
@@ -64,7 +65,7 @@ export interface Order {
   /** In cents, what has gone back to the buyer. */
   returned?: number
   codes: Code[]
-  address: unknown
+  address: Address | null
   store: Store | undefined
   /** Used for it; whoever cancels has it back. */
   coupon?: HeldCoupon

@@ -140,11 +140,15 @@ export const findParking = ({ shop }: Pick<Call, 'shop'>, code: string | undefin
   parkings(shop).find((parking) => code && [parking.code, exitCode(parking)].includes(code))
 
 /** The car comes in with the first write-off and leaves with the second. */
-export const moveCar = (parking: Parking) =>
-  Object.assign(
-    parking,
-    parking.status === 1 ? { status: 2, begin_time: now() } : { status: 3, end_time: now() },
-  )
+export const moveCar = (parking: Parking) => {
+  if (parking.status === 1) {
+    parking.status = 2
+    parking.begin_time = now()
+  } else {
+    parking.status = 3
+    parking.end_time = now()
+  }
+}
 
 /** "1小时20分钟", nothing for a car that has not come. */
 const stayOf = ({ begin_time: from, end_time: to }: Parking) => {

@@ -66,7 +66,7 @@ export const sales = themeMemory((shop) => ({
     createSalesman({ salesman_id: 8, real_name: '沈砚秋', real_mobile: '13900000008' }),
     createSalesman({ salesman_id: 31, real_name: '沈牧', real_mobile: '13900000031' }),
   ],
-  bindings: [{ bus_id: shop.businesses[1].id, salesman_id: 31, at: now() - 280 * DAY }] as Binding[],
+  bindings: [{ bus_id: shop.businesses[1].id, salesman_id: 31, at: now() - 280 * DAY }] satisfies Binding[],
   /** How salesmen may withdraw. */
   methods: ['wechat', 'bank_card'],
 }))

@@ -167,7 +167,8 @@ export default {
       if (!card || card.order_status !== 30) throw new Refusal('卡号或密码不正确')
       if (card.status) throw new Refusal('该卡片已被绑定')
       if (card.is_has_refund === 1) throw new Refusal('该卡片正在退款')
-      Object.assign(card, { status: 1, holder: user_id })
+      card.status = 1
+      card.holder = user_id
       return new Done('添加成功')
     },
     'activityCard/activeCard': (call) => {
@@ -175,7 +176,9 @@ export default {
       const { name, id_card, phone = '' } = call.params
       if (card.status === 2) throw new Refusal('该卡片已激活')
       if (!isIdCard(id_card)) throw new Refusal('身份证号格式不正确')
-      Object.assign(card, { status: 2, activated: now(), person: { name, id_card, phone } })
+      card.status = 2
+      card.activated = now()
+      card.person = { name, id_card, phone }
       return new Done('激活成功')
     },
     /** The cards with which the person can pay for these goods. */

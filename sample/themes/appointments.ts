@@ -132,7 +132,8 @@ export default {
       if (!application) throw new Refusal('预约不存在')
       needPost(call, String(application.bus_id))
       if (application.audit_status !== 2) throw new Refusal('该预约已处理')
-      Object.assign(application, { audit_status: Number(audit_status), refuse_cause })
+      application.audit_status = Number(audit_status)
+      application.refuse_cause = refuse_cause
       return new Done('操作成功')
     },
   },
@@ -211,7 +212,8 @@ export default {
     const time = String((dayOf() + 5 * DAY) * 1000)
     for (const order of dinners.slice(1)) appoint(shop, order, { time, store, remark: '靠窗的位置' })
     const [refused, expected] = appointments(shop)
-    Object.assign(expected, { audit_status: 1 })
-    Object.assign(refused, { audit_status: 3, refuse_cause: '当天有包场，请改约其他日子' })
+    expected.audit_status = 1
+    refused.audit_status = 3
+    refused.refuse_cause = '当天有包场，请改约其他日子'
   },
 } satisfies Theme

@@ -41,7 +41,7 @@ export const areaHome = (aid: string, shop: Shop): Layout | undefined => {
   if (!area || area === HERE) return undefined
   const [head, ...blocks] = createDiscovery(shop.goods)
   const header = { ...head, params: { ...head.params, title: `${area.areaname}好去处` } }
-  return [header, ...blocks] as Layout
+  return [header, ...blocks]
 }
 
 const routes: Routes = {

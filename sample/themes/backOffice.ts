@@ -198,6 +198,8 @@ export default {
   /** By now the shopper runs the restaurant too. */
   history(shop) {
     const [cafe, , restaurant] = backOffice(shop).posts
-    Object.assign(restaurant, { type: 1, store_id: 0, power: cafe.power })
+    restaurant.type = 1
+    restaurant.store_id = 0
+    restaurant.power = cafe.power
   },
 } satisfies Theme

@@ -196,6 +196,8 @@ export default {
   /** The shopper lacks one card, and the draw after the next brings it. */
   history(shop) {
     const hand = handOf(blessings(shop)[0], shop.users[0].user_id)
-    Object.assign(hand, { cards: [3, 1, 1, 1, 0], drawn: 5, draws: 3 })
+    hand.cards = [3, 1, 1, 1, 0]
+    hand.drawn = 5
+    hand.draws = 3
   },
 } satisfies Theme

@@ -77,7 +77,10 @@ export default {
       const { id, name, mobile, type, status, store_id, password, power } = call.params
       if (!name || !mobile) throw new Refusal('请填写姓名和手机号')
       const clerk = id ? findClerk(call) : hire(call)
-      Object.assign(clerk, { name, mobile, type: Number(type), status: Number(status) })
+      clerk.name = name
+      clerk.mobile = mobile
+      clerk.type = Number(type)
+      clerk.status = Number(status)
       clerk.store_id = Number(store_id) || 0
       // What is not sent stays as it was.
       if (password) clerk.password = password

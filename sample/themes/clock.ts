@@ -20,6 +20,7 @@ import {
   streakOf,
   typeNow,
   type ClockIn,
+  type Look,
 } from '../records/clockIns.ts'
 import { changePoints } from '../records/purse.ts'
 import { menuEntry } from '../records/userMenu.ts'
@@ -115,6 +116,11 @@ const posterOf = (call: Call) => {
 const pathOf = (id: string, origin = '') =>
   library.find(({ file_id }) => file_id === Number(id))?.clock_img[0].file_path ?? `${origin}${UPLOADS}${id}`
 
+const putPicture = (look: Look, id: string, origin?: string) => {
+  look.file_id = Number(id)
+  look.file_path = pathOf(id, origin)
+}
+
 const paintsOf = (call: Call, color = '#FFFFFF'): DrawnItem[] => {
   const poster = posterOf(call)
   const text = (words: string, x: number, y: number, fontSize: number, more = {}): DrawnItem => ({
@@ -155,7 +161,7 @@ const drawClockPoster = (call: Call) => {
   const { found } = ownClockIn(call)
   const { file_id, clock_text, color } = call.params
   if (clock_text) found.clock_text = clock_text
-  if (file_id) Object.assign(found, { file_id: Number(file_id), file_path: pathOf(file_id, call.origin) })
+  if (file_id) putPicture(found, file_id, call.origin)
   return { width: 375, height: 375, children: [{ x: 0, y: 0, children: paintsOf(call, color) }] }
 }
 
@@ -170,8 +176,7 @@ const clockIn = (call: Call) => {
   if (findDay(shop, user, typeNow())) throw new Refusal('您今天已经打过卡了')
   const look = lookOfToday()
   if (params.clock_text) look.clock_text = params.clock_text
-  if (params.file_id)
-    Object.assign(look, { file_id: Number(params.file_id), file_path: pathOf(params.file_id, origin) })
+  if (params.file_id) putPicture(look, params.file_id, origin)
   const inviter = shop.users.find(({ user_id: id }) => String(id) === params.referee_id)
   if (inviter && inviter !== user && !daysOf(shop, user).length) countFriend(shop, inviter, user)
   addDay(shop, user, look, { time: now() })

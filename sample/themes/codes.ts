@@ -56,7 +56,9 @@ const useCodes = (orders: Order[], ids: string[], by?: Handover) => {
     return { order, code }
   })
   for (const { order, code } of picked) {
-    Object.assign(code, { check_status: 1, check_time: now(), by })
+    code.check_status = 1
+    code.check_time = now()
+    code.by = by
     if (!order.codes.some(isUsable)) order.received = now()
   }
 }
@@ -74,7 +76,8 @@ const redeem = (call: Call, by?: Handover) => {
   for (const id of listOf(pickUps)) {
     const order = call.shop.orders.find(({ order_id }) => String(order_id) === id)
     if (!order || order.received) throw new Refusal('该自提码已使用')
-    Object.assign(order, { received: now(), by })
+    order.received = now()
+    order.by = by
   }
   useCodes(call.shop.orders, listOf(codes), by)
   return null

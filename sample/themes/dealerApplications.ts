@@ -99,7 +99,8 @@ export default {
       ),
   },
   compose(shop) {
-    Object.assign(shop.setting, { become: 5, apply_pay_price: '9.90' })
+    shop.setting.become = 5
+    shop.setting.apply_pay_price = '9.90'
     shop.onPaid.push(({ user_id, lines }) => {
       const buyer = shop.users.find((one) => one.user_id === user_id)
       const ids = entryGoods(shop).map(({ goods_id: id }) => String(id))

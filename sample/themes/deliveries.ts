@@ -1,6 +1,6 @@
 import { MINUTE, now, timeText } from '../clock.ts'
 import { ownOrder } from '../records/orders.ts'
-import { inTown, kilometresBetween, type Point } from '../records/places.ts'
+import { inTown, kilometresBetween } from '../records/places.ts'
 import { themeMemory, type Call, type Theme } from '../theme.ts'
 
 /** Each question finds the courier a little nearer. */
@@ -18,7 +18,7 @@ const rideOf = (call: Call) => {
     : isThere
       ? ['gotoed', '已送达']
       : ['geted', '配送中']
-  const home = inTown((order.address ?? {}) as Partial<Point>)
+  const home = inTown(order.address ?? {})
   const [lat, lng] = [Number(home.lat), Number(home.lng)]
   const rider = { lat: lat - rest * 0.018, lng: lng + rest * 0.022 }
   return {

@@ -40,7 +40,10 @@ const pass = (call: Call) => {
   const { file_id } = call.params
   if (!file_id) throw new Refusal('请先上传发票图片')
   const file_path = `${call.origin ?? ''}${UPLOADS}${file_id}`
-  const invoice = Object.assign(find(call), { status: 1, file_id, file_path })
+  const invoice = find(call)
+  invoice.status = 1
+  invoice.file_id = file_id
+  invoice.file_path = file_path
   const issued = [{ invoice_id: invoice.invoice_id, status: 1 }]
   const order = orderOf(call, invoice)
   if (order) order.more = { ...order.more, invoice: issued }

@@ -161,7 +161,7 @@ const saveGoods = (call: Call, listing: Listing) => {
   const switchOf = (name: 'isexpress' | 'iszt' | 'run_errands') => Number(params[name] ?? goods[name])
   const care = careOf(shop, listing)
   const { content = care.content, selling_point = goods.selling_point } = params
-  Object.assign(goods, {
+  const changed: Partial<Goods> = {
     goods_name: params.goods_name,
     selling_point,
     image,
@@ -176,13 +176,16 @@ const saveGoods = (call: Call, listing: Listing) => {
     isexpress: switchOf('isexpress'),
     iszt: switchOf('iszt'),
     run_errands: switchOf('run_errands'),
-    goods_category: listOf(params.category_id).map((category_id) => ({ category_id })),
-  })
+    goods_category: listOf<number>(params.category_id).map((category_id) => ({ category_id })),
+  }
+  Object.assign(goods, changed)
   const { delivery_id = '', delivery_store_id = '' } = params
   if (content !== care.content) {
     goods.content = content && `<p>${escape(content).replaceAll('\n', '<br>')}</p>`
   }
-  Object.assign(care, { content, delivery_id, delivery_store_id })
+  care.content = content
+  care.delivery_id = delivery_id
+  care.delivery_store_id = delivery_store_id
   listing.stores = listOf(params.store_id)
   return new Done('保存成功')
 }

@@ -1,4 +1,3 @@
-import type { Address } from '../../src/pages/subPages/flow/api.ts'
 import type { CityOrder } from '../../src/pages/subPages/business/cityOrder/api.ts'
 import { now, timeText } from '../clock.ts'
 import { cents } from '../prices.ts'
@@ -79,7 +78,7 @@ const stepOf = ({ shop }: Call, order: Order) => {
 }
 
 const cityRow = (call: Call, order: Order): CityOrder => {
-  const { region, detail = '' } = (order.address ?? {}) as Partial<Address>
+  const { region, detail = '' } = order.address ?? {}
   const { text, next } = STEPS[stepOf(call, order)]
   return {
     order_id: order.order_id,
@@ -111,7 +110,8 @@ const moveOn = (call: Call, order: Order) => {
     if (!refuse_reason) throw new Refusal('请填写拒绝原因')
     giveBack(call.shop, order, cents(order.pay_price), `商家拒单，退款：${order.lines[0].goods_name}`)
     const told = { app_state_text: '商家已拒单', cdo_order: { refuse_reason } }
-    Object.assign(order, { closed: true, more: { ...order.more, ...told, is_refund: 30 } })
+    order.closed = true
+    order.more = { ...order.more, ...told, is_refund: 30 }
   }
   if (status === 'geted') order.shipped = now()
   if (status === 'completed') order.received = now()
@@ -134,7 +134,8 @@ export default {
       const { express_company, express_no } = call.params
       if (!express_company || !express_no) throw new Refusal('请填写物流公司和单号')
       if (order.express_type !== 1 || stageOf(order) !== 'delivery') throw new Refusal('该订单不能发货')
-      Object.assign(order, { shipped: now(), more: { ...order.more, express_company, express_no } })
+      order.shipped = now()
+      order.more = { ...order.more, express_company, express_no }
       return new Done('发货成功')
     },
     'citydelivery.Index/businessOrderList': (call) => {

@@ -309,7 +309,8 @@ const writeOff = ({ shop }: Call, text: string) => {
   if (!order?.paid || order.received) return false
   for (const code of order.codes) {
     if (code.check_status === 0 && (text === code.code || text.startsWith('order:'))) {
-      Object.assign(code, { check_status: 1, check_time: now() })
+      code.check_status = 1
+      code.check_time = now()
     }
   }
   if (order.codes.every(({ check_status: state }) => state !== 0)) order.received = now()

@@ -72,8 +72,11 @@ export const payParking = (call: Call) => {
   const parking = findOrder(call)
   if (parking.paid) throw new Refusal('订单已支付，请勿重复支付')
   const price = feeOf(call, parking)
-  const settle = () =>
-    Object.assign(parking, { price, paid: now(), pay_type: call.params.pay_type ?? 'balance' })
+  const settle = () => {
+    parking.price = price
+    parking.paid = now()
+    parking.pay_type = call.params.pay_type ?? 'balance'
+  }
   return payFor(call, price, `停车费 ${parking.number}`, settle, parking.order_id)
 }
 
@@ -181,7 +184,7 @@ export default {
       const times = stay(index * 3 + 2, 2)
       const [paid, end_time] = [times.begin_time + 2 * HOUR, times.begin_time + 2.2 * HOUR]
       const parking = createParking({ ...own, ...times, end_time: paid, status: 3, pay_type: 'wechat' })
-      return Object.assign(parking, { price: feeOf({ shop }, parking), paid, end_time })
+      return { ...parking, price: feeOf({ shop }, parking), paid, end_time }
     })
     all.push(
       createParking({ ...own, ...stay(0, 3), status: 2, number: '浙AD12345' }),

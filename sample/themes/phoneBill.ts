@@ -110,7 +110,8 @@ export default {
         pay_status: 10,
       })
       const answer = payFor(call, total, `话费充值 ${params.amount} 元`, () => {
-        Object.assign(order, { pay_status: 20, at: now() })
+        order.pay_status = 20
+        order.at = now()
         if (coupon) coupon.spent = now()
         const { goods } = findListing(call, TOP_UP)
         rewardSeller(shop, user, params.referee_id, [

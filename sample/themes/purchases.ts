@@ -353,7 +353,8 @@ const countSale = ({ goods }: Listing, { spec_sku_id, count, transport_type }: O
   const sku = goods.sku.find(({ spec_sku_id: id }) => String(id) === spec_sku_id)
   const rest = (stock: unknown) => Math.max(0, Number(stock) - count)
   if (sku) sku.stock_num = rest(sku.stock_num)
-  Object.assign(goods, { sku_count: rest(goods.sku_count), stock_num: rest(goods.stock_num) })
+  goods.sku_count = rest(goods.sku_count)
+  goods.stock_num = rest(goods.stock_num)
   const place = goods.step_price?.findIndex(({ type }) => Number(type) === 1) ?? -1
   const [tier, next] = goods.step_price?.slice(place) ?? []
   if (place < 0) return
@@ -622,8 +623,11 @@ const routes: Routes = {
     const { user_id } = needUser(call)
     const { info_id, name, phone, credit_no = '' } = call.params
     const holder = ownHolders(call).find(({ info_id: id }) => String(id) === info_id)
-    if (holder) Object.assign(holder, { name, phone, credit_no })
-    else call.shop.holders.push(createHolder({ user_id, name, phone, credit_no }))
+    if (holder) {
+      holder.name = name
+      holder.phone = phone
+      holder.credit_no = credit_no
+    } else call.shop.holders.push(createHolder({ user_id, name, phone, credit_no }))
     return new Done('已保存')
   },
   'ticket.ticket/delUserName': (call) => {

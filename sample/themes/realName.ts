@@ -18,7 +18,8 @@ const routes: Routes = {
     const { real_name: name, real_idcard: number } = call.params
     if (!name || !number) throw new Refusal('请填写姓名和身份证号')
     if (!isIdNumber(number)) throw new Refusal('姓名与身份证号不一致，请核对后重试')
-    Object.assign(user, { real_name: name, real_idcard: number })
+    user.real_name = name
+    user.real_idcard = number
     return new Done('恭喜您！认证成功！')
   },
 }

@@ -133,7 +133,10 @@ const payBack = (shop: Shop, refund: KeptRefund) => {
   if (!order || !refund.line) return
   refund.is_agree = 10
   refund.line.refund = { status: 3 }
-  for (const code of refund.codes ?? []) Object.assign(code, { check_status: 2, is_refund: 0 })
+  for (const code of refund.codes ?? []) {
+    code.check_status = 2
+    code.is_refund = 0
+  }
   const { goods_name, total_pay_price: amount } = refund.order_goods_info ?? {}
   giveBack(shop, order, cents(amount), `退款：${goods_name}`)
   const isLeft = order.codes.length
@@ -154,7 +157,8 @@ const age = (shop: Shop, refund: KeptRefund) => {
   if (type === 30 && status === 1 && !decision && now() > asked + TIME_TO_PAY_BACK) payBack(shop, refund)
   const { is_bus_send: isReplaced, sentBack = Infinity } = refund
   if (type === 20 && !isReplaced && now() > sentBack + TIME_TO_REPLACE) {
-    Object.assign(refund, { is_bus_send: 1, store_send_time: now() })
+    refund.is_bus_send = 1
+    refund.store_send_time = now()
   }
   return refund
 }
@@ -306,13 +310,17 @@ export default {
       const { express_id, express_no } = call.params
       if (!express_id || !express_no) throw new Refusal('请填写物流公司和单号')
       if (refund.is_user_send) throw new Refusal('已经发过货了')
-      Object.assign(refund, { is_user_send: 1, express_id, express_no, sentBack: now() })
+      refund.is_user_send = 1
+      refund.express_id = express_id
+      refund.express_no = express_no
+      refund.sentBack = now()
       return new Done('发货成功', 1)
     },
     'User.Refund/userReceivingGoods': (call) => {
       const refund = findOwn(call)
       if (!refund.is_bus_send) throw new Refusal('商家还没有发货')
-      Object.assign(refund, { status: 3, is_receipt: 1 })
+      refund.status = 3
+      refund.is_receipt = 1
       if (refund.line) refund.line.refund = { status: 2 }
       return new Done('已确认收货')
     },

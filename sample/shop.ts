@@ -16,7 +16,13 @@ export const tokenOf = ({ mobile }: User) => `sample-${mobile}`
 /** Everything that the sample back end remembers while it runs. */
 export const createShop = () => {
   const users = [
-    createUser({ mobile: '13800000000', password: '123456', nickName: '林小满', integral: 8600 }),
+    createUser({
+      user_id: 1001,
+      mobile: '13800000000',
+      password: '123456',
+      nickName: '林小满',
+      integral: 8600,
+    }),
   ]
   const tokens = new Map<string, User>()
   const businesses = createBusinesses()

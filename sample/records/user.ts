@@ -1,6 +1,6 @@
 import { picture } from '../pictures.ts'
 
-let nextId = 1001
+let nextId = 1002
 
 export const createUser = (given: Partial<User> = {}): User => ({
   user_id: nextId++,

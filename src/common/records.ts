@@ -40,6 +40,23 @@ export interface AppSetting {
   agent_tip_switch?: Numeric
   agent_auto_switch?: Numeric
   bindmobile?: Numeric
+  /** 1: whoever applies as a distributor needs a bound phone number. */
+  bind_mobile?: Numeric
+  /** 1: the operator's contacts are offered. */
+  apply_open?: Numeric
+  /** The ways to pay, "0" where one is off; "default" names the one that is chosen first. */
+  pay_type?: Record<string, Numeric>
+  /** What neighbours buy together. */
+  cgp?: { open?: unknown }
+  businessStore?: StoreSwitches
+  /** 1: the line at the end of a page is the operator's own, made of these. */
+  copyright_diy?: unknown
+  app_logo?: ImageRecord[]
+  app_name?: string
+  app_describe?: string
+  kf_phone?: string
+  copyright?: string
+  app_pattern?: string
   balance?: { balance_str?: string; integral_str?: string; [member: string]: unknown }
   card?: { font?: { ka_bao?: string; ci?: string }; [member: string]: unknown }
   coupon?: Partial<CouponWords>
@@ -56,11 +73,29 @@ export interface AppSetting {
   [member: string]: unknown
 }
 
+/** How the operator shows stores. */
+export interface StoreSwitches {
+  /** 1 the directory of shops, 2 ranked stores whose rows lead to the shop page, 3 goods by the kind of shop. */
+  good_store_style?: Numeric
+  /** Which names stand over a store: "title" its merchant's, "name" its own. */
+  good_store_name_style?: string | string[]
+  /** A merchant's goods on its home page: 1 pass by, 2 stand in a list. */
+  store_style?: Numeric
+  [member: string]: unknown
+}
+
 /** How the operator runs his distribution. */
 export interface DealerSwitches {
   /** 1: distributors have the classic centre, 2: that of partners. */
   dealer_center_page?: Numeric
   is_show_referee?: Numeric
+  /** Both 1: people see what a distributor earns. */
+  is_open?: Numeric
+  user_diy?: Numeric
+  /** 1: whoever is no distributor is invited to become one, in these words. */
+  show_join_or_not?: Numeric
+  in_join_title?: string
+  in_join_content?: string
   /** 1: figures can be counted anew. */
   is_refresh?: Numeric
   my_shop_is_copy?: Numeric

@@ -1,8 +1,9 @@
 import type { ActionContext } from 'vuex'
 import { storage } from '@/platform/storage'
+import { fetchSetting } from '@/common/appSetting'
 import { Arrivals, Newest } from '@/common/newest'
-import type { AppSetting, Numeric, TabBar, TabItem } from '@/common/records'
-import { get, post } from '@/common/requests'
+import type { Numeric, TabBar, TabItem } from '@/common/records'
+import { get, getP, post } from '@/common/requests'
 import { site } from '@/common/site'
 import { isRecord } from '@/common/values'
 import type { State } from './state'
@@ -116,14 +117,13 @@ export const actions = {
     )
   },
 
-  getAppSetting({ commit }: Context) {
-    get<AppSetting>('setting/index', { edition: site.info.edition }, ({ data }) => {
-      // A resting platform answers with its notice in place of the settings. What is stored here comes back at
-      // every start, so it has to be a setting.
-      if (!isRecord(data) || !Object.keys(data).length || data.switch) return
-      commit('setAppSetting', data)
-      storage.set('appSetting', data)
-    })
+  async getAppSetting({ commit }: Context) {
+    const setting = await fetchSetting(getP, { edition: site.info.edition }).catch(() => null)
+    // A resting platform answers with its notice in place of the settings. What is stored here comes back at
+    // every start, so it has to be a setting.
+    if (!isRecord(setting) || !Object.keys(setting).length || setting.switch) return
+    commit('setAppSetting', setting)
+    storage.set('appSetting', setting)
   },
 
   getShareSetting({ commit }: Context) {

@@ -77,14 +77,6 @@ export interface UserDetail extends UserAnswer {
   dealer?: Dealer | null
 }
 
-export interface CentreSetting {
-  /** 1: whoever applies needs a bound phone number. */
-  bind_mobile?: Numeric
-  dealer_basic?: { is_refresh?: Numeric }
-}
-
-export const fetchSetting = async () => (await app._postP<CentreSetting | null>('setting/index')).data
-
 /** The address of the cinema's web page; none while it is closed. */
 export const fetchCinema = async () => {
   const { latitude, longitude } = await app.getLocation()

@@ -206,14 +206,6 @@ export const fetchMember = async (id: string, page: number, is_settled: Numeric)
   return expectRecord(data)
 }
 
-export interface ShopLink {
-  my_shop_is_copy?: Numeric
-  shop_copy_text?: string
-}
-
-export const fetchShopLink = async () =>
-  (await app._postP<{ dealer_basic?: ShopLink } | null>('setting/index')).data?.dealer_basic ?? {}
-
 export interface Poster {
   qrcode?: string
   words?: { qrcode?: { title?: { value?: string } } }

@@ -2,7 +2,7 @@ import { app } from '@/common/app'
 import type { Sku } from '@/components/goods/goods'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
-import { expectRecord, isOn, listOf, pageWithLists, within, withLists } from '@/common/values'
+import { expectRecord, listOf, pageWithLists, within, withLists } from '@/common/values'
 import type { Address } from '../address/api'
 
 export type { Address }
@@ -293,11 +293,6 @@ export const fetchCart = async (type: string) => {
     'goods_list.goods_list',
     'goods_list.goods_list.image',
   )
-}
-
-export const isCommunityOpen = async () => {
-  const { data } = await app._getP<{ cgp?: { open?: unknown } }>('setting/index')
-  return isOn(data?.cgp?.open)
 }
 
 export const changeCartCount = (direction: 'add' | 'sub', { goods_id, goods_sku_id }: CartRow) =>

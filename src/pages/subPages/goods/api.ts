@@ -176,18 +176,6 @@ export const fetchBusinessStores = async (bus_id: Numeric, goods_id: Numeric) =>
   return listOf(withLists((await app._getP<BusinessStore[] | null>('Business/lists', query)).data, 'time'))
 }
 
-export interface ShopSetting {
-  dealer_basic?: {
-    show_join_or_not?: Numeric
-    in_join_title?: string
-    in_join_content?: string
-    is_open?: Numeric
-  }
-  businessStore?: { good_store_style?: Numeric }
-}
-
-export const fetchShopSetting = async () => (await app._postP<ShopSetting>('setting/index')).data
-
 export const fetchOpenGroups = async (groups_id: Numeric, goods_id: Numeric) =>
   listOf((await app._getP<OpenGroup[]>('groups.Groups/getGroupList', { groups_id, goods_id })).data)
 

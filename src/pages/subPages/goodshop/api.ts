@@ -1,19 +1,7 @@
 import { app } from '@/common/app'
 import { GOODS_LISTS, toGoodsCard, type GoodsRow } from '@/components/goods/goods'
-import type { AppSetting, ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
 import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
-
-export interface RankingSetting extends AppSetting {
-  businessStore?: {
-    /** 1 the directory of shops, 2 ranked stores, 3 goods by the kind of shop. */
-    good_store_style?: Numeric
-    /** Which names stand over a store: "title" its merchant's, "name" its own. */
-    good_store_name_style?: string | string[]
-  }
-}
-
-export const fetchSetting = async () =>
-  expectRecord((await app._postP<RankingSetting | null>('setting/index')).data)
 
 export interface Slide {
   image?: ImageRecord[]

@@ -21,18 +21,6 @@ export const fetchStores = async (search: Record<string, unknown>) => {
   return listOf(withLists(data, 'time'))
 }
 
-interface StoreSetting {
-  /** 2: a store's row leads to the shop page. */
-  good_store_style?: Numeric
-  /** A merchant's goods on its home page: 1 pass by, 2 stand in a list. */
-  store_style?: Numeric
-}
-
-export const fetchStoreSetting = async (): Promise<StoreSetting> =>
-  (await app._postP<{ businessStore?: StoreSetting } | null>('setting/index')).data?.businessStore ?? {}
-
-export const fetchStoreStyle = async () => (await fetchStoreSetting()).good_store_style
-
 /** A merchant's own sorting of its goods. */
 export interface GoodsShelf {
   id: Numeric

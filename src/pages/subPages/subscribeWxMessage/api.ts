@@ -15,10 +15,6 @@ export interface MessageGroup {
   data?: MessageKind[]
 }
 
-/** 1: the page offers the operator's contacts. */
-export const fetchServiceSwitch = async () =>
-  (await app._postP<{ apply_open?: Numeric } | null>('setting/index')).data?.apply_open
-
 export const fetchMessageGroups = async () =>
   listOf(withLists((await app._postP<MessageGroup[] | null>('Subscribe/getUserSubscribe')).data, 'data'))
 

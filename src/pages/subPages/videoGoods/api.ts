@@ -1,4 +1,5 @@
 import { app } from '@/common/app'
+import { fetchSetting } from '@/common/appSetting'
 import type { Sku } from '@/components/goods/goods'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import { isSame, pageWithLists } from '@/common/values'
@@ -30,13 +31,8 @@ export const fetchVideos = async (search: { page: number; goods_id?: Numeric }) 
 export const collectVideo = (goods_id: Numeric, type: 1 | -1) =>
   app._postP('videolist.Videolist/addVideoStatis', { goods_id, type })
 
-interface DealerSetting {
-  dealer_basic?: { is_open?: Numeric; user_diy?: Numeric } | null
-}
-
 /** Whether people see what a distributor earns. */
 export const fetchDealerSwitch = async () => {
-  const { is_open: isOpen, user_diy: isShown } =
-    (await app._postP<DealerSetting | null>('setting/index')).data?.dealer_basic ?? {}
+  const { is_open: isOpen, user_diy: isShown } = (await fetchSetting(app._postP))?.dealer_basic ?? {}
   return isSame(isOpen, 1) && isSame(isShown, 1)
 }

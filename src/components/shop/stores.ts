@@ -3,16 +3,21 @@ import type { Numeric } from '@/common/records'
 import { formatTime } from '@/common/util'
 import { toNumber } from '@/common/values'
 
+/** From, to, and what the hours are for. Only the time of day of both instants counts. */
+export type StoreHours = [Numeric, Numeric, string?]
+
 /** A merchant's shop; the times are stamps as sent, hours and minutes once they are shown. */
 export interface BusinessStore extends Partial<Point> {
   id: Numeric
   bus_id: Numeric
   name: string
-  time?: [Numeric, Numeric, string?][]
+  time?: StoreHours[]
   start_time?: Numeric
   end_time?: Numeric
   mobile?: string
   address?: string
+  /** Kilometres from the position that was sent. */
+  distance?: Numeric
 }
 
 /** The time of day in the phone's own clock; nothing for a time that is missing. */

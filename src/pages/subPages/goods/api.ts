@@ -1,5 +1,4 @@
 import { app } from '@/common/app'
-import type { BusinessStore } from '@/components/shop/stores'
 import type { GoodsDetail, GroupActivity, SpecGroup } from '@/components/goods/goods'
 import type { ImageRecord, Numeric } from '@/common/records'
 import { isRecord, listOf, withLists } from '@/common/values'
@@ -169,11 +168,6 @@ export const loadGoods = (query: GoodsQuery, { onGoods, onRefused, onEnd }: Good
     },
     (report) => onEnd(hasGoods, 'errMsg' in report),
   )
-}
-
-export const fetchBusinessStores = async (bus_id: Numeric, goods_id: Numeric) => {
-  const query = { lng: '', lat: '', bus_id, goods_id }
-  return listOf(withLists((await app._getP<BusinessStore[] | null>('Business/lists', query)).data, 'time'))
 }
 
 export const fetchOpenGroups = async (groups_id: Numeric, goods_id: Numeric) =>

@@ -54,24 +54,6 @@ export interface CityGroup {
 export const fetchCities = async () =>
   listOf(withLists((await app._postP<CityGroup[] | null>('goods/city')).data, 'list'))
 
-export interface HotelRecord {
-  id: Numeric
-  bus_id: Numeric
-  name?: string
-  business_name?: string
-  address?: string
-  detailed_address?: string
-  lat?: Numeric
-  lng?: Numeric
-  quaimg?: { file?: ImageRecord[] }[]
-  store_label_arr?: string[]
-}
-
-export const fetchHotel = async (store_id: string) => {
-  const { data } = await app._postP<HotelRecord | null>('Business/storeDetail', { store_id })
-  return withLists(expectRecord(data), 'quaimg', 'quaimg.file', 'store_label_arr')
-}
-
 export interface HotelRoom {
   goods_id: Numeric
   goods_name?: string

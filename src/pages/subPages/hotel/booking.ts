@@ -1,8 +1,9 @@
 import { textInRoute, urlEncode } from '@/common/navigation'
-import type { HotelRecord, HotelRoom, RoomTerms } from './api'
+import type { StoreRecord } from '@/components/shop/api'
+import type { HotelRoom, RoomTerms } from './api'
 
 /** To the checkout, which reads the nights off the page of the hotel. */
-export const bookingRoute = (hotel: HotelRecord, room: HotelRoom, terms: RoomTerms, num: number) => {
+export const bookingRoute = (hotel: StoreRecord, room: HotelRoom, terms: RoomTerms, num: number) => {
   const query = {
     order_type: 1,
     goods_id: room.goods_id,

@@ -1,7 +1,8 @@
 import { app } from '@/common/app'
 import type { Point } from '@/common/place'
 import type { ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
-import { expectRecord, firstImage, isRecord, isSame, listOf, pageWithLists, withLists } from '@/common/values'
+import { expectRecord, firstImage, isRecord, isSame, pageWithLists, withLists } from '@/common/values'
+import { fetchStores } from '@/components/shop/api'
 
 export interface Person {
   user_id?: Numeric
@@ -209,28 +210,9 @@ export const fetchCode = async ({ goods_id, card_id, free_id }: ItemIds, referee
   return (await app._postP<string | null>('free.Free/freeGoodsQRCode', offer)).data
 }
 
-export interface Merchant extends Partial<Point> {
-  /** The store. */
-  id: Numeric
-  bus_id?: Numeric
-  name?: string
-  address?: string
-  mobile?: string
-}
-
 /** The stores that take an item. */
-export const fetchMerchants = async ({ bus_id, goods_id, card_id }: FreeBillItem): Promise<Merchant[]> => {
-  const { data } = await app._postP<Merchant[] | null>('Business/lists', { bus_id, goods_id, card_id })
-  return listOf(data).map(({ id, bus_id, name, address, mobile, lat, lng }) => ({
-    id,
-    bus_id,
-    name,
-    address,
-    mobile,
-    lat,
-    lng,
-  }))
-}
+export const fetchMerchants = ({ bus_id, goods_id, card_id }: FreeBillItem) =>
+  fetchStores({ bus_id, goods_id, card_id }, app._postP)
 
 /** What has been bought, and how it is told on. */
 export interface Promotion {

@@ -2,12 +2,12 @@ import { textInRoute, urlEncode } from '@/common/navigation'
 import type { Numeric, PageOf } from '@/common/records'
 import { isMissing, isSame, toNumber } from '@/common/values'
 import type { GoodsDetail } from '@/components/goods/goods'
+import type { BusinessStore } from '@/components/shop/stores'
 import {
   isGoods,
   PAGE,
   type FreeBillItem,
   type FreeBillParticipant,
-  type Merchant,
   type Person,
   type Promotion,
 } from './api'
@@ -54,7 +54,7 @@ export const purchaseLink = (
 }
 
 /** Addresses are seen and kept by others: this one says where the merchants are and what is bought, nothing of people. */
-export const mapLink = (merchants: Merchant[], item: FreeBillItem) => {
+export const mapLink = (merchants: Partial<BusinessStore>[], item: FreeBillItem) => {
   const { is_goods, goods_id, card_id, free_id, order = [] } = item
   const places = merchants.map(({ lat, lng }) => ({ lat, lng }))
   const offer = { is_goods, goods_id, card_id, free_id, order: order.slice(0, 1).map(({ mid }) => ({ mid })) }

@@ -3,23 +3,12 @@ import { untilTotal } from '@/common/pagedList'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import { UNASKED } from '@/common/requests'
 import type { SpotVideo } from '@/components/attraction/api'
-import type { BusinessStore } from '@/components/shop/stores'
 import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
 import type { BusinessGoods } from '@/components/merchant/api'
 import type { ActivityCard } from '@/components/template/activeCardGoodsItem.vue'
 
-export interface ListedStore extends BusinessStore {
-  /** Kilometres from the position that was sent. */
-  distance?: Numeric
-}
-
 /** Rows of one page. */
 export const PAGE = 10
-
-export const fetchStores = async (search: Record<string, unknown>) => {
-  const { data } = await app._getP<ListedStore[] | null>('Business/lists', { ...search, limit: PAGE })
-  return listOf(withLists(data, 'time'))
-}
 
 /** A merchant's own sorting of its goods. */
 export interface GoodsShelf {

@@ -22,14 +22,6 @@ export interface ReservationDay {
 export const fetchDays = async (goods_id = '', attr_id = '', ask = app._getP) =>
   listOf((await ask<ReservationDay[] | null>('Goods/getReservationAll', { goods_id, attr_id })).data)
 
-export interface ReservingStore {
-  id: Numeric
-  name?: string
-}
-
-export const fetchStores = async (bus_id?: string, goods_id?: string) =>
-  listOf((await app._postP<ReservingStore[] | null>('Business/lists', { bus_id, goods_id })).data)
-
 export const fetchCodes = async (order_id?: string) =>
   listOf((await app._postP<{ code?: string }[] | null>('user.Order/getCode', { order_id })).data)
 

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { fetchBusiness, type Business } from '@/components/merchant/api'
+import { fetchStores } from '@/components/shop/api'
 import { withOpeningHours, type BusinessStore } from '@/components/shop/stores'
-import { fetchBusinessStores } from '../api'
 import type { GoodsRecord } from './goodsRecord'
 
 /** Who sells the goods, and where. */
@@ -22,7 +22,7 @@ export class Merchant {
 
   async fetchBusinessData() {
     const { bus_id: business = '' } = this.goods.detail ?? {}
-    fetchBusinessStores(business, this.goods.goods_id)
+    fetchStores({ lng: '', lat: '', bus_id: business, goods_id: this.goods.goods_id })
       .then((stores) => (this.businessList = stores.map(withOpeningHours)))
       .catch(() => undefined)
     this.businessInfo = await fetchBusiness(business).catch(() => this.businessInfo)

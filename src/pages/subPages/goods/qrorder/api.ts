@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
-import type { ImageRecord, Numeric } from '@/common/records'
-import { expectRecord, listOf, withLists } from '@/common/values'
+import type { Numeric } from '@/common/records'
+import { expectRecord, listOf } from '@/common/values'
 import { firstChoice } from '@/components/goods/skuChoice'
 import { readSpecs, type Dish, type DishSku } from './dishes'
 
@@ -30,16 +30,6 @@ export const fetchDishes = async (category_id: Numeric, store_id: Numeric) => {
     const specs = readSpecs(dish.skuData)
     return { ...dish, category_id, specs, choices: firstChoice(specs) }
   })
-}
-
-export interface StoreNotice {
-  describe?: string
-  quaimg?: { file?: ImageRecord[] }[]
-}
-
-export const fetchStoreNotice = async (store_id: Numeric) => {
-  const { data } = await app._postP<StoreNotice | null>('Business/storeDetail', { store_id })
-  return withLists(data, 'quaimg', 'quaimg.file') ?? {}
 }
 
 export const fetchDishSkus = async (goods_id: Numeric) => {

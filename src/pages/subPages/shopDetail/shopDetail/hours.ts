@@ -1,8 +1,6 @@
 import { dateFormat } from '@/common/dates'
 import type { Numeric } from '@/common/records'
-
-/** From, to, and what the hours are for. Only the time of day of both instants counts. */
-export type StoreHours = [Numeric, Numeric, string?]
+import type { StoreHours } from '@/components/shop/stores'
 
 const clock = (instant: Numeric) => dateFormat(instant, { format: 'HH:mm:ss', fallback: '' })
 

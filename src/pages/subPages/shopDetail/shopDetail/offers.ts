@@ -1,11 +1,5 @@
-import type { Numeric } from '@/common/records'
 import { toNumber } from '@/common/values'
-
-/** Unix seconds. */
-export interface OfferTimes {
-  start_time?: Numeric
-  end_time?: Numeric
-}
+import type { OfferTimes } from '@/components/shop/api'
 
 const KINDS = ['普通营销', '秒杀', '拼团', '抽奖']
 

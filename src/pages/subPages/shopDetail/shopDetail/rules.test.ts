@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import type { StoreHours } from '@/components/shop/stores'
 import { chosenSku, checkoutLink, heldCount, isWorthBringing } from './storeCart'
-import { hoursTexts, type StoreHours } from './hours'
+import { hoursTexts } from './hours'
 import { offerKind, offerState } from './offers'
 
 const at = (hours: number) => new Date(2026, 4, 1, hours).getTime()

@@ -1,5 +1,5 @@
 import type { GoodsDetail, GoodsRow, Sku, SpecGroup } from '../../src/components/goods/goods.ts'
-import type { GoodsAnswer } from '../../src/pages/subPages/goods/api.ts'
+import type { GoodsAnswer } from '../../src/components/goods/api.ts'
 import { picture } from '../pictures.ts'
 import { Refusal, type Call } from '../theme.ts'
 

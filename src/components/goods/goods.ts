@@ -6,6 +6,9 @@ import { firstImage, isOn, isSame } from '@/common/values'
 export interface Sku {
   /** The `signid` of its item in each spec group, joined by "_"; empty for goods with nothing to choose. */
   spec_sku_id: string
+  /** By this the kitchen knows a dish. */
+  goods_sku_id?: Numeric
+  /** The chosen values, joined by "+". */
   title?: string
   goods_price: Numeric
   line_price?: Numeric

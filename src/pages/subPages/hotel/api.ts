@@ -68,20 +68,3 @@ export const fetchRooms = async (search: Record<string, unknown>) => {
   const { data } = await app._postP<PageOf<HotelRoom> | null>('goods/hotelGoodsList', search)
   return pageWithLists(data, 'image', 'serve')
 }
-
-/** What the goods record knows of a room besides. */
-export interface RoomTerms {
-  goods_id: Numeric
-  is_pre_shopping?: Numeric
-  is_meal?: Numeric
-  meal_together_buy?: Numeric
-  isexpress?: Numeric
-  iszt?: Numeric
-  run_errands?: Numeric
-  is_member_price?: Numeric
-  member_exclusive_remark?: string
-  member_exclusive_url?: string
-}
-
-export const fetchRoomTerms = async (goods_id: Numeric) =>
-  expectRecord((await app._getP<{ detail?: RoomTerms } | null>('goods/detail', { goods_id })).data?.detail)

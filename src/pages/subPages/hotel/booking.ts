@@ -1,9 +1,15 @@
 import { textInRoute, urlEncode } from '@/common/navigation'
+import type { GoodsDetail } from '@/components/goods/goods'
 import type { StoreRecord } from '@/components/shop/api'
-import type { HotelRoom, RoomTerms } from './api'
+import type { HotelRoom } from './api'
 
 /** To the checkout, which reads the nights off the page of the hotel. */
-export const bookingRoute = (hotel: StoreRecord, room: HotelRoom, terms: RoomTerms, num: number) => {
+export const bookingRoute = (
+  hotel: StoreRecord,
+  room: HotelRoom,
+  terms: Partial<GoodsDetail>,
+  num: number,
+) => {
   const query = {
     order_type: 1,
     goods_id: room.goods_id,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { CouponOffer, GoodsAnswer, RedEnvelope } from '../api'
+import type { CouponOffer, GoodsAnswer, RedEnvelope } from '@/components/goods/api'
 import { hoursLeft, offerCards, serviceLines, shortReward } from './goodsTexts'
 
 const stamp = (day: number) => new Date(2026, 11, day).getTime()

@@ -3,7 +3,7 @@ import { dateFormat } from '@/common/dates'
 import type { CouponRecord } from '@/common/dataConverter'
 import { removePoint } from '@/common/util'
 import { isSame, toNumber } from '@/common/values'
-import type { CouponOffer, GoodsAnswer, RedEnvelope, Service } from '../api'
+import type { CouponOffer, GoodsAnswer, RedEnvelope, Service } from '@/components/goods/api'
 
 /** The answer's values as the page shows them. */
 

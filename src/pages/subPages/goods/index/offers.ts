@@ -5,7 +5,7 @@ import { submission } from '@/common/submission'
 import { isSame } from '@/common/values'
 import { takeCoupon, type TakenCoupon } from '@/components/coupon/api'
 import { couponMatter, listedCoupon } from '@/components/coupon/matters'
-import type { GoodsAnswer } from '../api'
+import type { GoodsAnswer } from '@/components/goods/api'
 import { offerCards, type OfferCard } from './goodsTexts'
 import type { MemberGate } from './memberGate'
 

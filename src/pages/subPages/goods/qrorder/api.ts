@@ -2,7 +2,7 @@ import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
 import { expectRecord, listOf } from '@/common/values'
 import { firstChoice } from '@/components/goods/skuChoice'
-import { readSpecs, type Dish, type DishSku } from './dishes'
+import { readSpecs, type Dish } from './dishes'
 
 /** A table of a restaurant. */
 export interface Table {
@@ -30,11 +30,6 @@ export const fetchDishes = async (category_id: Numeric, store_id: Numeric) => {
     const specs = readSpecs(dish.skuData)
     return { ...dish, category_id, specs, choices: firstChoice(specs) }
   })
-}
-
-export const fetchDishSkus = async (goods_id: Numeric) => {
-  const { data } = await app._getP<{ detail?: { sku?: DishSku[] } } | null>('goods/detail', { goods_id })
-  return listOf(expectRecord(data?.detail).sku)
 }
 
 /** The diner's whole order; gives the rows that the checkout is to take. */

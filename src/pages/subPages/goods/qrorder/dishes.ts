@@ -1,14 +1,7 @@
-import type { SpecGroup } from '@/components/goods/goods'
+import type { Sku, SpecGroup } from '@/components/goods/goods'
 import type { Numeric } from '@/common/records'
 import { isMissing, isOn, isRecord, readJson, settleNulls, toNumber } from '@/common/values'
 import { chosenTitles } from '@/components/goods/skuChoice'
-
-export interface DishSku {
-  /** The chosen values, joined by "+". */
-  title?: string
-  goods_sku_id?: Numeric
-  goods_price?: Numeric
-}
 
 /** Something on a table's menu. */
 export interface Dish {
@@ -26,7 +19,7 @@ export interface Dish {
   /** The chosen value of each group. */
   choices?: string[]
   /** Known once its sheet is open. */
-  sku?: DishSku[]
+  sku?: Partial<Sku>[]
   /** The most pieces in one order; nothing or 0 for no limit. */
   limit_num?: Numeric
   goods_sku_id?: Numeric

@@ -1,0 +1,166 @@
+import { app } from '@/common/app'
+import type { ImageRecord, Numeric } from '@/common/records'
+import { expectRecord, isRecord, withLists } from '@/common/values'
+import type { GoodsDetail, GroupActivity, SpecGroup } from './goods'
+
+export interface BargainActivity {
+  /** Unix seconds. */
+  start_time: Numeric
+  end_time: Numeric
+  low_price: Numeric
+  /** HTML. */
+  explain?: string
+  /** Non-zero while the user may still start a bargain. */
+  is_buy_num?: Numeric
+  channel?: Numeric[] | null
+}
+
+export interface CouponOffer {
+  coupon_id: Numeric
+  name: string
+  /** 10 amount off, 20 discount, 30 freight, 40 random amount. */
+  coupon_type: Numeric
+  discount?: Numeric
+  reduce_price?: Numeric
+  /** 0: needs an order of at least `rule_min_money`. */
+  rule: Numeric
+  rule_min_money?: Numeric
+  /** Milliseconds. */
+  start_time?: Numeric
+  end_time?: Numeric
+  /** 10 between the two dates, 20 on the day of receipt, 30 and 40 for `expire_day` days. */
+  expire_type: Numeric
+  expire_day?: Numeric
+  /** 1: for members only. */
+  where?: Numeric
+  min?: Numeric
+  max?: Numeric
+}
+
+export interface RedEnvelope {
+  id: Numeric
+  name: string
+  money: Numeric
+  /** 10: without a threshold. */
+  rule: Numeric
+  rule_order_money?: Numeric
+  /** 10: `available_time` lists dates in Unix seconds, else it is a number of days. */
+  available_type: Numeric
+  available_time: Numeric[] | Numeric
+}
+
+export interface CommunityCard {
+  id: Numeric
+  headimg?: ImageRecord[]
+  title: string
+  des: string
+  mobile?: string
+}
+
+export interface Service {
+  title: string
+  content: string
+}
+
+/** `data` of "goods/detail". */
+export interface GoodsAnswer {
+  detail: GoodsDetail
+  specData?: SpecGroup[]
+  param?: { value?: { name: string; value: string }[] }
+  serve?: Service[]
+  fw_icon_off?: Numeric
+  fw_icon?: string
+  /** What points can pay of this goods. */
+  balance?: { max_integral: Numeric; str: string; max_rebate_money: Numeric } | null
+  coupon_list?: CouponOffer[]
+  red_envelopes_list?: RedEnvelope[]
+  groupData?: GroupActivity | null
+  /** Set: the purchase limits in force are those of `groupData`. */
+  group_id?: Numeric
+  bargain_data?: BargainActivity | null
+  /** Reward of a finished visit task, and the bargain that it belongs to. */
+  money?: Numeric
+  bargain_group_id?: Numeric
+  community?: CommunityCard | null
+  text_diy?: Partial<
+    Record<'friend' | 'collocation' | 'bus_info' | 'buy_notice' | 'goods_detail' | 'evaluate', string>
+  >
+  user_image?: { avatarUrl: string }[]
+  dealer_tip?: unknown
+  dealer_diy?: Numeric
+  dealer_type?: Numeric
+  user_is_dealer?: boolean
+  expected_service?: string
+}
+
+export interface GoodsQuery {
+  goods_id: Numeric
+  spike_id?: Numeric
+  group_id?: Numeric
+  bargain_id?: Numeric
+  referee_id?: Numeric
+  bargain_group_id?: Numeric
+}
+
+interface GoodsLoading {
+  onGoods(answer: GoodsAnswer): void
+  /** The person has read why the goods can't be shown. */
+  onRefused(): void
+  /** `isLost`: the connection broke before an answer. */
+  onEnd(hasGoods: boolean, isLost: boolean): void
+}
+
+const ANSWER_LISTS = [
+  'detail.image',
+  'detail.sku',
+  'detail.hide_info',
+  'detail.step_price',
+  'detail.goods_category',
+  'detail.validity_starttime',
+  'detail.buy_and_give_rules',
+  'detail.collocation',
+  'detail.collocation.goods.image',
+  'detail.collocation.goods.sku',
+  'detail.gift',
+  'detail.gift.image',
+  'detail.gift.store_ids',
+  'detail.adsense_image',
+  'detail.comment_data',
+  'detail.comment_data.comment_image',
+  'specData',
+  'specData.spec_item_list',
+  'param.value',
+  'serve',
+  'coupon_list',
+  'red_envelopes_list',
+  'groupData.channel',
+  'bargain_data.channel',
+  'community.headimg',
+  'user_image',
+] as const
+
+const ROUTE = 'goods/detail'
+
+export const loadGoods = (query: GoodsQuery, { onGoods, onRefused, onEnd }: GoodsLoading) => {
+  let hasGoods = false
+  app._get<GoodsAnswer>(
+    ROUTE,
+    { ...query },
+    ({ data }) => {
+      // Goods that are gone may come as null or an empty list.
+      hasGoods = isRecord(data) && isRecord(data.detail)
+      if (hasGoods) onGoods(withLists(data, ...ANSWER_LISTS))
+    },
+    (answer) => {
+      const body = 'statusCode' in answer ? (answer.data as { code?: number } | null) : answer
+      if (body?.code === 0) onRefused()
+    },
+    (report) => onEnd(hasGoods, 'errMsg' in report),
+  )
+}
+
+/** The goods itself, without what its own page shows besides. */
+export const fetchGoodsDetail = async (goods_id: Numeric) => {
+  const { data } = await app._getP<GoodsAnswer | null>(ROUTE, { goods_id })
+  return expectRecord(withLists(data, ...ANSWER_LISTS)?.detail)
+}

@@ -24,6 +24,10 @@ export interface CouponRecord {
   get_limit_type?: Numeric
   is_receive?: unknown
   suit_goods_type?: Numeric | null
+  /** What it costs in points. */
+  integral?: Numeric
+  /** 1: only for people with a bound phone number. */
+  is_mandatory_phone?: Numeric
   goods?: CouponGoods[]
   [member: string]: unknown
 }

@@ -1,7 +1,9 @@
 import { app } from '@/common/app'
 import { COUPON_LISTS, type CouponRecord } from '@/common/dataConverter'
-import type { ImageRecord, Numeric } from '@/common/records'
-import { expectRecord, withLists } from '@/common/values'
+import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { Params } from '@/common/requests'
+import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
+import type { UserCoupon } from './userCoupon'
 
 export interface TakenCoupon {
   /** What a random coupon has come to. */
@@ -35,9 +37,31 @@ export interface CouponDetail extends CouponRecord {
   expire_day?: Numeric
   /** 1: offered for a limited time only. */
   tl_coupon?: Numeric
+  /** 1: a discount with a limit. */
+  max_price_type?: Numeric
+  max_price?: Numeric
+  use_desc?: string
+  /** Of a red packet, in Unix seconds. */
+  stime?: Numeric
+  etime?: Numeric
 }
 
-export const fetchCoupon = async (id: Numeric) => {
-  const { data } = await app._postP<CouponDetail>('Coupon/details', { id })
+/** The page for red packets asks by GET, and writes the route in its own way. */
+export const fetchCoupon = async (id: Numeric, packet?: { bonus_id: string }) => {
+  const { data } = await (packet
+    ? app._getP<CouponDetail | null>('coupon/details', { id, ...packet })
+    : app._postP<CouponDetail | null>('Coupon/details', { id }))
   return withLists(expectRecord(data), 'coupon_image', 'user_image', ...COUPON_LISTS)
+}
+
+/** Coupons that can be taken, or had for points. */
+export const fetchOfferedCoupons = async (search: Params) => {
+  const { data } = await app._getP<PageOf<CouponRecord> | null>('Coupon/getCouponCenter', search)
+  return pageWithLists(data, ...COUPON_LISTS)
+}
+
+/** Coupons or red packets in somebody's hands. */
+export const fetchUserCoupons = async (search: Params) => {
+  const { data } = await app._getP<UserCoupon[] | null>('user.Coupon/lists', search)
+  return listOf(withLists(data, ...COUPON_LISTS))
 }

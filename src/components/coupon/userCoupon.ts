@@ -1,8 +1,9 @@
+import type { CouponRecord } from '@/common/dataConverter'
 import type { Numeric } from '@/common/records'
 import { formatTime } from '@/common/util'
 
 /** A coupon or red envelope that a user holds. */
-export interface UserCoupon {
+export interface UserCoupon extends CouponRecord {
   user_coupon_id: Numeric
   /** 10 amount off, 20 discount, 30 freight, 40 random amount. */
   coupon_type: Numeric
@@ -22,7 +23,8 @@ export interface UserCoupon {
   /** 1 expired, 2 not yet valid. */
   state?: Numeric
   bonus_id?: Numeric
-  [member: string]: unknown
+  /** Marks it as new. */
+  coupon_new?: unknown
 }
 
 /** Puts the dates in place of the stamps, once. */

@@ -5,7 +5,7 @@ import type { Point } from '@/common/place'
 import type { Numeric, PageOf } from '@/common/records'
 import { expectRecord, listOf, within, withLists } from '@/common/values'
 import type { HeldCard } from '@/components/card/api'
-import type { OwnedCoupon } from '@/components/coupon/owned'
+import type { UserCoupon } from '@/components/coupon/userCoupon'
 
 /** A kind of multi-use cards on sale. */
 export interface CardClass {
@@ -59,7 +59,7 @@ export interface CardOnSale {
   unit_price?: Numeric
   /** HTML. */
   content?: string
-  coupon?: OwnedCoupon[]
+  coupon?: Partial<UserCoupon>[]
   /** The free-bill campaign through which it is bought. */
   free_id?: Numeric
   /** Friends that are still missing there. */

@@ -3,7 +3,7 @@ import { COUPON_LISTS, type CouponRecord } from '@/common/dataConverter'
 import { untilShort } from '@/common/pagedList'
 import type { ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
 import { listOf, within, withLists } from '@/common/values'
-import type { OwnedCoupon } from '@/components/coupon/owned'
+import { fetchOfferedCoupons, fetchUserCoupons } from '@/components/coupon/api'
 
 export interface CentrePage {
   title?: string
@@ -39,8 +39,7 @@ const ROWS = 20
 
 export const fetchOffers = async (page: number) => {
   const search = { page, listRow: ROWS }
-  const { data } = await app._getP<PageOf<CouponRecord> | null>('Coupon/getCouponCenter', search)
-  return untilShort(withLists(data?.data, ...COUPON_LISTS), page, ROWS)
+  return untilShort((await fetchOfferedCoupons(search))?.data, page, ROWS)
 }
 
 export interface CouponGoodsRow {
@@ -70,8 +69,5 @@ export interface CouponCounts {
 export const fetchCouponCounts = async () =>
   (await app._getP<CouponCounts | null>('user.Coupon/availableCoupon')).data ?? {}
 
-export const fetchOwnedCoupons = async (data_type: string) => {
-  const search = { page: 1, listRow: 100, data_type, type: 'coupon' }
-  const { data } = await app._getP<OwnedCoupon[] | null>('user.Coupon/lists', search)
-  return listOf(withLists(data, ...COUPON_LISTS))
-}
+export const fetchOwnedCoupons = (data_type: string) =>
+  fetchUserCoupons({ page: 1, listRow: 100, data_type, type: 'coupon' })

@@ -1,8 +1,7 @@
-import { app } from '@/common/app'
-import { COUPON_LISTS, type CouponRecord } from '@/common/dataConverter'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import { expectRecord, pageWithLists, toNumber } from '@/common/values'
+import { expectRecord, toNumber } from '@/common/values'
 import { fetchGoodsPage } from '@/components/catalogue/api'
+import { fetchOfferedCoupons } from '@/components/coupon/api'
 
 export interface PointsGoods {
   goods_id: Numeric
@@ -16,17 +15,8 @@ export interface PointsGoods {
 export const fetchPointsGoods = (page: number) =>
   fetchGoodsPage<PointsGoods>({ page, sortType: 'all', sortPrice: 1, type: 'goods', is_integral: 1 })
 
-export interface PointsCoupon extends CouponRecord {
-  integral?: Numeric
-  /** 1: only for people with a bound phone number. */
-  is_mandatory_phone?: Numeric
-}
-
-export const fetchPointsCoupons = async (page: number, listRow = 10) => {
-  const query = { page, listRow, is_integral: 1 }
-  const { data } = await app._getP<PageOf<PointsCoupon> | null>('Coupon/getCouponCenter', query)
-  return pageWithLists(expectRecord(data), ...COUPON_LISTS)
-}
+export const fetchPointsCoupons = async (page: number, listRow = 10) =>
+  expectRecord(await fetchOfferedCoupons({ page, listRow, is_integral: 1 }))
 
 /** These lists say how many rows there are in all. `shown` have been loaded before this page. */
 export const untilTotal = <Row>(sheet: PageOf<Row>, page: number, shown: number): PageOf<Row> => {

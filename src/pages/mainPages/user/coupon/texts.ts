@@ -2,18 +2,18 @@ import { toTimeStamp } from '@/common/dates'
 import type { Numeric } from '@/common/records'
 import { formatTime, removePoint } from '@/common/util'
 import { isMissing, isSame } from '@/common/values'
-import type { ReceivableCoupon } from './api'
+import type { CouponDetail } from '@/components/coupon/api'
 
 const day = (time?: Numeric) => {
   const stamp = toTimeStamp(time)
   return Number.isNaN(stamp) ? '' : formatTime(stamp / 1000, 'date', '.')
 }
 
-export const isDiscount = ({ coupon_type: type }: ReceivableCoupon) => isSame(type, 20)
-export const isRandom = ({ coupon_type: type }: ReceivableCoupon) => isSame(type, 40)
+export const isDiscount = ({ coupon_type: type }: CouponDetail) => isSame(type, 20)
+export const isRandom = ({ coupon_type: type }: CouponDetail) => isSame(type, 40)
 
 /** When a coupon can be used; `couponWord` is the operator's name for coupons. */
-export const ruleText = (coupon: ReceivableCoupon, couponWord: string) => {
+export const ruleText = (coupon: CouponDetail, couponWord: string) => {
   if (isMissing(coupon.coupon_id)) return ''
   if (!isSame(coupon.rule, 0)) return `无门槛${couponWord}`
   const start = `满${removePoint(coupon.rule_min_money)}`
@@ -24,15 +24,15 @@ export const ruleText = (coupon: ReceivableCoupon, couponWord: string) => {
   return `${start}可使用`
 }
 
-export const offeredAmount = (coupon: ReceivableCoupon) => {
+export const offeredAmount = (coupon: CouponDetail) => {
   if (isRandom(coupon)) return `${coupon.min ?? ''}~${coupon.max ?? ''}`
   return String((isDiscount(coupon) ? coupon.discount : coupon.reduce_price) ?? '')
 }
 
-export const offeredTerm = ({ expire_type: kind, expire_day, start_time, end_time }: ReceivableCoupon) => {
+export const offeredTerm = ({ expire_type: kind, expire_day, start_time, end_time }: CouponDetail) => {
   if (isSame(kind, 10)) return `有效期:${day(start_time)}-${day(end_time)}`
   return isSame(kind, 20) ? '领取后当日可用' : `领取后次日起${expire_day ?? ''}天内可用`
 }
 
-export const heldTerm = ({ expire_type: kind }: ReceivableCoupon, stime?: Numeric, etime?: Numeric) =>
+export const heldTerm = ({ expire_type: kind }: CouponDetail, stime?: Numeric, etime?: Numeric) =>
   `有效期:${isSame(kind, 20) ? day(stime) : `${day(stime)}-${day(etime)}`}`

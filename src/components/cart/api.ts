@@ -1,5 +1,7 @@
 import { app } from '@/common/app'
-import type { Numeric } from '@/common/records'
+import type { ImageRecord, Numeric } from '@/common/records'
+import type { Params } from '@/common/requests'
+import { listOf, withLists } from '@/common/values'
 import { storage } from '@/platform/storage'
 
 /** The cart of one store, for its deliveries or its tables; without it the person's ordinary one is meant. */
@@ -13,9 +15,75 @@ export interface CartItem extends Partial<StoreCart> {
   goods_sku_id?: Numeric
 }
 
+const ADD = 'cart/add'
+
+/** One piece, as the goods page puts it in. */
+export const addToCart = (item: CartItem) => app._getP<{ cart_total_num?: Numeric } | null>(ADD, { ...item })
+
 /** Adds so many pieces, or takes them out. */
 export const changeCart = (item: CartItem, difference: number) =>
-  app._postP(difference > 0 ? 'cart/add' : 'cart/sub', { ...item, goods_num: Math.abs(difference) })
+  app._postP(difference > 0 ? ADD : 'cart/sub', { ...item, goods_num: Math.abs(difference) })
 
 /** Whoever has no account may look into a cart, an empty one, without being sent to the login. */
 export const asVisitor = () => (storage.get('token') ? {} : { no_login: 1 })
+
+/** What a cart holds, as the pages that order from a list count it. */
+export interface HeldRow {
+  goods_id: Numeric
+  /** The ids of its choices, joined by "_". */
+  goods_sku_id?: Numeric
+  goods_name?: string
+  image?: ImageRecord[]
+  goods_price?: Numeric
+  goods_sku?: { line_price?: Numeric; goods_attr?: string }
+  goods_sales?: Numeric
+  total_num: Numeric
+  category?: { category_id: Numeric }[]
+}
+
+export const fetchHeldRows = async (cart: Params, ask = app._getP) => {
+  const { data } = await ask<HeldRow[] | null>('cart/cartAll', { ...cart, ...asVisitor() })
+  return listOf(withLists(data, 'image', 'category'))
+}
+
+export interface CartRow {
+  goods_id: Numeric
+  goods_sku_id: Numeric
+  goods_name: string
+  image?: ImageRecord[]
+  spec_type?: Numeric
+  /** Missing once the merchant has taken the variant away. */
+  goods_sku?: { goods_attr?: string; stock_num: Numeric } | null
+  goods_price: Numeric
+  total_num: number
+  total_price: Numeric
+  transport_type: Numeric
+  iszt?: Numeric
+  isexpress?: Numeric
+  run_errands?: Numeric
+  is_member_price?: Numeric
+  checked: boolean
+}
+
+export interface CartGroup {
+  id: Numeric
+  name?: string
+  goods_list: CartRow[]
+}
+
+/** The cart with its merchants, as its own page shows it. */
+export interface Cart {
+  goods_list?: CartGroup[]
+  /** Used in a store, picked up, sent, delivered in the city. */
+  cart_num?: Numeric[]
+  self_state?: Numeric
+  express_state?: Numeric
+  cart_open?: Numeric
+  default_check?: Numeric
+  order_total_num?: Numeric
+}
+
+export const fetchCart = async (search: { type: string; no_login?: 1 }) => {
+  const { data } = await app._getP<Cart | null>('cart/lists', search)
+  return withLists(data, 'cart_num', 'goods_list', 'goods_list.goods_list', 'goods_list.goods_list.image')
+}

@@ -1,4 +1,5 @@
 import { app } from '@/common/app'
+import type { Params } from '@/common/requests'
 import { GOODS_LISTS, toGoodsCard, type GoodsRow, type Sku } from '@/components/goods/goods'
 import type { ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
 import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
@@ -39,8 +40,8 @@ export const fetchCircles = async () =>
   listOf((await app._postP<Circle[] | null>('circle.Businesscircle/getBusinessCircle')).data)
 
 /** One page of the goods, or of the shops with `type` "business", that a category, a word or a place brings. */
-export const fetchGoodsPage = async <Row = GoodsRow>(query: Record<string, unknown>) => {
-  const { data } = await app._getP<{ list?: PageOf<GoodsRow> } | null>('goods/lists', query)
+export const fetchGoodsPage = async <Row = GoodsRow>(query: Params, ask = app._getP) => {
+  const { data } = await ask<{ list?: PageOf<GoodsRow> } | null>('goods/lists', query)
   return pageWithLists(expectRecord(data?.list), ...GOODS_LISTS) as PageOf<unknown> as PageOf<Row>
 }
 

@@ -1,7 +1,9 @@
 import { app } from '@/common/app'
-import type { ImageRecord, Numeric } from '@/common/records'
-import { expectRecord, isRecord, withLists } from '@/common/values'
-import type { GoodsDetail, GroupActivity, SpecGroup } from './goods'
+import { askOrLeave } from '@/common/askOrLeave'
+import type { ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
+import type { Params } from '@/common/requests'
+import { expectRecord, isRecord, listOf, withLists } from '@/common/values'
+import { GOODS_LISTS, type GoodsDetail, type GoodsRow, type GroupActivity, type SpecGroup } from './goods'
 
 export interface BargainActivity {
   /** Unix seconds. */
@@ -163,4 +165,41 @@ export const loadGoods = (query: GoodsQuery, { onGoods, onRefused, onEnd }: Good
 export const fetchGoodsDetail = async (goods_id: Numeric) => {
   const { data } = await app._getP<GoodsAnswer | null>(ROUTE, { goods_id })
   return expectRecord(withLists(data, ...ANSWER_LISTS)?.detail)
+}
+
+export interface Banner {
+  image_url?: string
+  link?: ServerLink | string
+}
+
+/** Over the hotels, or over the activity cards. */
+export const fetchBanners = async (query: { type?: 'card' } = {}) =>
+  listOf((await app._getP<Banner[] | null>('goods/bannerHotel', query)).data)
+
+/** Goods that are cheaper for a group. */
+export interface GroupOffer {
+  goods_id: Numeric
+  groups_id?: Numeric
+  /** 1: can be bought now. */
+  status?: unknown
+  image?: unknown
+  goods_name?: string
+  group_number?: Numeric
+  groups_price?: Numeric
+  original_price?: Numeric
+  already_spell?: Numeric
+}
+
+/** Nothing when the answer says nothing of them. */
+export const fetchGroupGoods = async (leave: () => void) => {
+  const route = 'groups.Groups/getGroupsGoodList'
+  const { data } = await askOrLeave<Partial<PageOf<GroupOffer>> | null>('GET', route, {}, leave)
+  return data?.data === undefined ? undefined : listOf(data.data)
+}
+
+/** Goods that the back end recommends beside others, or those of a red packet. */
+export const fetchRecommended = async (query: Params, isPacket = false) => {
+  const route = isPacket ? 'redenvelopes.Redenvelopes/getRecommendGoods' : 'goods/recommendGoods'
+  const { data } = await app._postP<GoodsRow[] | null>(route, { ...query, no_login: 1 })
+  return listOf(withLists(data, ...GOODS_LISTS))
 }

@@ -191,6 +191,7 @@ export interface GoodsDetail {
 export interface GoodsRow {
   goods_id: Numeric
   goods_name: string
+  desc?: string
   image?: ImageRecord[]
   /** The first image; lists of some routes leave it to the app. */
   goods_image?: string

@@ -1,5 +1,4 @@
-import { mount } from '@vue/test-utils'
-import { nextTick } from 'vue'
+import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
 import { app } from '@/common/app'
 import { createGoods, createSku } from '../../../sample/records/goods'
@@ -10,12 +9,10 @@ import RecommendGoods from './RecommendGoods.vue'
 afterEach(() => vi.restoreAllMocks())
 
 const mountWith = async (data: unknown[], props = {}) => {
-  const ask = vi.spyOn(app, '_post_form').mockImplementation((_route, _params, onSuccess) => {
-    if (onSuccess) onSuccess({ code: 1, data: data as never })
-  })
+  const ask = vi.spyOn(app, '_postP').mockResolvedValue({ code: 1, data })
   const section = mount(RecommendGoods, { props })
-  await nextTick()
-  return { section, asked: ask.mock.calls[0].slice(0, 2) }
+  await flushPromises()
+  return { section, asked: ask.mock.calls[0] }
 }
 
 it.each([

@@ -33,9 +33,12 @@ const answers: ((counts: unknown) => void)[] = []
 
 beforeEach(() => {
   answers.length = 0
-  vi.spyOn(app, '_get').mockImplementation((_route, _params, onSuccess) => {
-    answers.push((counts) => onSuccess && onSuccess({ code: 1, data: { cart_num: counts } } as never))
-  })
+  vi.spyOn(app, '_getP').mockImplementation(
+    () =>
+      new Promise((resolve) => {
+        answers.push((counts) => resolve({ code: 1, data: { cart_num: counts } } as never))
+      }),
+  )
   const checkList = [HOME, DIY, SHOP].map((path) => ({ path }))
   store.commit('setTabbar', { style: {}, list, checkList })
 })
@@ -68,19 +71,20 @@ test('a page that the operator does not name has no bar until a new menu names i
 test('the badge shows the latest count, of the page or of the back end', async () => {
   const bar = open(HOME, { cNum: 3 })
   const badge = () => (bar.find('i').exists() ? bar.get('i').text() : '')
+  const comeBack = () => ['hide' as const, 'show' as const].forEach((hook) => bar.vm.$page.run(hook))
   const steps: [step: () => unknown, shown: string][] = [
     [() => answers[0]([0, 0, 0, 9]), '3'],
-    [() => answers[0](['2', 2, 1, 9]), '5'],
+    // The page has just opened.
+    [() => bar.vm.$page.run('show'), '3'],
+    [() => expect(answers).toHaveLength(1), '3'],
+    // Back from a page that put something into the cart.
+    [comeBack, '3'],
+    [() => answers[1](['2', 2, 1, 9]), '5'],
+    [comeBack, '5'],
     [() => bar.setProps({ cNum: 4 }), '4'],
     // On its way since before the page counted.
-    [() => answers[0]([7, 0, 0]), '4'],
+    [() => answers[2]([7, 0, 0]), '4'],
     [() => bar.setProps({ cNum: '0' }), ''],
-    // The page has just opened.
-    [() => bar.vm.$page.run('show'), ''],
-    [() => expect(answers).toHaveLength(1), ''],
-    // Back from a page that put something into the cart.
-    [() => ['hide' as const, 'show' as const].forEach((hook) => bar.vm.$page.run(hook)), ''],
-    [() => answers[1]([1, 0, 0]), '1'],
   ]
   for (const [step, shown] of steps) {
     await step()

@@ -1,29 +1,8 @@
 import { app } from '@/common/app'
 import { fromCents, toCents } from '@/common/money'
-import type { Numeric, PageOf, ServerLink } from '@/common/records'
-import { expectRecord, listOf, pageWithLists } from '@/common/values'
-import type { ActivityCard } from '@/components/template/activeCardGoodsItem.vue'
-
-/** What the picture of any card tells. */
-export interface CardFace {
-  card_title?: string
-  card_image?: string
-  is_member_text?: string
-  /** The merchant that serves the card. */
-  server_name?: string
-  server_logo?: string
-}
-
-/** A kind of card on sale. */
-export interface ActivityCardRecord extends ActivityCard, CardFace {
-  /** Left for sale. */
-  item_num?: Numeric
-  /** The most of one purchase; below 0: any number. */
-  purchase_limit?: Numeric
-  /** HTML. */
-  content?: string
-  remark?: string
-}
+import type { Numeric, PageOf } from '@/common/records'
+import { expectRecord, pageWithLists } from '@/common/values'
+import type { ActivityCardRecord, CardFace } from '@/components/activityCard/api'
 
 /** A card that the person holds. */
 export interface UserActivityCardRecord extends CardFace {
@@ -52,19 +31,6 @@ export interface ActivityCardOrderRecord extends CardFace {
   refund_status?: Numeric
   /** 1: number and password may be seen. */
   is_view?: Numeric
-}
-
-export interface Slide {
-  image_url?: string
-  link?: ServerLink | string
-}
-
-export const fetchSlides = async () =>
-  listOf((await app._getP<Slide[] | null>('goods/bannerHotel', { type: 'card' })).data)
-
-export const fetchCards = async (query: { page: number; list_rows: number; type?: 1 }) => {
-  const { data } = await app._getP<PageOf<ActivityCardRecord> | null>('activityCard/list', query)
-  return pageWithLists(data)
 }
 
 export const fetchCard = async (id: string) =>

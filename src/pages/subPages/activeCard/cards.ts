@@ -1,7 +1,8 @@
 import { fromCents, toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { isMissing, isOn, isSame, toNumber } from '@/common/values'
-import type { ActivityCardOrderRecord, ActivityCardRecord, UserActivityCardRecord } from './api'
+import type { ActivityCardRecord } from '@/components/activityCard/api'
+import type { ActivityCardOrderRecord, UserActivityCardRecord } from './api'
 
 type Offer = Pick<ActivityCardRecord, 'item_num' | 'purchase_limit'>
 

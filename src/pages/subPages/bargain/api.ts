@@ -1,5 +1,4 @@
 import { app } from '@/common/app'
-import { askOrLeave } from '@/common/askOrLeave'
 import type { CouponRecord } from '@/common/dataConverter'
 import type { Numeric, UserInfo } from '@/common/records'
 import { expectRecord, isRecord, withLists } from '@/common/values'
@@ -79,6 +78,3 @@ export interface HelpCut {
 
 export const helpBargain = async (keys: BargainKeys) =>
   expectRecord((await app._getP<HelpCut>('bargain.Bargain/helpBargain', { ...keys })).data)
-
-export const fetchOffers = (leave: () => void) =>
-  askOrLeave('GET', 'groups.Groups/getGroupsGoodList', {}, leave)

@@ -1,7 +1,6 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
-import { asVisitor } from '@/components/cart/api'
+import { expectRecord, pageWithLists } from '@/common/values'
 import type { OrderedGoods } from '@/components/catalogue/api'
 
 /** A merchant that "goods/lists" has found by a word. */
@@ -26,13 +25,3 @@ export const fetchQuickGoods = async (query: { page: number; category_id: Numeri
   const { data } = await app._getP<PageOf<QuickGoods> | null>('goods/fastGoodsLists', query)
   return pageWithLists(expectRecord(data), 'image', 'sku')
 }
-
-export interface HeldRow {
-  goods_id: Numeric
-  total_num: Numeric
-  category?: { category_id: Numeric }[]
-}
-
-/** The person's ordinary cart, whatever its goods need to be sent with. */
-export const fetchHeldRows = async () =>
-  listOf(withLists((await app._postP<HeldRow[] | null>('cart/cartAll', asVisitor())).data, 'category'))

@@ -1,7 +1,8 @@
 import type { Numeric } from '@/common/records'
 import { isOn, isSame, toNumber } from '@/common/values'
+import type { HeldRow } from '@/components/cart/api'
 import { SOLD_OUT, saleWord, type Ordering } from '@/components/catalogue/ordering'
-import type { HeldRow, QuickGoods } from './api'
+import type { QuickGoods } from './api'
 
 /** Whether a goods item goes into the cart from the list, and what it says when it doesn't. */
 export const orderingOf = (goods: QuickGoods, isCartOpen: boolean): Ordering => {

@@ -245,58 +245,8 @@ export const fetchActivityCards = async (page: number, goods_id: string) => {
   return pageWithLists((await app._getP<PageOf<ActivityCard>>('activityCard/cardSelectList', query)).data)
 }
 
-export interface CartRow {
-  goods_id: Numeric
-  goods_sku_id: Numeric
-  goods_name: string
-  image?: ImageRecord[]
-  spec_type?: Numeric
-  /** Missing once the merchant has taken the variant away. */
-  goods_sku?: { goods_attr?: string; stock_num: Numeric } | null
-  goods_price: Numeric
-  total_num: number
-  total_price: Numeric
-  transport_type: Numeric
-  iszt?: Numeric
-  isexpress?: Numeric
-  run_errands?: Numeric
-  is_member_price?: Numeric
-  checked: boolean
-}
-
-export interface CartGroup {
-  id: Numeric
-  name?: string
-  goods_list: CartRow[]
-}
-
-export interface Cart {
-  goods_list?: CartGroup[]
-  /** Used in a store, picked up, sent, delivered in the city. */
-  cart_num?: Numeric[]
-  self_state?: Numeric
-  express_state?: Numeric
-  cart_open?: Numeric
-  default_check?: Numeric
-  order_total_num?: Numeric
-}
-
 export const fetchCartKind = async () =>
   (await app._getP<{ default_check?: Numeric }>('cart/defaultCheck')).data?.default_check
-
-export const fetchCart = async (type: string) => {
-  const { data } = await app._getP<Cart>('cart/lists', { type })
-  return withLists(
-    expectRecord(data),
-    'cart_num',
-    'goods_list',
-    'goods_list.goods_list',
-    'goods_list.goods_list.image',
-  )
-}
-
-export const changeCartCount = (direction: 'add' | 'sub', { goods_id, goods_sku_id }: CartRow) =>
-  app._postP(`cart/${direction}`, { goods_id, goods_num: 1, goods_sku_id })
 
 export const removeFromCart = (cart_key: string[]) => app._postP('cart/delete', { cart_key })
 

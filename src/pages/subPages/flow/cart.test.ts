@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { CartRow } from './api'
+import type { CartRow } from '@/components/cart/api'
 import { cartTabs, changedRow, checkoutKeys, countOnLoad, kindsOfRow, toggleAll, totalOf } from './cart'
 
 const row = (given: Partial<CartRow> = {}): CartRow => ({

@@ -1,6 +1,6 @@
 import { fromCents, toCents } from '@/common/money'
 import { isSame, toNumber } from '@/common/values'
-import type { Cart, CartGroup, CartRow } from './api'
+import type { Cart, CartGroup, CartRow } from '@/components/cart/api'
 
 /** The cart by kinds of delivery: 70 used in a store, 30 picked up, 20 sent, 50 brought by a courier. */
 export interface CartTab {

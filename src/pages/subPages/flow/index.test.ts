@@ -1,10 +1,10 @@
 import { flushPromises, shallowMount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
+import type { CartRow } from '@/components/cart/api'
 import CountStepper from '@/components/form/CountStepper.vue'
 import PageNavBar from '@/components/template/PageNavBar2.vue'
 import { OpenPage } from '@/platform/pages'
-import type { CartRow } from './api'
 import CartPage from './index.vue'
 
 const tea = {

@@ -28,12 +28,6 @@ export interface UnpaidOrder {
 export const fetchUnpaidOrder = async (goods_id: Numeric) =>
   (await app._getP<UnpaidOrder | null>('goods/checkOrderCancle', { goods_id, no_login: 1 })).data ?? {}
 
-export const addToCart = (goods_id: Numeric, goods_sku_id: Numeric) =>
-  app._getP<{ cart_total_num?: Numeric }>('cart/add', { goods_id, goods_sku_id })
-
-export const addToStoreCart = (goods: { goods_id: Numeric; goods_sku_id: Numeric; store_id?: Numeric }) =>
-  app._postP('cart/add', { ...goods, goods_num: 1, cart_type: 'store_wm' })
-
 export const fetchSkuReward = async (goods_id: Numeric, spec_sku_id: Numeric) =>
   (await app._getP<{ dealer_money?: Numeric } | null>('Goods/skuDealerMoney', { goods_id, spec_sku_id }))
     .data ?? {}

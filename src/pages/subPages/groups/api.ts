@@ -1,7 +1,6 @@
 import { app } from '@/common/app'
-import { askOrLeave } from '@/common/askOrLeave'
-import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import { isRecord, listOf, withLists } from '@/common/values'
+import type { Numeric } from '@/common/records'
+import { isRecord, withLists } from '@/common/values'
 import type { GoodsDetail, SpecGroup } from '@/components/goods/goods'
 
 /** The goods that a group buys, and what the group pays for it. */
@@ -61,24 +60,3 @@ export const fetchGroup = async (keys: GroupKeys) => {
 /** All that have bought; nothing when the answer leaves them out. */
 export const fetchAllRecords = async (keys: GroupKeys) =>
   (await askGroup({ ...keys, list_rows: 'all' }))?.orderData
-
-/** Goods that are sold to groups. */
-export interface GroupOffer {
-  goods_id: Numeric
-  groups_id?: Numeric
-  /** 1: can be bought now. */
-  status?: Numeric
-  group_number?: Numeric
-  image?: ImageRecord
-  goods_name?: string
-  groups_price?: Numeric
-  already_spell?: Numeric
-  original_price?: Numeric
-}
-
-/** Nothing when the answer says nothing of them. */
-export const fetchGroupGoods = async (leave: () => void) => {
-  const route = 'groups.Groups/getGroupsGoodList'
-  const { data } = await askOrLeave<Partial<PageOf<GroupOffer>> | null>('GET', route, {}, leave)
-  return data?.data === undefined ? undefined : listOf(data.data)
-}

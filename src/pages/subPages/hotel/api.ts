@@ -20,13 +20,6 @@ export const fetchHotels = async (search: Record<string, unknown>) => {
   return pageWithLists(data, 'store_label_arr')
 }
 
-export interface Banner {
-  image_url?: string
-}
-
-export const fetchBanners = async () =>
-  listOf((await app._getP<Banner[] | null>('goods/bannerHotel')).data).filter(({ image_url: url }) => url)
-
 export interface Facility {
   id?: Numeric
   title?: string

@@ -4,18 +4,6 @@ import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
 import type { Spot } from '@/components/attraction/api'
 import type { TravelNote } from '@/components/friendCircle/api'
 
-export interface Province {
-  province_code: Numeric
-  province_name?: string
-  image_url?: string
-}
-
-/** All of them, the nearest first. */
-export const fetchProvinces = async (point: Record<string, unknown>) => {
-  const { data } = await app._getP<Province[] | null>('province/lists', { ...point, whole: 1 })
-  return listOf(data)
-}
-
 /** "1" the most visited, "2" the best liked. */
 export const fetchRank = async (query: Record<string, unknown>) => {
   const { data } = await app._postP<Spot[] | null>('attraction.attraction/rank', query)

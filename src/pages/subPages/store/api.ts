@@ -4,8 +4,8 @@ import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import { UNASKED } from '@/common/requests'
 import type { SpotVideo } from '@/components/attraction/api'
 import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
+import { fetchGoodsPage } from '@/components/catalogue/api'
 import type { BusinessGoods } from '@/components/merchant/api'
-import type { ActivityCard } from '@/components/template/activeCardGoodsItem.vue'
 
 /** Rows of one page. */
 export const PAGE = 10
@@ -23,11 +23,6 @@ export const fetchShelves = async (bus_id: Numeric) => {
 
 export const fetchShelfGoods = async (query: Record<string, unknown>) => {
   const { data } = await app._postP<PageOf<BusinessGoods> | null>('Business/getBusinessGoodsLists', query)
-  return pageWithLists(expectRecord(data))
-}
-
-export const fetchCards = async (query: Record<string, unknown>) => {
-  const { data } = await app._postP<PageOf<ActivityCard> | null>('activityCard/list', query)
   return pageWithLists(expectRecord(data))
 }
 
@@ -64,19 +59,8 @@ export const fetchChainStore = async (store_id: Numeric) => {
 }
 
 /** What is sold for a scenic spot. */
-export interface SpotGoods {
-  goods_id: Numeric
-  goods_name?: string
-  desc?: string
-  goods_min_price?: Numeric
-  image?: ImageRecord[]
-}
-
-export const fetchSpotGoods = async (attraction_id: Numeric, page: number) => {
-  const search = { list_rows: PAGE, page, attraction_id }
-  const { data } = await app._postP<{ list?: PageOf<SpotGoods> } | null>('goods/lists', search)
-  return untilTotal(pageWithLists(expectRecord(data?.list), 'image'), PAGE)
-}
+export const fetchSpotGoods = async (attraction_id: Numeric, page: number) =>
+  untilTotal(await fetchGoodsPage({ list_rows: PAGE, page, attraction_id }, app._postP), PAGE)
 
 /** Counts a view of a film. */
 export const addVisit = (file_id: Numeric) => app._postP('businessstore.index/visitAdd', { file_id }, UNASKED)

@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/records'
+import { addToCart } from '@/components/cart/api'
 import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
-import { addToCart } from '../api'
 
 /** Two taps within this time put one piece into the cart. */
 const DOUBLE_TAP = 500
@@ -17,7 +17,7 @@ export class Cart {
     this.addedAt = Date.now()
     showLoadingIndicator('加载中...')
     try {
-      const { data } = await addToCart(goodsId, skuId)
+      const { data } = await addToCart({ goods_id: goodsId, goods_sku_id: skuId })
       this.cart_total_num = data?.cart_total_num ?? this.cart_total_num
       showToast('已加入购物车')
     } catch {

@@ -1,8 +1,8 @@
 import { app } from '@/common/app'
 import { isSame } from '@/common/values'
+import { changeCart } from '@/components/cart/api'
 import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
 import { topPage } from '@/platform/pages'
-import { addToStoreCart } from '../api'
 import type { GoodsRecord } from './goodsRecord'
 import { isBelowStartPrice } from './purchaseRules'
 
@@ -44,7 +44,8 @@ export class OrderMinimum {
     const { goods_id } = this.goods
     const store_id = goods.delivery_store_id
     const goods_sku_id = this.skuId || goods.sku[0]?.spec_sku_id
-    const refusal = await addToStoreCart({ goods_id, goods_sku_id, store_id }).then(
+    const item = { goods_id, goods_sku_id, store_id, cart_type: 'store_wm' as const }
+    const refusal = await changeCart(item, 1).then(
       () => undefined,
       (error: { code?: number } | undefined) => error,
     )

@@ -1,8 +1,8 @@
 import { app } from '@/common/app'
 import { GOODS_LISTS, type GoodsRow, type Sku, type SpecGroup } from '@/components/goods/goods'
-import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { Numeric, PageOf } from '@/common/records'
 import { expectRecord, listOf, pageWithLists, within, withLists } from '@/common/values'
-import { asVisitor, type StoreCart } from '@/components/cart/api'
+import { asVisitor, fetchHeldRows, type StoreCart } from '@/components/cart/api'
 import type { LikedRow } from '@/components/shop/api'
 
 export const fetchStoreGoods = async (question: { bus_id: string; store_id: string; page: number }) => {
@@ -42,18 +42,6 @@ export const fetchLikedGoods = async (circle_id: unknown) => {
   return listOf(withLists(data, ...within('goods', GOODS_LISTS)))
 }
 
-export interface StoreCartRow {
-  goods_id: Numeric
-  /** The ids of its choices, joined by "_". */
-  goods_sku_id?: Numeric
-  goods_name?: string
-  image?: ImageRecord[]
-  goods_price?: Numeric
-  goods_sku?: { line_price?: Numeric; goods_attr?: string }
-  goods_sales?: Numeric
-  total_num: Numeric
-}
-
 export interface CartTotals {
   total_num?: Numeric
   goods_price?: Numeric
@@ -62,12 +50,11 @@ export interface CartTotals {
 
 /** The rows of a store's cart and what they come to: both of the same moment, or none. */
 export const fetchStoreCart = async (cart: StoreCart) => {
-  const question = { ...cart, ...asVisitor() }
   const [rows, totals] = await Promise.all([
-    app._getP<StoreCartRow[] | null>('cart/cartAll', { ...question, type: 50 }),
-    app._getP<CartTotals | null>('cart/getCartAllData', question),
+    fetchHeldRows({ ...cart, type: 50 }),
+    app._getP<CartTotals | null>('cart/getCartAllData', { ...cart, ...asVisitor() }),
   ])
-  return { rows: listOf(withLists(rows.data, 'image')), totals: totals.data ?? {} }
+  return { rows, totals: totals.data ?? {} }
 }
 
 export const clearStoreCart = (cart: StoreCart) => app._postP('cart/clear', { ...cart })

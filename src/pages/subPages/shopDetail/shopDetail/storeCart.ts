@@ -3,12 +3,12 @@ import { toCents, type Cents } from '@/common/money'
 import { urlEncode } from '@/common/navigation'
 import type { Numeric } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
-import type { StoreCart } from '@/components/cart/api'
+import type { HeldRow, StoreCart } from '@/components/cart/api'
 import { findChosenSku } from '@/components/goods/skuChoice'
-import type { SpecSku, StoreCartRow } from './api'
+import type { SpecSku } from './api'
 
 /** How many of a goods item are in the cart; of one that comes in several kinds, those of the first kind. */
-export const heldCount = (rows: StoreCartRow[], goods_id: Numeric) =>
+export const heldCount = (rows: HeldRow[], goods_id: Numeric) =>
   toNumber(rows.find((row) => isSame(row.goods_id, goods_id))?.total_num)
 
 export interface ChosenSku {
@@ -19,7 +19,7 @@ export interface ChosenSku {
 }
 
 /** What the choices name, if there is such a kind. Goods with the same groups have the same SKU ids. */
-export const chosenSku = (choices: string[], skus: SpecSku[], rows: StoreCartRow[]): ChosenSku => {
+export const chosenSku = (choices: string[], skus: SpecSku[], rows: HeldRow[]): ChosenSku => {
   const sku = findChosenSku(skus, choices)
   const row = rows.find(
     (one) => isSame(one.goods_id, sku?.goods_id) && isSame(one.goods_sku_id, sku?.spec_sku_id),
@@ -31,7 +31,7 @@ export const chosenSku = (choices: string[], skus: SpecSku[], rows: StoreCartRow
 export const isWorthBringing = (price: unknown, startPrice: unknown) => toCents(price) >= toCents(startPrice)
 
 /** The checkout of everything in the cart; nothing without rows. */
-export const checkoutLink = ({ store_id, cart_type }: StoreCart, rows: StoreCartRow[]): PageLink | '' => {
+export const checkoutLink = ({ store_id, cart_type }: StoreCart, rows: HeldRow[]): PageLink | '' => {
   const cart_indexes = rows.map(({ goods_id, goods_sku_id = '' }) => `${goods_id}_${goods_sku_id}`)
   const order = { transport_type: 20, cart_indexes: JSON.stringify(cart_indexes), isCart: 1, order_type: 1 }
   if (!rows.length) return ''

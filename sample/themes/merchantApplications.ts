@@ -1,4 +1,4 @@
-import type { Application, StoredApplication } from '../../src/pages/subPages/merchant/enter/api.ts'
+import type { MerchantApplication, StoredApplication } from '../../src/components/merchant/api.ts'
 import { picture } from '../pictures.ts'
 import { service } from '../records/operator.ts'
 import { Done, needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
@@ -21,7 +21,7 @@ export const merchantApplications = themeMemory(() => [] as KeptApplication[])
 
 const line = (text: string) => `<p>${text}</p>`
 
-const SETTING: Application = {
+const SETTING: MerchantApplication = {
   ...service,
   status: 0,
   businessForm: { region: '1', address: '1', quaimg: '1' },

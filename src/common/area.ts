@@ -9,7 +9,8 @@ import { isSame } from './values'
 
 /** The regional sub-sites of the platform, and which of them the person is in. */
 
-const fetchAreaAt = async (point: Point) =>
+/** Where the point lies, or the one that the agent `select_aid` serves. */
+export const fetchAreaAt = async (point: Point & { select_aid?: Numeric }) =>
   (await postP<AreaRecord | null>('agent.index/getAid', { ...point })).data ?? {}
 
 interface AreaTip {

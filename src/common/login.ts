@@ -70,7 +70,10 @@ export const enterUser = (token: string, user: UserInfo) => {
   storeUser({ ...store.state.userInfo, ...user })
 }
 
-const USER_ROUTE = 'user.index/detail'
+/** Who is logged in, with all that his own pages show of him. */
+export const fetchUser = (params: Params = {}) =>
+  getP<UserAnswer | null>('user.index/detail', { no_login: 1, ...params })
+
 const details = new Arrivals()
 
 /** The back end writes an empty list where it has no record. */
@@ -85,7 +88,7 @@ const storeDetail = (detail?: UserAnswer | null) => {
 export const updateUserInfo = async () => {
   const stillValid = sameLogin()
   const isNewer = details.next()
-  const answer = await getP<UserAnswer | null>(USER_ROUTE, { no_login: 1 }).catch(() => undefined)
+  const answer = await fetchUser().catch(() => undefined)
   if (!answer || !stillValid() || !isNewer()) return answer?.data
   const user = userOf(answer.data)
   storeUser(user)
@@ -101,7 +104,7 @@ export const updateUserInfo = async () => {
 export const loadUser = async (params: Params = {}) => {
   const stillValid = sameLogin()
   const isNewer = details.next()
-  const { data } = await getP<UserAnswer | null>(USER_ROUTE, { no_login: 1, ...params })
+  const { data } = await fetchUser(params)
   if (!stillValid()) return undefined
   if (!isNewer()) return data
   storeDetail(data)

@@ -23,9 +23,99 @@ export interface UserInfo {
 /** Answer of "user.index/detail". */
 export interface UserAnswer {
   userInfo?: UserInfo | null
-  member_Info?: Record<string, unknown> | null
+  member_Info?: (MemberOffer & Record<string, unknown>) | null
+  orderCount?: { send?: Numeric; redEnvelopes?: Numeric }
+  menus?: Record<string, Omit<MenuEntry, 'id'>> | null
+  orderAllType?: OrderSection[] | null
+  control?: AssetControl | null
+  dealer?: DealerStanding | null
   [member: string]: unknown
 }
+
+/** An entry of the operator's menu, under its id. */
+export interface MenuEntry {
+  id: string
+  name?: string
+  img?: string
+  url?: string
+  sort?: Numeric
+}
+
+export interface OrderShortcut {
+  /** Names one of the app's order lists; any other opens `url`. */
+  icon?: string
+  img?: string
+  name?: string
+  url?: string
+}
+
+export interface OrderSection {
+  name?: string
+  url?: string
+  list?: OrderShortcut[] | null
+}
+
+/** What the header offers and shows of the user's assets. */
+export interface AssetControl {
+  is_member_card?: Numeric
+  member_card_money?: string
+  member_card_link?: string
+  is_recharge_gift?: Numeric
+  recharge_gift_money?: string
+  recharge_gift_link?: string
+  is_e_credit_score?: Numeric
+  is_balance?: Numeric
+  is_dealer_balance?: Numeric
+  is_integral?: Numeric
+}
+
+export interface MemberOffer {
+  /** "1": the membership card is on offer. */
+  is_open?: Numeric
+  card_title?: string
+  /** The first of each pair is for those who are no members yet. */
+  card_describe_first?: string
+  card_describe_second?: string
+  card_button_first?: string
+  card_button_second?: string
+}
+
+/** Somebody's standing as a distributor. */
+export interface DealerStanding {
+  user_diy?: Numeric
+  is_open?: Numeric
+  dealer_money?: Numeric
+  no_settled_money?: Numeric
+  day_money?: Numeric
+  /** "1": distributors have levels. */
+  is_dealer_leave?: Numeric
+  leave_title?: string
+  /** "1": levels have a page of their own. */
+  leave_diy?: Numeric
+  leave_last_info?: { leave_title?: string; leave_where?: LevelWays } | null
+  /** "1": a distributor invites members too. */
+  member_dealer?: Numeric
+  team_diy?: Numeric
+  is_move_protect?: Numeric
+}
+
+export interface LevelGoods {
+  goods_id: Numeric
+  goods_name?: string
+  goods_price?: Numeric
+  image?: ImageRecord[] | string
+}
+
+/** What a distributor has to do for a level. */
+export interface LevelCondition {
+  finish?: unknown
+  goods?: LevelGoods[] | null
+  text?: string
+  value?: Numeric
+}
+
+/** The conditions of a level as they come. */
+export type LevelWays = ({ introduction?: LevelCondition | null } | null)[] | null
 
 /** The operator's settings. Read members that are not named here with `deepGet` and a default. */
 export interface AppSetting {
@@ -70,6 +160,12 @@ export interface AppSetting {
   /** Which of the two daily clock-ins the operator offers: 1. */
   clock?: { is_morning_open?: Numeric; is_night_open?: Numeric }
   dealer_basic?: DealerSwitches
+  [member: string]: unknown
+}
+
+/** Answer of "user.index/getShareSetting". */
+export interface ShareSetting {
+  is_follow?: Numeric
   [member: string]: unknown
 }
 

@@ -1,9 +1,9 @@
 import type { ActionContext } from 'vuex'
 import { storage } from '@/platform/storage'
-import { fetchSetting } from '@/common/appSetting'
+import { fetchSetting, fetchShareSetting } from '@/common/appSetting'
 import { Arrivals, Newest } from '@/common/newest'
 import type { Numeric, TabBar, TabItem } from '@/common/records'
-import { get, getP, post } from '@/common/requests'
+import { getP, post } from '@/common/requests'
 import { site } from '@/common/site'
 import { isRecord } from '@/common/values'
 import type { State } from './state'
@@ -126,9 +126,8 @@ export const actions = {
     storage.set('appSetting', setting)
   },
 
-  getShareSetting({ commit }: Context) {
-    get<Record<string, unknown>>('user.index/getShareSetting', { no_login: 1 }, ({ data }) =>
-      commit('setShareSetting', data),
-    )
+  async getShareSetting({ commit }: Context) {
+    const setting = await fetchShareSetting(getP).catch(() => undefined)
+    if (setting) commit('setShareSetting', setting)
   },
 }

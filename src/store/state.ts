@@ -1,6 +1,14 @@
 import { storage } from '@/platform/storage'
 import type { SystemInfo } from '@/platform/system'
-import type { AppSetting, Numeric, OrderPay, TabBar, UserAnswer, UserInfo } from '@/common/records'
+import type {
+  AppSetting,
+  Numeric,
+  OrderPay,
+  ShareSetting,
+  TabBar,
+  UserAnswer,
+  UserInfo,
+} from '@/common/records'
 
 const empty = <T>() => null as T | null
 
@@ -17,7 +25,7 @@ export const createState = () => ({
   /** True once the server's tab bar has loaded. */
   hiddenTabBar: false,
   appRoot: {} as { img_root?: string; api_root?: string },
-  shareSetting: empty<Record<string, unknown>>(),
+  shareSetting: empty<ShareSetting>(),
   theme: '',
   topColor: '',
   auxiliaryColor: '',

@@ -2,24 +2,6 @@ import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import { expectRecord, pageWithLists, withLists } from '@/common/values'
 
-export interface LevelGoods {
-  goods_id: Numeric
-  goods_name?: string
-  goods_price?: Numeric
-  image?: ImageRecord[] | string
-}
-
-/** What a distributor has to do for a level. */
-export interface LevelCondition {
-  finish?: unknown
-  goods?: LevelGoods[] | null
-  text?: string
-  value?: Numeric
-}
-
-/** The conditions of a level as they come. */
-export type LevelWays = ({ introduction?: LevelCondition | null } | null)[] | null
-
 /** Goods that a distributor can promote. */
 export interface PromotionGoods {
   goods_id: Numeric

@@ -1,7 +1,6 @@
 import type { PageLink } from '@/config/pageTable'
-import type { Numeric } from '@/common/records'
+import type { LevelCondition, LevelWays, Numeric } from '@/common/records'
 import { isOn, isRecord, isSame, listOf } from '@/common/values'
-import type { LevelCondition, LevelWays } from './api'
 
 export const conditionsOf = (ways?: LevelWays) =>
   listOf(ways)

@@ -1,5 +1,7 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { Params } from '@/common/requests'
+import type { ShareWords } from '@/common/sharing'
 import type { BusinessStore } from '@/components/shop/stores'
 import { expectRecord, listOf, withLists } from '@/common/values'
 
@@ -127,4 +129,51 @@ export const fetchBusiness = async (id: Numeric, query: { group_id?: Numeric; pa
   const question = { id, ...query, no_login: 1 }
   const { data } = await app._getP<Business | null>('Business/businessDetails', question)
   return withLists(data, 'bgimg', 'user_image', 'quaimg', 'store', 'store.time', 'goods_list.data')
+}
+
+/** An application as the back end keeps it. */
+export interface StoredApplication {
+  id?: Numeric
+  merchantName?: string
+  userName?: string
+  merchantMobile?: Numeric
+  /** Names and codes of province, city and district, joined by ",". */
+  region?: string
+  code?: string
+  detailadress?: string
+  /** Addresses and, joined by ",", the file ids of the same pictures. */
+  merchantImage?: string[]
+  image?: string
+  salesman_id?: Numeric
+}
+
+interface Area {
+  id: Numeric
+  value: string
+}
+
+/** What an application needs, and how far the person's own has come. */
+export interface MerchantApplication {
+  /** How the operator's service is reached. */
+  kf_phone?: Numeric
+  kf_wxid?: string
+  /** 0 to be filled in, 1 under review, 2 approved, 3 refused. */
+  status?: Numeric
+  reason?: string
+  data?: StoredApplication
+  /** "1": this part is asked for. */
+  businessForm?: Partial<Record<'region' | 'address' | 'quaimg', Numeric>>
+  province?: Area
+  city?: Area
+  region?: Area
+  /** HTML. */
+  agreement?: string
+  share?: ShareWords
+  /** Where a sent application leads: 1 home, 2 the user centre, 3 the route in `value`. */
+  submit?: { type?: Numeric; value?: string }
+}
+
+export const fetchMerchantApplication = async (query: Params = {}) => {
+  const { data } = await app._postP<MerchantApplication | null>('Live/getBusinessSetting', query)
+  return withLists(data, 'data.merchantImage') ?? {}
 }

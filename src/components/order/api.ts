@@ -1,5 +1,6 @@
 import { app } from '@/common/app'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { Params } from '@/common/requests'
 import type { BusinessStore } from '@/components/shop/stores'
 import { expectRecord, isRecord, listOf, withLists } from '@/common/values'
 import type { FormField } from '../page/form/fields'
@@ -254,3 +255,6 @@ export const fetchFilledForm = async (order_id: Numeric) => {
 /** Names of the companies that parcels go by. The back end wants merchants to post the question. */
 export const fetchExpressCompanies = async (ask = app._getP) =>
   listOf((await ask<string[] | null>('Address/getAddressList')).data)
+
+/** Codes that buyers write off on their own phone. */
+export const redeemOwnCodes = (form: Params) => app._postP('user.order/checkBySelf', form)

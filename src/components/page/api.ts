@@ -34,3 +34,10 @@ export const fetchForm = async (type: 3 | 4): Promise<OperatorForm> => {
   const { data } = await app._postP<Partial<OperatorForm> | null>('form.form/formDetail', { type })
   return { form_id: data?.form_id ?? '', value: listOf(data?.value) }
 }
+
+export interface FormSubmission {
+  form_submit_id?: Numeric
+}
+
+export const submitForm = (form_id: Numeric, value: string) =>
+  app._postP<FormSubmission>('form.form/goodsFormSubmit', { value, form_id })

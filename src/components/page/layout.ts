@@ -115,10 +115,6 @@ export const mergeGoodsRuns = (items: LayoutItem[]) => {
   return merged
 }
 
-export interface UserDetail extends UserAnswer {
-  orderCount?: { send?: Numeric; redEnvelopes?: Numeric }
-}
-
 export interface UserCard {
   login: unknown
   photourl?: string
@@ -129,7 +125,7 @@ export interface UserCard {
 }
 
 /** The figures that the operator wants on the card, of the answer that describes the user. */
-export const accountFigures = (names: string[] | null | undefined, { userInfo, orderCount }: UserDetail) => {
+export const accountFigures = (names: string[] | null | undefined, { userInfo, orderCount }: UserAnswer) => {
   const figures: Record<string, Numeric | undefined> = {
     余额: userInfo?.balance,
     积分: userInfo?.integral,

@@ -4,23 +4,6 @@ import { isRecord, isSame, toNumber } from '@/common/values'
 import { hideLoadingIndicator, showModal } from '@/platform/dialogs'
 import type { PayResult } from '@/platform/payment'
 
-/** Where each kind of payment is posted. */
-export const ROUTES: Record<string, string> = {
-  checkout: 'order/buyNow',
-  cart: 'order/cart',
-  order: 'user.order/pay',
-  balance: 'balance.Balance/recharge',
-  luck: 'luck.luck/payCode',
-  live: 'live.live/liveApplyDoOrder',
-  assist: 'assist.Assist/payCode',
-  apply: 'user.dealer.Apply/submit',
-  cardOrderPay: 'card.card/buyCard',
-  payBill: 'phoneBill.Index/payBill',
-  payOnline: 'payonline.PayOnline/pay',
-  mangopay: 'movie.Movie/payMovieOrder',
-  activityCard: 'activityCard/buyCard',
-}
-
 export type PayEnd = RawAnswer | TransportFailure
 
 /** Nobody knows whether the money has gone: whoever tries again might pay twice. */

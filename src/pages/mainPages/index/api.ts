@@ -2,19 +2,12 @@ import { app } from '@/common/app'
 import type { Point } from '@/common/place'
 import type { Numeric } from '@/common/records'
 import { fetchGoodsPage } from '@/components/catalogue/api'
-import type { UserDetail } from '@/components/page/layout'
 import type { VoucherCoupon } from './components/Voucher.vue'
 
 export interface Weather {
   weather?: string
   [member: string]: unknown
 }
-
-export const fetchUserDetail = async () =>
-  (await app._getP<UserDetail>('user.index/detail', { no_login: 1 })).data
-
-export const fetchShareSetting = async () =>
-  (await app._postP<{ is_follow?: Numeric }>('user.index/getShareSetting', { no_login: 1 })).data
 
 export const fetchVouchers = async (isFollowWechat: boolean) =>
   (
@@ -33,3 +26,6 @@ export const fetchCategoryGoods = async (categoryId: Numeric, page: number) => {
 
 export const fetchWeather = async (point: Point) =>
   (await app._getP<Weather[] | null>('weather', point)).data?.[0] ?? {}
+
+/** The user has read the agreements. */
+export const acceptTerms = (user: { user_id: Numeric; mobile: string }) => app._postP('user/isRead', user)

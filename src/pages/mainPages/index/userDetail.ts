@@ -1,19 +1,21 @@
 import { defineComponent } from 'vue'
+import { fetchUser } from '@/common/login'
 import { Arrivals } from '@/common/newest'
-import type { UserInfo } from '@/common/records'
-import { accountFigures, userCard, type LayoutItem, type UserDetail } from '@/components/page/layout'
-import { fetchUserDetail } from './api'
+import type { UserAnswer, UserInfo } from '@/common/records'
+import { accountFigures, userCard, type LayoutItem } from '@/components/page/layout'
+
+const askUser = async () => (await fetchUser()).data
 
 /** Who looks at the home page, and what his card in the layout says. */
 export const userDetail = defineComponent({
   data: () => ({
     userInfo: {} as UserInfo,
     member_Info: {} as Record<string, unknown>,
-    orderCount: {} as NonNullable<UserDetail['orderCount']>,
+    orderCount: {} as NonNullable<UserAnswer['orderCount']>,
     details: new Arrivals(),
   }),
   methods: {
-    async refreshUserDetail(asked: Promise<UserDetail | null | undefined> = fetchUserDetail()) {
+    async refreshUserDetail(asked: Promise<UserAnswer | null | undefined> = askUser()) {
       const isNewer = this.details.next()
       const detail = await asked.catch(() => undefined)
       if (!detail || !isNewer()) return

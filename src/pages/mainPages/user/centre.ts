@@ -1,7 +1,6 @@
 import type { PageLink } from '@/config/pageTable'
-import type { Numeric } from '@/common/records'
+import type { MenuEntry, Numeric } from '@/common/records'
 import { isRecord } from '@/common/values'
-import type { MenuEntry } from './api'
 
 /** In the operator's order; entries without a number come first. */
 export const sortMenu = (menus: unknown): MenuEntry[] =>

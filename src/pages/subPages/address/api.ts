@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Point } from '@/common/place'
-import type { AreaRecord, Numeric } from '@/common/records'
+import type { Numeric } from '@/common/records'
 import { expectRecord, isSame, listOf, withLists } from '@/common/values'
 
 /** A delivery address of the user. */
@@ -111,7 +111,3 @@ export const fetchCityAt = async (point: Point): Promise<City> => {
   const { data } = await app._postP<CurrentCity | null>('agent.index/cityLocation', query)
   return { id: data?.ad_info?.adcode, name: data?.address_component?.district, agent_id: data?.agent_id }
 }
-
-/** The area that an agent serves. */
-export const fetchAreaOf = async (agent: Numeric, point: Point) =>
-  (await app._postP<AreaRecord | null>('agent.index/getAid', { ...point, select_aid: agent })).data

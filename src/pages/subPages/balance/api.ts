@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
-import { expectRecord, withLists } from '@/common/values'
+import { withLists } from '@/common/values'
 
 export interface RechargePlan {
   /** What is paid. */
@@ -13,18 +13,6 @@ export const fetchRechargePlans = async () => {
   const { data } = await app._getP<{ meal?: RechargePlan[] } | null>('balance.Balance/balanceIndex')
   return withLists(data, 'meal')?.meal ?? []
 }
-
-export interface Balance {
-  balance?: Numeric
-  /** What the operator calls it. */
-  str?: string
-  withdrawal_open?: Numeric
-  /** The fee, in percent. */
-  withdrawal_sale?: Numeric
-}
-
-export const fetchBalance = async () =>
-  expectRecord((await app._getP<Balance | null>('balance.Balance/balance')).data)
 
 export const withdrawBalance = (money: string) =>
   app._getP<string | null>('balance.Balance/withdraw', { money, pay_type: 10 })

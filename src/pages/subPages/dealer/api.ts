@@ -1,7 +1,8 @@
 import { app } from '@/common/app'
-import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { ImageRecord, LevelWays, Numeric, PageOf } from '@/common/records'
 import { expectRecord, isMissing, isRecord, pageWithLists, withLists } from '@/common/values'
-import { fetchDistributor, type Distributor, type LevelWays } from '@/components/dealer/api'
+import { fetchDistributor, type Distributor } from '@/components/dealer/api'
+import { PAYMENT_ROUTES } from '@/components/payment/api'
 import type { OrderGoods } from '@/components/template/ListGoodsItem.vue'
 
 export interface TeamLevels {
@@ -91,7 +92,7 @@ export interface DealerApplication {
 }
 
 export const sendApplication = async (application: DealerApplication) => {
-  const { data } = await app._getP<unknown>('user.dealer.Apply/submit', { ...application })
+  const { data } = await app._getP<unknown>(PAYMENT_ROUTES.apply, { ...application })
   // A number names the application that waits.
   return { isApproved: isMissing(data) || (isRecord(data) && !Object.keys(data).length) }
 }

@@ -3,6 +3,7 @@ import type { Sku } from '@/components/goods/goods'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
 import { expectRecord, listOf, pageWithLists, within, withLists } from '@/common/values'
+import { PAYMENT_ROUTES } from '@/components/payment/api'
 import type { Address } from '../address/api'
 
 export type { Address }
@@ -132,7 +133,7 @@ const PREVIEW_LISTS = [
 ] as const
 
 export const fetchOrderPreview = async (isCart: boolean, purchase: Record<string, unknown>) => {
-  const answer = await app._getP<OrderPreview | null>(isCart ? 'order/cart' : 'order/buyNow', purchase)
+  const answer = await app._getP<OrderPreview | null>(PAYMENT_ROUTES[isCart ? 'cart' : 'checkout'], purchase)
   // Who first has to become a member gets the word for it, and no preview.
   const preview = answer.msg === 'member' ? (answer.data ?? {}) : expectRecord(answer.data)
   return { ...answer, data: withLists(preview, ...PREVIEW_LISTS) }
@@ -146,7 +147,7 @@ export interface DeliveryFees {
 
 /** What it costs to send the packages of an order. */
 export const fetchPackageFees = async (order: Record<string, unknown>) =>
-  (await app._getP<DeliveryFees>('order/cart', order)).data
+  (await app._getP<DeliveryFees>(PAYMENT_ROUTES.cart, order)).data
 
 export interface GoodsForm {
   form_id?: Numeric

@@ -2,7 +2,7 @@ import { app } from '@/common/app'
 import { askOrLeave } from '@/common/askOrLeave'
 import type { ImageRecord, Numeric } from '@/common/records'
 import { expectRecord, isSame, withLists } from '@/common/values'
-import type { Status } from '@/components/order/api'
+import { redeemOwnCodes, type Status } from '@/components/order/api'
 
 export interface DeskCode {
   vercode_id: Numeric
@@ -96,4 +96,4 @@ export const fetchDesk = async (
 
 /** By the merchant's people, or on the buyer's own phone. */
 export const redeem = (isBuyer: boolean, form: Record<string, unknown>) =>
-  app._postP(isBuyer ? 'user.order/checkBySelf' : 'merchant.index/checkCode', form)
+  isBuyer ? redeemOwnCodes(form) : app._postP('merchant.index/checkCode', form)

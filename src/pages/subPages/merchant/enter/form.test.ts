@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
-import type { Application } from './api'
+import type { MerchantApplication } from '@/components/merchant/api'
 import { faultOf, formToSend, startOf, storedPictures, wayOn } from './form'
 
-const everything: Application = { businessForm: { region: '1', address: '1', quaimg: '1' } }
+const everything: MerchantApplication = { businessForm: { region: '1', address: '1', quaimg: '1' } }
 const complete = {
   merchantName: '小禾花店',
   userName: '何小禾',

@@ -1,6 +1,6 @@
 import { isMobile } from '@/common/phoneRules'
 import { isSame } from '@/common/values'
-import type { Application } from './api'
+import type { MerchantApplication } from '@/components/merchant/api'
 
 export interface ApplicationForm {
   merchantName: string
@@ -12,7 +12,7 @@ export interface ApplicationForm {
   code: string[]
 }
 
-export const isAsked = ({ businessForm }: Application, part: 'region' | 'address' | 'quaimg') =>
+export const isAsked = ({ businessForm }: MerchantApplication, part: 'region' | 'address' | 'quaimg') =>
   isSame(businessForm?.[part], 1)
 
 const CAPITAL = [
@@ -21,14 +21,14 @@ const CAPITAL = [
   { id: '110101000', value: '东城区' },
 ]
 
-const proposedRegion = ({ province, city, region }: Application) => {
+const proposedRegion = ({ province, city, region }: MerchantApplication) => {
   const areas = [province, city, region].map((area, level) => (area?.id ? area : CAPITAL[level]))
   return { region: areas.map(({ value }) => value), code: areas.map(({ id }) => String(id)) }
 }
 
 /** What stands in the form at first. Only an edited application keeps its region. */
 export const startOf = (
-  application: Application,
+  application: MerchantApplication,
   { isEdited = false, mobile = '' } = {},
 ): ApplicationForm => {
   const { merchantName, userName, merchantMobile, detailadress, region, code } = application.data ?? {}
@@ -43,16 +43,16 @@ export const startOf = (
 }
 
 /** The pictures that the back end has already. */
-export const storedPictures = ({ data: { merchantImage = [], image } = {} }: Application) => {
+export const storedPictures = ({ data: { merchantImage = [], image } = {} }: MerchantApplication) => {
   const ids = image ? String(image).split(',') : []
   return merchantImage.flatMap((file_path, place) => (file_path ? { file_path, file_id: ids[place] } : []))
 }
 
 /** It is under review or approved: there is nothing to send. */
-export const isFiled = ({ status }: Application) => isSame(status, 1) || isSame(status, 2)
+export const isFiled = ({ status }: MerchantApplication) => isSame(status, 1) || isSame(status, 2)
 
 /** Why the application can't be sent; the first mistake counts. */
-export const faultOf = (form: ApplicationForm, application: Application) => {
+export const faultOf = (form: ApplicationForm, application: MerchantApplication) => {
   if (!form.merchantName) return '商家名称不能为空'
   if (!form.userName) return '姓名不能为空'
   if (!form.merchantMobile) return '手机号不能为空'
@@ -63,7 +63,7 @@ export const faultOf = (form: ApplicationForm, application: Application) => {
 }
 
 /** As the back end takes it. */
-export const formToSend = (form: ApplicationForm, application: Application) => ({
+export const formToSend = (form: ApplicationForm, application: MerchantApplication) => ({
   merchantName: form.merchantName,
   userName: form.userName,
   merchantMobile: form.merchantMobile,
@@ -73,7 +73,7 @@ export const formToSend = (form: ApplicationForm, application: Application) => (
 })
 
 /** Where a sent application leads; nothing: back. */
-export const wayOn = ({ submit }: Application) => {
+export const wayOn = ({ submit }: MerchantApplication) => {
   if (isSame(submit?.type, 1)) return 'pages/mainPages/index/index'
   if (isSame(submit?.type, 2)) return 'pages/mainPages/user/index'
   return isSame(submit?.type, 3) ? submit?.value : ''

@@ -1,6 +1,7 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
 import { withLists } from '@/common/values'
+import { redeemOwnCodes } from '@/components/order/api'
 
 export interface OwnCode {
   vercode_id: Numeric
@@ -38,4 +39,4 @@ export const fetchOwnCodes = async (store: StoreKey) => {
 }
 
 export const useCodes = (vercode_id: string[], store_id?: string) =>
-  app._postP('user.order/checkBySelf', { vercode_id, store_id, check_from: 'qr_self' })
+  redeemOwnCodes({ vercode_id, store_id, check_from: 'qr_self' })

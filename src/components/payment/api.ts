@@ -1,0 +1,63 @@
+import { app } from '@/common/app'
+import type { Numeric, OrderPay } from '@/common/records'
+import { UNASKED, type Answer } from '@/common/requests'
+import type { PayEnd } from './payments'
+
+/** Where each kind of payment is posted. By GET the first two tell what the order would cost. */
+export const PAYMENT_ROUTES = {
+  checkout: 'order/buyNow',
+  cart: 'order/cart',
+  order: 'user.order/pay',
+  balance: 'balance.Balance/recharge',
+  luck: 'luck.luck/payCode',
+  live: 'live.live/liveApplyDoOrder',
+  assist: 'assist.Assist/payCode',
+  apply: 'user.dealer.Apply/submit',
+  cardOrderPay: 'card.card/buyCard',
+  payBill: 'phoneBill.Index/payBill',
+  payOnline: 'payonline.PayOnline/pay',
+  mangopay: 'movie.Movie/payMovieOrder',
+  activityCard: 'activityCard/buyCard',
+}
+
+/** Answer of a payment route. */
+export interface PaidOrder {
+  order_id?: Numeric
+  /** What the provider needs, passed on unchanged. */
+  payment?: unknown
+  /** Of an order that costs nothing: it is settled. */
+  status?: unknown
+}
+
+/** `onEnd` follows, however the request ends. */
+export const sendPayment = (
+  payment: OrderPay & { pay_type: string },
+  onPosted: (answer: Answer<PaidOrder>) => void,
+  onEnd: (end: PayEnd) => void,
+) =>
+  app._post_form<PaidOrder>(
+    PAYMENT_ROUTES[payment.pay_from as keyof typeof PAYMENT_ROUTES],
+    payment,
+    onPosted,
+    undefined,
+    onEnd,
+  )
+
+/** Lets the back end ask the provider whether the money has come. */
+export const checkPayment = (order_id?: Numeric) => {
+  app._postP('user.order/selfCheckOrder', { order_id }, UNASKED).catch(() => undefined)
+}
+
+export interface Balance {
+  balance?: Numeric
+  /** What the operator calls it. */
+  str?: string
+  /** 2: nobody is offered to pay with an empty one. */
+  zero_is_pay?: Numeric
+  withdrawal_open?: Numeric
+  /** The fee, in percent. */
+  withdrawal_sale?: Numeric
+}
+
+export const fetchBalance = async () =>
+  (await app._getP<Balance | null>('balance.Balance/balance')).data ?? null

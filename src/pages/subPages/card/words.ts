@@ -1,13 +1,14 @@
-import { defineComponent } from 'vue'
+import type { AppSetting } from '@/common/records'
 
-/** How the operator calls the card wallet, and one use of a card; empty until the settings are here. */
-export const cardWords = defineComponent({
-  computed: {
-    walletName(): string {
-      return this.settingData.card?.font?.ka_bao ?? ''
-    },
-    useWord(): string {
-      return this.settingData.card?.font?.ci ?? ''
-    },
-  },
+export interface CardWords {
+  /** The card wallet. */
+  wallet: string
+  /** One use of a card. */
+  use: string
+}
+
+/** What the operator calls them; empty until the settings are here. */
+export const cardWords = ({ card }: AppSetting): CardWords => ({
+  wallet: card?.font?.ka_bao ?? '',
+  use: card?.font?.ci ?? '',
 })

@@ -87,16 +87,16 @@ interface AllCities {
 }
 
 /** Cities lie outside the area that the person is in. */
-const anywhere = { aid: '' }
+const askCities = <Found>(search?: { keyword: string }) =>
+  app._postP<Found | null>('agent.index/cityList', { aid: '', ...search })
 
 export const fetchCities = async () => {
-  const { data } = await app._postP<AllCities | null>('agent.index/cityList', anywhere)
+  const { data } = await askCities<AllCities>()
   return withLists(expectRecord(data), 'hotcity')
 }
 
 export const searchCities = async (keyword: string) => {
-  const query = { ...anywhere, keyword }
-  const { data } = await app._postP<{ citylist?: City[] | null } | null>('agent.index/cityList', query)
+  const { data } = await askCities<{ citylist?: City[] | null }>({ keyword })
   return listOf(data?.citylist)
 }
 

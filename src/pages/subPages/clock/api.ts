@@ -43,11 +43,14 @@ export const fetchClockGoods = async (page: number) => {
   return { ...sheet, data: withLists(sheet.data, ...GOODS_LISTS) }
 }
 
-export const clockIn = (look: { file_id?: Numeric; clock_text?: string; referee_id?: string }) =>
-  app._getP('clock.Clock/userClock', look)
+interface Look {
+  file_id?: Numeric
+  clock_text?: string
+  referee_id?: string
+}
 
 /** In the calendar people clock in without a picture. */
-export const signIn = () => app._postP('clock.Clock/userClock')
+export const clockIn = (look?: Look, ask = app._getP) => ask('clock.Clock/userClock', { ...look })
 
 export interface RankRecord {
   user_id?: Numeric
@@ -75,14 +78,12 @@ export interface ClockUser {
   /** Days with a clock-in of the morning, and of the night. */
   m_count?: Numeric
   n_count?: Numeric
+  /** Days with a clock-in, for the calendar. */
+  count?: Numeric
 }
 
-export const fetchClockUser = async () =>
-  (await app._getP<ClockUser | null>('clock.Clock/clockUserInfo')).data ?? {}
-
-/** On how many days the user has signed in. */
-export const fetchDayCount = async () =>
-  (await app._postP<{ count?: Numeric } | null>('clock.Clock/clockUserInfo')).data ?? {}
+export const fetchClockUser = async (ask = app._getP) =>
+  (await ask<ClockUser | null>('clock.Clock/clockUserInfo')).data ?? {}
 
 export interface DayCell {
   name?: string

@@ -95,11 +95,13 @@ export const redeemCode = (cdKey: string) => app._postP('member.Member/cdKeyUse'
 
 const ROWS = 10
 
-const GOODS_TYPES = { goods: 1, exclusive: 3 }
+const GOODS_TYPES = { goods: 1, cards: 2, exclusive: 3 }
 
-export const fetchMemberGoods = async (kind: keyof typeof GOODS_TYPES, page: number) => {
-  const search = { goods_type: GOODS_TYPES[kind], page, listRows: ROWS }
-  const { data } = await app._postP<PageOf<MemberGoodsRow> | null>('member.Member/getMemberGoodsList', search)
+const askMemberGoods = <Sheet>(kind: keyof typeof GOODS_TYPES, rows: { page: number; listRows?: number }) =>
+  app._postP<Sheet>('member.Member/getMemberGoodsList', { goods_type: GOODS_TYPES[kind], ...rows })
+
+export const fetchMemberGoods = async (kind: 'goods' | 'exclusive', page: number) => {
+  const { data } = await askMemberGoods<PageOf<MemberGoodsRow> | null>(kind, { page, listRows: ROWS })
   return pageWithLists(data, 'image')
 }
 
@@ -163,8 +165,7 @@ export interface CardGoodsPage {
 }
 
 export const fetchCardGoods = async () => {
-  const search = { goods_type: 2, page: 1 }
-  const { data } = await app._postP<CardGoodsPage>('member.Member/getMemberGoodsList', search)
+  const { data } = await askMemberGoods<CardGoodsPage>('cards', { page: 1 })
   return withLists(expectRecord(data), 'data', 'data.image', 'image_third')
 }
 

@@ -5,28 +5,22 @@ import { expectRecord, listOf, pageWithLists, within, withLists } from '@/common
 import { asVisitor, fetchHeldRows, type StoreCart } from '@/components/cart/api'
 import type { LikedRow } from '@/components/shop/api'
 
-export const fetchStoreGoods = async (question: { bus_id: string; store_id: string; page: number }) => {
-  const { data } = await app._postP<PageOf<GoodsRow> | null>('Business/activityGoods', question)
-  return pageWithLists(data, ...GOODS_LISTS)
-}
-
-/** Something that a courier brings. */
-export interface DeliveryRow extends GoodsRow {
-  /** 1: can be ordered here. */
+export interface StoreGoods extends GoodsRow {
+  /** 1: can be ordered here, and a courier brings it. */
   run_errands?: Numeric
 }
 
-export const DELIVERY_PAGE = 10
-
-export const fetchDeliveryGoods = async (question: {
+interface StoreQuestion {
   bus_id: string
   store_id: string
-  category_id: Numeric
   page: number
-}) => {
-  const search = { ...question, list_row: DELIVERY_PAGE }
-  const { data } = await app._getP<PageOf<DeliveryRow> | null>('Business/activityGoods', search)
-  return listOf(withLists(data?.data, ...GOODS_LISTS))
+  list_row?: number
+  category_id?: Numeric
+}
+
+export const fetchStoreGoods = async (question: StoreQuestion, ask = app._postP) => {
+  const { data } = await ask<PageOf<StoreGoods> | null>('Business/activityGoods', { ...question })
+  return pageWithLists(data, ...GOODS_LISTS)
 }
 
 export interface StoreCategory {

@@ -1,6 +1,24 @@
 import { isEditedAddressMobile, isMobile } from '@/common/phoneRules'
-import type { Numeric } from '@/common/records'
+import type { AppSetting, Numeric } from '@/common/records'
+import type { Answer } from '@/common/requests'
+import { deepGet } from '@/common/util'
+import { isSame } from '@/common/values'
 import type { AddressForm } from './api'
+
+export const emptyForm = (): AddressForm => ({
+  name: '',
+  phone: '',
+  detail: '',
+  region: '',
+  default: '0',
+  lat: '',
+  lng: '',
+})
+
+/** The operator wants every address to have a position. */
+export const wantsPosition = (setting: AppSetting) => isSame(deepGet(setting, 'share.arraign.is_arraign'), 1)
+
+export const SAVING = { wait: '提交中...', done: ({ msg }: Answer) => msg || '保存成功' }
 
 export interface Checks {
   isEdited: boolean

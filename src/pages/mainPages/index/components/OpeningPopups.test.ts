@@ -1,13 +1,11 @@
 import { flushPromises, mount } from '@vue/test-utils'
-import { h } from 'vue'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { OpenPage } from '@/platform/pages'
 import { store } from '@/store'
-import { fetchVouchers } from './api'
-import Voucher from './components/Voucher.vue'
-import { openingPopups } from './openingPopups'
+import { fetchVouchers } from '../api'
+import OpeningPopups from './OpeningPopups.vue'
 
-vi.mock('./api', () => ({ fetchVouchers: vi.fn() }))
+vi.mock('../api', () => ({ fetchVouchers: vi.fn() }))
 const answer = vi.mocked(fetchVouchers)
 
 const ADVERT = { key: 'otheradvert', manydata: [{ params: { type: '1', open: 1, status: 2 } }] }
@@ -20,29 +18,17 @@ beforeEach(() => {
 
 const openHome = () => {
   const $page = new OpenPage('pages/mainPages/index/index')
-  const page = mount(
-    {
-      mixins: [openingPopups],
-      render() {
-        const home = this as unknown as { onVoucherClosed: () => void }
-        return [
-          h(Voucher, { ref: 'voucher', onCloseEvt: home.onVoucherClosed }),
-          h('i', { ref: 'followGuide' }),
-        ]
-      },
-    },
-    { global: { mocks: { $page } } },
-  ).vm as unknown as InstanceType<typeof openingPopups>
-  page.diyItems = [ADVERT]
+  const props = { diyItems: [ADVERT] }
+  const { vm } = mount(OpeningPopups, { props, global: { mocks: { $page } } })
   /** What has opened over the page after a check. */
   const check = async () => {
-    await page.checkVoucher()
+    await vm.checkVoucher()
     await flushPromises()
     const pack = $page.layerHost.querySelector('.popup-view:not(.is-closed) h2')?.textContent
     return pack ?? (store.state.openAdvert ? 'advert' : 'nothing')
   }
   const close = () => $page.layerHost.querySelector<HTMLElement>('[aria-label="关闭"]')!.click()
-  return { page, check, close }
+  return { $page, check, close }
 }
 
 const term = (voucher_coupon_term: number) => ({ voucher_coupon_term })
@@ -65,11 +51,11 @@ test.each([
 
 test('a closed gift pack gives way to the advert and stays closed until the page shows again', async () => {
   answer.mockResolvedValue([term(1)])
-  const { page, check, close } = openHome()
+  const { $page, check, close } = openHome()
   expect(await check()).toBe('送你进店礼包')
   close()
   await flushPromises()
   expect(await check()).toBe('advert')
-  page.hasClosedVoucher = false
+  $page.run('show')
   expect(await check()).toBe('送你进店礼包')
 })

@@ -21,6 +21,22 @@ const spreadLiteral = {
   message: 'Write its members out: nobody checks the names of spread ones.',
 }
 
+/** A mixin hides where a page's members come from: the few that all may use lie together. */
+const sharedMixins = {
+  create(context) {
+    const { body } = context.sourceCode.ast
+    const imports = body.filter(({ source }) => source?.value.startsWith('@/mixins/'))
+    const shared = imports.flatMap(({ specifiers }) => specifiers.map(({ local }) => local.name))
+    return {
+      'Property[key.name="mixins"]'({ value }) {
+        const isShared = value.elements?.every((mixin) => shared.includes(mixin.name))
+        if (!isShared)
+          context.report({ node: value, message: 'Make it an object with a name, as `purse()` is.' })
+      },
+    }
+  },
+}
+
 export default typescript.config(
   { ignores: ['dist/', 'phone/build/', 'node_modules/'] },
   ...typescript.configs.recommended,
@@ -47,6 +63,12 @@ export default typescript.config(
       'no-restricted-syntax': ['error', spreadLiteral, ...fromRoot],
       'vue/no-restricted-syntax': ['error', ...fromRoot],
     },
+  },
+  {
+    files: ['src/**'],
+    ignores: ['src/mixins/**'],
+    plugins: { own: { rules: { 'shared-mixins': sharedMixins } } },
+    rules: { 'own/shared-mixins': 'error' },
   },
   { files: ['src/platform/**'], rules: notFrom('common', 'store', 'mixins', 'components', 'pages') },
   { files: ['src/common/**', 'src/store/**'], rules: notFrom('mixins', 'components', 'pages') },

@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
+import { isInDoubt } from '@/common/matters'
 import { layers } from '@/platform/dialogs'
 import { OpenPage } from '@/platform/pages'
 import { requestPayment } from '@/platform/payment'
@@ -257,4 +258,26 @@ test('a payment that was called off at the provider can be made at once', async 
     await answer({ order_id: 9, payment: {} })
     expect([posted().length, layers.modals.length]).toEqual([times, 0])
   }
+})
+
+test('a payment that never came back from the provider stays in doubt when the next one begins on another page', async () => {
+  const { purchase } = unpaidOrder()
+  const below = await openSheet(ALL)
+  let fail = () => {}
+  provider.mockReturnValueOnce(new Promise((_, reject) => (fail = () => reject({ errMsg: 'fail' }))))
+  await below.sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), purchase)
+  await below.confirm()
+  await below.answer({ order_id: 9, payment: {} })
+
+  const above = await openSheet(ALL)
+  provider.mockReturnValueOnce(new Promise(() => {}))
+  await above.sheet.vm.pay(() => ({ pay_from: 'order', order_id: 10 }), { ...purchase, name: 'order 10' })
+  await above.confirm()
+  await above.answer({ order_id: 10, payment: {} })
+  fail()
+  await flushPromises()
+  expect([below.sheet.emitted('payFail'), isInDoubt({ ...purchase, isCostly: true })]).toEqual([
+    undefined,
+    true,
+  ])
 })

@@ -156,12 +156,18 @@ test('a refusal of what was sent again is explained, once', async () => {
   expect(layers.modals).toEqual([])
 })
 
-test('a login that has run out says nothing of the first try', async () => {
+test.each([
+  ['a login that has run out', { code: -1 }, 1],
+  ['a refusal that somebody else would read', { code: 0 }, 2],
+])('%s says nothing of the first try', async (_, answer, reader) => {
   const bought = { record: undefined }
   new Attempt(matter(bought)).become('unclear')
   expect(await tap(bought, { confirm: false })).toBe(true)
-  new Attempt(matter(bought)).refuse({ code: -1 })
+  const attempt = new Attempt(matter(bought))
+  storage.set('user_id', reader)
+  attempt.refuse(answer)
   expect(layers.modals).toEqual([])
+  storage.set('user_id', 1)
   expect(await tap(bought)).toContain('上一次没有收到结果')
 })
 

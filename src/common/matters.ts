@@ -122,9 +122,10 @@ export class Attempt {
     else this.become('unclear')
   }
 
-  /** The back end has said why. Whoever has to log in again has heard nothing of the first try. */
+  /** The back end has said why. Whoever has to log in again, or has gone, has heard nothing of the first try. */
   refuse(answer?: unknown) {
-    if (this.isRepeated && isRecord(answer) && answer.code === -1) return this.become('unclear')
+    const isHeard = this.isOfHolder() && !(isRecord(answer) && answer.code === -1)
+    if (this.isRepeated && !isHeard) return this.become('unclear')
     this.end()
     if (this.isRepeated) tellOfFirstTry(this.matter)
   }
@@ -135,7 +136,7 @@ export class Attempt {
    */
   async lose(isSeen: boolean) {
     this.become('unclear')
-    if (this.person !== String(getUserId())) return
+    if (!this.isOfHolder()) return
     const { isCostly, isOver } = this.matter
     const record = isSeen && this.matter.record
     const isRead = record && (await readAgain(record))
@@ -144,6 +145,11 @@ export class Attempt {
       showToast(UPDATED_AFTER_LOSS)
     } else if (record && !isCostly) showToast('没有收到结果，请稍后再核对')
     else tellOfLoss(this.matter)
+  }
+
+  /** Nobody else has logged in on the phone since. */
+  private isOfHolder() {
+    return this.person === String(getUserId())
   }
 
   /** A late answer says nothing about the next try. */

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { HOME, LOGIN } from '@/config/pageTable'
 import { layers, showLoadingIndicator } from '@/platform/dialogs'
-import { pushPage, relaunchPage, startPages, stopPages, topPage } from '@/platform/pages'
+import { changeHands, pushPage, relaunchPage, startPages, stopPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { removeCurrentPage } from './askLogin'
 import { get, getP, post, postP, UNASKED, upLoad, upLoadAll } from './requests'
@@ -104,6 +104,16 @@ test.each([
 ])('what nobody has asked for is refused in silence: %o', async (body, status) => {
   answerWith(body, status)
   await expect(postP('luck.luck/shareLuck', {}, UNASKED)).rejects.toEqual(body)
+  expect(dialog()).toBeUndefined()
+})
+
+test('whoever has logged in since hears nothing of what another was refused', async () => {
+  changeHands(true)
+  pushPage(GOODS)
+  answerWith({ code: 0, msg: '余额不足', data: null })
+  const refused = postP('balance.Balance/withdraw').catch(() => undefined)
+  changeHands(true)
+  await refused
   expect(dialog()).toBeUndefined()
 })
 

@@ -139,7 +139,9 @@ export const weRequest = <Data = unknown>(
     const body = answer.data
     hideLoadingIndicator()
     const isSound = answer.statusCode === 200 && isEnvelope(body)
-    if (isSilent() && !(isSound && [1, -1].includes(body.code))) return
+    // Whoever has logged in since hears nothing of what another has asked for.
+    const isUnheard = isSilent() || asker?.isForeign()
+    if (isUnheard && !(isSound && [1, -1].includes(body.code))) return
     if (!isSound) return reportNetworkError(route, answer, onFail)
     const refuse = (then?: (result: ModalResult) => void) =>
       showError(messageOf(body), (result) => {

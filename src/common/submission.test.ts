@@ -25,9 +25,12 @@ test('a double tap sends once, and the way on waits for the toast and for its pa
   await vi.advanceTimersByTimeAsync(1000)
   expect([await first, then.mock.calls, saving.busy]).toEqual(['kept', [['kept']], false])
 
+  layers.toast = null
   send()
   pushPage('pages/subPages/goods/index/index')
-  await vi.advanceTimersByTimeAsync(2000)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(layers.toast).toBe(null)
+  await vi.advanceTimersByTimeAsync(1000)
   expect(then).toHaveBeenCalledTimes(1)
 })
 

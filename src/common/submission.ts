@@ -8,7 +8,7 @@ import { pause } from './timing'
 export interface Outcome<Value> {
   /** The indicator's text while the answer is on its way; false where the page itself shows that it is. */
   wait?: string | false
-  /** The toast of a success. */
+  /** The toast of a success, while the page is still on top. */
   done?: string | ((answer: Value) => string)
   /** Goes on once the toast has been read, if the page is still on top. */
   then?: (answer: Value) => unknown
@@ -75,7 +75,9 @@ export class Submission {
   }
 
   private async goOn<Value>(answer: Value, { done, then, matter, reread }: Outcome<Value>, page?: OpenPage) {
-    const message = typeof done === 'function' ? done(answer) : done
+    // Elsewhere it would seem to speak of what lies there: the next customer's code.
+    const isSeen = !page || page.isTop()
+    const message = isSeen && (typeof done === 'function' ? done(answer) : done)
     if (message) showToast(message, { icon: 'success' })
     if (reread) await reread()
     else if (!then) await matter?.record?.refresh(true)

@@ -15,6 +15,7 @@ test('three cards are paid once although the answer got lost; one is activated a
   await more.tap()
   await see('￥59.70')
   await tap('立即购买')
+  await see('支付方式¥59.70')
   await page.locator('[value=balance]').tap()
   await page.route(/activityCard\/buyCard/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
   await tap('确认支付')

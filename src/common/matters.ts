@@ -1,6 +1,6 @@
 import { hideLoadingIndicator, showLoadingIndicator, showModal, showToast } from '@/platform/dialogs'
-import { storage } from '@/platform/storage'
 import { getUserId } from './login'
+import { keyOf, openMatters, type OpenMatter, type State } from './openMatters'
 import { isRecord } from './values'
 
 /** What shows how something stands. */
@@ -32,53 +32,17 @@ export interface Matter {
   look?: () => unknown
 }
 
-/**
- * `sent` until the answer comes. `done`: records from before don't show it yet. `unclear`: no answer came. `paid`: the
- * provider has the money, and the back end hasn't heard of it.
- */
-type State = 'sent' | 'done' | 'unclear' | 'paid'
-
-interface Entry {
-  person: string
-  matter: string
-  state: State
-  /** Since when. */
-  time: number
-  guess: string
-  isCostly: boolean
-}
-
-const KEY = 'openMatters'
 const SECOND = 1000
 /** No answer takes longer. */
 const LONGEST_ANSWER = 60 * SECOND
 /** The back end should have heard from the provider by then. */
 const LONGEST_NOTICE = 300 * SECOND
-const FORGOTTEN = 7 * 24 * 3600 * SECOND
 
 const UNDER_WAY = '上一次提交还在处理，请稍候'
 export const CONFIRMING = '支付确认中'
 const UPDATED = '已更新，请核对'
 const UPDATED_AFTER_LOSS = '没有收到结果，页面已更新，请核对'
 const NOT_READ = '暂时连不上服务，请稍后再试'
-
-const readAll = () => storage.get<Entry[]>(KEY) ?? []
-
-/** A payment stays open whatever else is done about the same: an order that may be paid can be cancelled. */
-const keyOf = ({ person, matter, isCostly }: Pick<Entry, 'person' | 'matter' | 'isCostly'>) =>
-  [person, matter, isCostly].join()
-
-const put = (entry: Entry) => {
-  const key = keyOf(entry)
-  const others = readAll().filter((one) => keyOf(one) !== key && Date.now() - one.time < FORGOTTEN)
-  storage.set(KEY, [...others, entry])
-}
-
-const remove = (key: string) => {
-  const all = readAll()
-  const others = all.filter((one) => keyOf(one) !== key)
-  if (others.length < all.length) storage.set(KEY, others)
-}
 
 /** The last try of each matter, until it is clear; of those from before a restart nobody will hear any more. */
 const tries = new Map<string, Attempt>()
@@ -104,14 +68,14 @@ export class Attempt {
   become(state: State) {
     if (!this.isLast()) return
     const { name: matter, guess, isCostly = false } = this.matter
-    put({ person: this.person, matter, state, time: Date.now(), guess, isCostly })
+    openMatters.put({ person: this.person, matter, state, time: Date.now(), guess, isCostly })
     if (state === 'done' || state === 'paid') tries.delete(this.key)
   }
 
   /** Nothing is open any more. */
   end() {
     if (!this.isLast()) return
-    remove(this.key)
+    openMatters.remove(this.key)
     tries.delete(this.key)
   }
 
@@ -158,10 +122,8 @@ export class Attempt {
   }
 }
 
-const find = (matter: string, isCostly: boolean) => {
-  const key = keyOf({ person: String(getUserId()), matter, isCostly })
-  return readAll().find((one) => keyOf(one) === key)
-}
+const find = (matter: string, isCostly: boolean) =>
+  openMatters.find(keyOf({ person: String(getUserId()), matter, isCostly }))
 
 /** The provider's money is there, and the record still asks for it. */
 export const awaitsNotice = ({ name }: Matter) => {
@@ -187,18 +149,18 @@ export const readAgain = async (record: Shown) => {
   return record.askedAt >= now
 }
 
-const questionOf = ({ state, guess }: Entry, { isCancelling }: Matter) => {
+const questionOf = ({ state, guess }: OpenMatter, { isCancelling }: Matter) => {
   const advice = isCancelling ? '取消后可能需要另行申请退款。' : '请先查看，以免重复。'
   if (state === 'paid') return `上一次支付已经成功，只是还没有得到确认。${advice}`
   return `上一次没有收到结果，${guess}。${advice}`
 }
 
 /** Whoever wants to cancel what he may have paid does not want to pay for it once more. */
-const wishOf = (entry: Entry, { isCancelling = false }: Matter) =>
+const wishOf = (entry: OpenMatter, { isCancelling = false }: Matter) =>
   `${isCancelling ? 'cancel ' : ''}${keyOf(entry)}`
 
 /** True when the person wants it all the same. */
-const askAbout = async (entry: Entry, matter: Matter) => {
+const askAbout = async (entry: OpenMatter, matter: Matter) => {
   const { isCancelling, look } = matter
   const { confirm } = await showModal({
     title: '友情提示',
@@ -212,22 +174,30 @@ const askAbout = async (entry: Entry, matter: Matter) => {
   return !confirm
 }
 
-const mayFollow = async (entry: Entry, matter: Matter) => {
+/** Nobody is asked once more on the way to what he has just asked for. */
+const isWanted = (entry: OpenMatter, matter: Matter) => {
+  const wantedAt = repeated.get(wishOf(entry, matter)) ?? 0
+  return wantedAt >= entry.time && Date.now() - wantedAt < 60 * SECOND
+}
+
+/**
+ * Whether a tap on `matter` may be sent after the try of which `entry` tells. If not, the person hears why: the record
+ * is read and shown first, and where it can't end a doubt about money, he decides.
+ */
+const mayFollow = async (entry: OpenMatter, matter: Matter) => {
   const { state, time, isCostly } = entry
   const { record } = matter
   const age = Date.now() - time
   const key = keyOf(entry)
   if (state === 'sent' && tries.has(key) && age < LONGEST_ANSWER) return tell(UNDER_WAY)
-  // Nobody is asked once more on the way to what he has just asked for.
-  const wantedAt = repeated.get(wishOf(entry, matter)) ?? 0
-  if (wantedAt >= time && Date.now() - wantedAt < 60 * SECOND) return true
+  if (isWanted(entry, matter)) return true
   // Only what would pay once more, or take it back, has to wait for a payment.
   if (isCostly && !matter.isCostly && !matter.isCancelling) return true
   const isDoubt = state !== 'done' && (isCostly || !record)
   if (!isDoubt && (!record || record.askedAt >= time)) return true
   const isRead = record && (await readAgain(record))
   if (isRead && (!isDoubt || matter.isOver?.())) {
-    remove(key)
+    openMatters.remove(key)
     return tell(UPDATED)
   }
   if (!isDoubt) return tell(NOT_READ)

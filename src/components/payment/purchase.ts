@@ -57,13 +57,3 @@ export class OpenPayment {
     this.attempts[0].become('unclear')
   }
 }
-
-const EARLY = [2, 5, 10]
-const LATE = 15
-
-/** Milliseconds until a record is read again that doesn't know yet that it has been paid `age` milliseconds ago. */
-export const nextReading = (age: number) => {
-  const seconds = age / 1000
-  const next = EARLY.find((one) => one > seconds) ?? 10 + LATE * (Math.floor((seconds - 10) / LATE) + 1)
-  return next * 1000 - age
-}

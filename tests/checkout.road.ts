@@ -131,7 +131,7 @@ test('tickets name their people', async () => {
   expect(shop.orders[0].codes).toHaveLength(2)
 })
 
-test('where no day can be chosen the back key leads out of the calendar; a tap beside it asks for a day', async () => {
+test('the back key leads out of the calendar of prices; a tap beside it asks for a day while one is left', async () => {
   const road = await openApp(`${CHECKOUT}?goods_id=10&order_type=1&transport_type=90&bus_id=4`, {
     user: member,
   })
@@ -144,6 +144,18 @@ test('where no day can be chosen the back key leads out of the calendar; a tap b
   await see(/^选择使用日期$/)
   await road.back()
   await miss(/^选择使用日期$/)
+})
+
+test('a tap beside the calendar of prices closes it once all days are sold out', async () => {
+  const road = await openApp('', { user: member })
+  const soldOut = { calendar_id: 1, date: '20300501', salePrice: 88, remainNum: 0, time_stamp: 1903968000 }
+  await road.answer('ticket.ticket/getTicketPrice', { code: 1, data: [soldOut] })
+  await road.page.goto(`#/${CHECKOUT}?goods_id=10&order_type=1&transport_type=90&bus_id=4`)
+  await road.tap('请选择日期')
+  await road.see(/^选择使用日期$/)
+  await road.page.waitForTimeout(400)
+  await road.page.touchscreen.tap(195, 60)
+  await road.miss(/^选择使用日期$/)
 })
 
 test('whoever is no longer needed is taken off the list of people', async () => {

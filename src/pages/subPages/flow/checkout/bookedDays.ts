@@ -54,6 +54,10 @@ export class BookedDays {
     return this.cCalendarPriceData.some(({ price }) => toNumber(price) > 0)
   }
 
+  private get isSoldOut() {
+    return this.cCalendarPriceData.every(({ kucun }) => toNumber(kucun) <= 0)
+  }
+
   get cCalendarPriceTime(): { timeStamp: number | ''; timeStr: string } {
     const stamp = this.calendarPriceActiveItems[0]?.timeStamp ?? ''
     return { timeStamp: stamp, timeStr: stamp ? dateFormat(stamp, { format: 'YYYY-MM-DD' }) : '' }
@@ -89,7 +93,7 @@ export class BookedDays {
   /** Tells whether a day has been chosen. */
   handleCalendarPriceConfirm() {
     const isChosen = this.calendarPriceActiveItems.length > 0
-    if (!isChosen && this.hasDayPrices) showToast('请先选择使用日期')
+    if (!isChosen && this.hasDayPrices && !this.isSoldOut) showToast('请先选择使用日期')
     else this.closeCalendar()
     return isChosen
   }

@@ -121,6 +121,8 @@ const addCard = (shop: Shop, campaign: Campaign, user: User, kind: number) => {
   prizes(shop).push({ id: prizeId(campaign, user.user_id), name, isUsed: false, bus_id })
 }
 
+export const joinedBy = ({ looks, hands }: Campaign) => Math.round(looks / 40) + hands.size
+
 const needRunning = ({ start_time, end_time }: Campaign) => {
   if (start_time > now()) throw new Refusal('活动还没有开始')
   if (end_time <= now()) throw new Refusal('活动已经结束')

@@ -16,10 +16,10 @@ const WRITTEN: [name: string, motif: string, score: number, content: string, pic
   ],
   ['橙子不酸', '🍊', 3, '中规中矩吧，价格合适，但没有特别惊喜。'],
   ['每天早睡', '😴', 5, '用优惠券买的，很划算，已经推荐给同事了。', 3],
-  ['文三路吃货', '🥟', 4, '整体满意，扣一星给等位时间。'],
+  ['文三路吃货', '🥟', 4, '整体满意，扣一星给等待时间。'],
   ['Momo', '🐼', 5, '！！！太喜欢了'],
   ['西溪散步的人', '🚶', 2, '和描述有出入，联系了商家，说下次补偿，先看看后续。', 1],
-  ['小舟', '👦', 5, '送给妈妈的，她很开心。包装也用心，里面还有手写的小卡片。', 2],
+  ['小舟', '👦', 5, '给妈妈买的，她很开心，问我下次什么时候再买。店家也很用心。', 2],
   ['城西老王', '👨', 1, '约好的时间到了却要再等一个小时，体验不好。'],
   ['青柠', '🍋', 5, '回购了，品质一直在线。'],
   ['湖滨夜跑团', '🏃', 4, '团里几个人一起买的，大家都说值。', 4],
@@ -28,10 +28,10 @@ const WRITTEN: [name: string, motif: string, score: number, content: string, pic
   ['阿奇', '🎸', 3, '还可以，适合第一次尝试。'],
   ['钱塘江的风', '🌊', 5, '服务态度特别好，走的时候还送了小礼物。'],
   ['三分糖', '🧋', 4, '好评，希望活动多一点。'],
-  ['北山街 28 号', '🏡', 5, '住在附近，常来。老板还记得我的口味。', 1],
+  ['北山街 28 号', '🏡', 5, '住在附近，回头客了，一直很放心。', 1],
   ['晓风', '🍃', 5, '第一次在平台上买，流程很顺，没有套路。'],
   ['小顾', '🧑', 2, '包装有点压坏了，客服当天就处理了，给处理速度点赞。', 1],
-  ['芒果布丁', '🥭', 5, '拍照很好看，味道也没让人失望。', 3],
+  ['芒果布丁', '🥭', 5, '拍照很好看，实际也没让人失望。', 3],
   ['慢慢走', '🐢', 4, '性价比高，就是停车不太方便。'],
   ['九溪', '⛰️', 5, '值得专门跑一趟。'],
   ['阿宽', '👨‍🍳', 5, '同行表示用料很实在。'],
@@ -59,6 +59,9 @@ export interface WrittenReview {
   goods: Goods
 }
 
+/** A few reviews are liked by many, most by some. */
+const likesOf = (seed: number) => Math.floor(480 / (1 + (seed % 9973) / 25))
+
 /** What buyers wrote about a goods item, the newest first. */
 const createReviews = (goods: Goods): WrittenReview[] =>
   WRITTEN.map(([nickName, motif, score, content, pictures = 0], index) => ({
@@ -70,7 +73,7 @@ const createReviews = (goods: Goods): WrittenReview[] =>
     content,
     comment_reply: REPLIES[index] ? [{ reply_content: REPLIES[index] }] : [],
     comment_image: Array.from({ length: pictures }, (_, place) => goods.image[place % goods.image.length]),
-    likes: score > 3 ? (index * 37 + Number(goods.goods_id) * 13) % 90 : index % 4,
+    likes: score > 3 ? likesOf(index * 709 + Number(goods.goods_id) * 1301) : index % 4,
     goods,
   }))
 

@@ -54,7 +54,7 @@ export const createNote = (given: Partial<TravelNote> & { article_id: number }):
 
 /** The newest first. */
 export const travelNotes = themeMemory((): TravelNote[] =>
-  [...WRITTEN, ...Array.from({ length: 20 }, (_, day) => diary(day + 1))].map(
+  [...WRITTEN, ...Array.from({ length: 20 }, (_, days) => diary(20 - days))].map(
     ([title, author, motif, attraction_id, hasFilm], index) => {
       const file_path = motif && picture(motif, { width: 750, height: 562 })
       return createNote({
@@ -113,22 +113,30 @@ export const createComment = (
   ...given,
 })
 
-const WORDS = [
-  '照片拍得真好，周末就去。',
-  '请问停车方便吗？上次去找了半小时。',
-  '哈哈，那只猫我也见过，它每天早上都在桥头等人，喂过一次就认得你了。',
-  '收藏了，谢谢分享！',
+const WORDS: [reader: string, words: string][] = [
+  ['阿芷', '照片拍得真好，周末就去。'],
+  ['慢慢走', '请问停车方便吗？上次去找了半小时。'],
+  ['湖滨夜跑团的副队长兼摄影师兼司机', '哈哈，那只猫我也见过，它每天早上都在桥头等人，喂过一次就认得你了。'],
+  ['小鹿', '收藏了，谢谢分享！'],
+  ['豆豆妈', '六点半？我家孩子七点都叫不醒。'],
+  ['山茶', '断桥人少的样子太难得了。'],
+  ['文三路吃货', '看完顺路去吃碗片儿川，完美。'],
+  ['林间', '下雪那天也请再拍一次。'],
+  ['钱塘江的风', '猫叫桥桥，卖早点的阿姨起的名字。'],
+  ['九溪', '从北山街走过去大概十分钟。'],
+  ['三分糖', '今天照着走了一遍，真的只有我和猫。'],
+  ['青柠', '封面能做壁纸吗？好喜欢。'],
+  ['晓风', '住了十年，还没见过这个时候的断桥。'],
 ]
-const READERS = ['阿芷', '慢慢走', '湖滨夜跑团的副队长兼摄影师兼司机', '小鹿']
 
 /** The first note is the one that people talk about. The newest first. */
 export const comments = themeMemory(() =>
-  Array.from({ length: 13 }, (_, place) =>
+  WORDS.map(([nickName, content], place) =>
     createComment(
-      { article_id: 1, content: WORDS[place % WORDS.length], at: now() - (place + 0.3) * DAY },
+      { article_id: 1, content, at: now() - (place + 0.3) * DAY },
       {
         avatarUrl: place % 3 ? picture('👩', { tone: place * 40 }) : '',
-        nickName: READERS[place % READERS.length],
+        nickName,
         mobile: `1380000${1000 + place * 37}`,
       },
     ),
@@ -141,15 +149,32 @@ const STORIES: [title: string, author: string, motif: string, hasFilm?: boolean]
   ['湖上的船工：他划了三十年，没看过一次完整的日落', '', '🛶🌅', true],
   ['西湖边还能安静喝茶的七个地方', '茶客老周', '🍵🌿'],
   ['冬至，去老街买一只汤圆', '拾光编辑部', '🥣'],
+  ['凌晨四点的花市', '拾光编辑部', '💐'],
+  ['一只碗在窑里待了两天', '陶艺师阿宽', '🏺'],
+  ['龙井村的最后一锅手炒茶', '茶客老周', '🍃'],
+  ['运河上的夜班船', '', '🚢🌙'],
+  ['剪了三十年头发的人，怎样看流行', '拾光编辑部', '💇'],
+  ['带孩子认识十种湿地的鸟', '豆豆妈', '🦆🌾'],
+  ['菜场里的早餐地图', '文三路吃货', '🥟'],
+  ['山核桃从树上到罐子里', '拾光编辑部', '🌰'],
+  ['雨天的六个去处', '拾光编辑部', '☔'],
+  ['骑车环湖，哪一段最好看', '湖滨夜跑团', '🚴🏞️'],
+  ['修钟表的老沈收了第一个徒弟', '', '🕰️'],
+  ['桂花落完以后，糖桂花才开始', '拾光编辑部', '🌼'],
+  ['在羽毛球馆遇见的五种人', '小陆', '🏸'],
+  ['安吉的雪，比天气预报早到一天', '慢慢走', '❄️🎋'],
+  ['一封从旧书店寄来的信', '拾光编辑部', '📮'],
+  ['老底子的年夜饭有几道菜', '徐大厨', '🍲'],
+  ['城西最后一家胶卷冲印店', '', '📷'],
+  ['给第一次来杭州的朋友', '拾光编辑部', '🌉'],
 ]
 
 export const featuredArticles = themeMemory((): Article[] =>
-  Array.from({ length: 22 }, (_, index) => {
-    const [title, author, motif, hasFilm] = STORIES[index % STORIES.length]
+  STORIES.map(([title, author, motif, hasFilm], index) => {
     const file_path = picture(motif, { width: 750, height: 420 })
     return {
       id: 9001 + index,
-      title: index < STORIES.length ? title : `${title}（${index + 1}）`,
+      title,
       author,
       cover: file_path,
       cover_image: [{ file_path }],

@@ -1,3 +1,4 @@
+import { now } from '../clock.ts'
 import { cents } from '../prices.ts'
 import { ticketsOf } from '../records/attractions.ts'
 import { createCityGoods } from '../records/cityGoods.ts'
@@ -32,6 +33,10 @@ export const isIn = (goods: Goods, category = '') =>
   goods.goods_category?.some(({ category_id: id }) => String(id).startsWith(category === '0' ? '' : category))
 
 const speaksOf = (text: string, word = '') => text.toLowerCase().includes(word.trim().toLowerCase())
+
+/** Its flash sale is over or still to come: until then it is sold like others. */
+const isWaiting = ({ sale_type: sale, start_time: from, end_time: to }: Goods) =>
+  sale === 1 && (now() < Number(from) || now() >= Number(to))
 
 const findGoods = (call: Call) => {
   const { shop, params } = call
@@ -87,6 +92,7 @@ const routes: Routes = {
     return pageOf(
       rows.map((goods) => ({
         ...goods,
+        ...(isWaiting(goods) && { sale_type: 0 }),
         has_sale: goods.sku.every(({ stock_num: stock }) => cents(stock) <= 0) ? 1 : 0,
       })),
       { ...call.params, listRow: '10' },

@@ -2,7 +2,7 @@ import { DAY, HOUR, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { currentGoods, saleGoods, slotStart } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
-import { blessings } from '../records/blessings.ts'
+import { blessings, joinedBy } from '../records/blessings.ts'
 import { FRIENDS } from '../records/friends.ts'
 import { createGoods, type Goods, type Listing } from '../records/goods.ts'
 import type { Shop } from '../shop.ts'
@@ -37,17 +37,30 @@ const createFestival = (id: number, given: Partial<Festival>): Festival => ({
   ...given,
 })
 
-const festivals = themeMemory((shop) => [
-  createFestival(31, {}),
-  createFestival(32, {
-    name: '新春集福市集',
-    motif: '🧧',
-    hasBag: false,
-    blessing_id: blessings(shop)[0].blessing_id,
-  }),
-  createFestival(33, { name: '粉丝年货专场', isForFollowers: true }),
-  createFestival(34, { name: '元宵灯会', motif: '🏮', hasBag: false, start_time: now() + HOUR }),
-])
+const festivals = themeMemory((shop) => {
+  const [{ blessing_id, start_time, end_time }] = blessings(shop)
+  return [
+    createFestival(31, {}),
+    createFestival(32, {
+      name: '新春集福市集',
+      motif: '🧧',
+      hasBag: false,
+      blessing_id,
+      start_time,
+      end_time,
+    }),
+    createFestival(33, { name: '粉丝年货专场', isForFollowers: true }),
+    createFestival(34, { name: '元宵灯会', motif: '🏮', hasBag: false, start_time: now() + HOUR }),
+  ]
+})
+
+/** Those of the blessing cards are the festival's own. */
+const figures = ({ blessing_id, views }: Festival, shop: Shop) => {
+  const campaign = blessings(shop).find((one) => one.blessing_id === blessing_id)
+  return campaign
+    ? { number: joinedBy(campaign), forward_num: campaign.forwards, views_num: campaign.looks }
+    : { number: 1286, forward_num: 4312, views_num: views }
+}
 
 /** Who has been shown the account: the sample takes him for a follower from then on. */
 const shown = themeMemory(() => new Set<number | undefined>())
@@ -95,9 +108,7 @@ const show = (call: Call) => {
           headimg: [{ file_path: picture('🎁') }],
           qrcodeimg: [{ file_path: qrCode('nianhuo') }],
         },
-    number: 1286,
-    forward_num: 10000,
-    views_num: festival.views,
+    ...figures(festival, call.shop),
     store: storesOf(call.shop, [1, 2, 6]),
     content:
       '<p>从腊月到元宵，湖边的店铺一起备年货：吃的、用的、送人的，一次买齐。</p><p>每晚八点，还有限时好价。</p>',

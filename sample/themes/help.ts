@@ -45,34 +45,42 @@ const questions = Object.entries(ANSWERS).map(([cate_name, answers], category) =
 const day = (back: number) => minuteText(now() - back * DAY)
 
 const SERVICE = 0
-const SUBJECTS = [
-  ['团购券扫码后提示已使用', '昨天在店里出示核销码，店员说已经被使用过了，但我是第一次去。'],
+/** Those that came last wait for their answer. */
+const SUBJECTS: [title: string, content: string, answer?: string][] = [
+  [
+    '团购券扫码后提示已使用',
+    '昨天在店里出示核销码，店员说已经被使用过了，但我是第一次去。',
+    '您好，已为您<b>重新发放</b>一张同款券，有效期 30 天，给您带来不便非常抱歉。',
+  ],
   ['外卖地址无法选择', '新搬的小区在地图上找不到，只能选到隔壁路口。'],
   ['希望增加无障碍筛选', '带老人出门，想先知道哪些店有坡道和电梯。'],
+  ['发票抬头写错了', '公司名少了两个字，能不能重开？', '可以的，新发票已经发到您的邮箱。'],
+  ['预约的时间想改到周末', '周四临时要加班。', '已经帮您改到周六上午，门店会再给您打电话确认。'],
+  ['花束少了一支', '写的是 20 枝，数下来 19 枝。', '非常抱歉，花店今天为您补送一小束。'],
+  ['想要夜间模式', '晚上看着有点刺眼。', '谢谢建议，已经记下来转给产品同事。'],
+  ['退款什么时候到', '三天前取消的订单。', '微信原路退回，一般 1 至 3 个工作日，请留意账单。'],
+  ['停车费多算了一小时', '出口堵车，等了二十分钟。', '已核对出场记录，多收的 5 元退回原支付账户。'],
+  ['船票能不能转给朋友', '我临时去不了。', '可以，把电子票的二维码发给朋友，出示即可上船。'],
+  ['搜不到楼下的面馆', '他们说已经入驻了。', '面馆昨天完成审核，现在可以搜到了。'],
+  ['手机号换了怎么改', '旧号码下个月停用。', '请在“修改资料”里更换，验证新号码后立即生效。'],
+  ['优惠券用不了', '提示没有达到金额。', '运费不计入满减金额，再加一件小食就可以使用。'],
 ]
 
-/** A dozen entries, so that the list has a second page. */
+/** More than a dozen, so that the list has a second page. */
 const createFeedbacks = (shop: Shop) =>
-  Array.from({ length: 13 }, (_, index) => {
-    const [title, content] = SUBJECTS[index % SUBJECTS.length]
-    const isAnswered = index % 3 === 0
+  SUBJECTS.map(([title, content, answer], index) => {
+    const sent = index * 17 + 2
     return {
-      id: 13 - index,
+      id: SUBJECTS.length - index,
       aid: 33,
       user_id: shop.users[0].user_id,
       title,
       content,
-      create_time: day(index * 4 + 2),
-      status: isAnswered ? '1' : '0',
+      create_time: day(sent),
+      status: answer ? '1' : '0',
       imgList: index ? [] : [{ file_id: 1, file_path: picture('🧾', { tone: 20 }) }],
-      message_list: isAnswered
-        ? [
-            {
-              user_id: SERVICE,
-              content: '<p>您好，已为您<b>重新发放</b>一张同款券，有效期 30 天，给您带来不便非常抱歉。</p>',
-              update_time: day(index * 4 + 1),
-            },
-          ]
+      message_list: answer
+        ? [{ user_id: SERVICE, content: `<p>${answer}</p>`, update_time: day(sent - 1) }]
         : [],
     }
   })

@@ -17,25 +17,34 @@ const room = (room_id: number, name: string, status: number, motif: string, tone
 })
 
 const PROVINCES = [
-  ['浙江', '多云', '⛅', '8', '🏯🌊', 190],
-  ['上海', '晴', '☀️', '9', '🏙️', 215],
-  ['江苏', '小雨', '🌦️', '7', '🏮', 120],
-  ['安徽', '阴', '☁️', '5', '⛰️', 150],
-  ['福建', '晴', '☀️', '16', '🍵', 95],
-  ['广东', '多云', '⛅', '19', '🌴', 45],
-  ['四川', '小雨', '🌧️', '8', '🐼', 130],
-  ['北京', '晴', '☀️', '-2', '🏯', 15],
+  ['浙江', '多云', '⛅', '8', '🏯🌊', 190, '东北风 2 级', 61],
+  ['上海', '晴', '☀️', '9', '🏙️', 215, '东风 3 级', 55],
+  ['江苏', '小雨', '🌦️', '7', '🏮', 120, '北风 2 级', 82],
+  ['安徽', '阴', '☁️', '5', '⛰️', 150, '西北风 1 级', 70],
+  ['福建', '晴', '☀️', '16', '🍵', 95, '东南风 3 级', 58],
+  ['广东', '多云', '⛅', '19', '🌴', 45, '南风 2 级', 66],
+  ['四川', '小雨', '🌧️', '8', '🐼', 130, '微风', 88],
+  ['北京', '晴', '☀️', '-2', '🏯', 15, '北风 4 级', 24],
 ] as const
 
 const PROVINCE_CODES: Record<string, string> = { 浙江: '330000000', 上海: '310000000', 江苏: '320000000' }
 
-const province = ([name, words, sign, temperature, motif, tone]: (typeof PROVINCES)[number]) => ({
+const province = ([
+  name,
+  words,
+  sign,
+  temperature,
+  motif,
+  tone,
+  wind,
+  moisture,
+]: (typeof PROVINCES)[number]) => ({
   province_name: name,
   province_code: PROVINCE_CODES[name],
   weather: words,
   weather_image: picture(sign, { width: 120, height: 120, tone: 210 }),
   temperature,
-  text: ['东北风 2 级', '湿度 61%'],
+  text: [wind, `湿度 ${moisture}%`],
   image_url: picture(motif, { width: 750, height: 1600, tone }),
 })
 

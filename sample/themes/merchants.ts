@@ -144,6 +144,8 @@ const ranking: Routes = {
   },
 }
 
+const DIRECTIONS = ['地铁口步行 3 分钟', '菜场对面', '小学旁，可停车', '公交站边上', '邻里中心旁']
+
 const chainStores = [...neighbourhoods].map(([place, point], index) => {
   const photo = {
     file_path: picture(['🏪', '🛍️', '🧺'][index % 3], { width: 750, height: 360, tone: index * 29 }),
@@ -151,7 +153,7 @@ const chainStores = [...neighbourhoods].map(([place, point], index) => {
   return {
     id: 701 + index,
     name: `Quenmar ${place}店`,
-    address: `杭州市${place}${index * 7 + 12} 号一层，地铁口步行 3 分钟`,
+    address: `杭州市${place}路 ${index * 7 + 12} 号一层，${DIRECTIONS[index % DIRECTIONS.length]}`,
     ...point,
     image: index % 4 === 1 ? [] : [photo],
     store_image: [{ file: [photo] }],

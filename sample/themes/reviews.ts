@@ -1,4 +1,5 @@
 import type { Numeric } from '../../src/common/records.ts'
+import { currentGoods } from '../prices.ts'
 import { reviewMemory, type WrittenReview } from '../records/reviews.ts'
 import { needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
@@ -22,7 +23,8 @@ const withoutGoods = (call: Call, review: WrittenReview) => ({
 })
 
 const withGoods = (call: Call, review: WrittenReview) => {
-  const { goods_id, goods_name, goods_price, image } = review.goods
+  const listing = call.shop.goods.find(({ goods }) => goods === review.goods)!
+  const { goods_id, goods_name, goods_price, image } = currentGoods(listing)
   return {
     ...toRecord(call, review),
     is_fabulous: isLiked(call, review) ? 1 : 0,
@@ -110,7 +112,7 @@ export default {
     'goods/commodityPromotion': ({ shop, params }) => {
       const listing = shop.goods.find(({ goods }) => String(goods.goods_id) === params.goods_id)
       if (!listing) throw new Refusal('商品不存在或已下架')
-      const { goods_name: name, selling_point: point, goods_price: price, image } = listing.goods
+      const { goods_name: name, selling_point: point, goods_price: price, image } = currentGoods(listing)
       const cards = ['今日推荐', '朋友都说好', '限时好价'].map((text, index) =>
         picture(['🎁', '👍', '⏰'][index], { text, tone: 20 + index * 110 }),
       )

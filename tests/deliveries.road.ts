@@ -83,7 +83,7 @@ test('a parcel that left without an answer leaves once, and is not offered again
 })
 
 test('a parcel is followed step by step, a courier on the map until the goods are confirmed', async () => {
-  sell({ express_type: 1, shipped: now })
+  sell({ express_type: 1, shipped: now - 86_400 })
   const meal = sell({ express_type: 6, shipped: now })
   const road = await openApp('pages/mainPages/order/index?type=received', { user: member })
   await road.answer('user.order/express', '<h1>Bad Gateway</h1>', 502)

@@ -44,10 +44,10 @@ export default {
       const order = ownOrder(call)
       const sent = order.shipped || order.created
       const events = [
-        ['【杭州市】派送员 陈师傅（13900000001）正在为您派送，请保持电话畅通', 30],
-        ['【杭州市】快件已到达 文三路营业点', 18],
-        ['【嘉兴市】快件离开 嘉兴转运中心，已发往 杭州市', 9],
-        ['【湖州市】商家已交件，快件由 城市快递 揽收', 1],
+        ['【杭州市】派送员 陈师傅（13900000001）正在为您派送，请保持电话畅通', 15 * 60],
+        ['【杭州市】快件已到达 文三路营业点', 13 * 60],
+        ['【杭州市】快件离开 城北转运中心，已发往 文三路营业点', 5 * 60],
+        ['【杭州市】商家已交件，快件由 城市快递 揽收', 1],
       ] as const
       return {
         express: {
@@ -55,10 +55,12 @@ export default {
           LogisticCode: order.more?.express_no ?? `SG${order.order_no.slice(-10)}`,
           address: order.address,
           time: timeText(order.created),
-          Traces: events.map(([AcceptStation, minutes]) => ({
-            AcceptTime: timeText(Math.min(sent + minutes * MINUTE, now())),
-            AcceptStation,
-          })),
+          Traces: events
+            .filter(([, minutes]) => sent + minutes * MINUTE <= now())
+            .map(([AcceptStation, minutes]) => ({
+              AcceptTime: timeText(sent + minutes * MINUTE),
+              AcceptStation,
+            })),
           goods: order.lines.map(({ goods_name, image }) => ({ goods_name, image: image[0] })),
         },
       }

@@ -1,4 +1,4 @@
-import { DAY, dayText, HOUR, now, startOf } from '../clock.ts'
+import { DAY, dayText, HOUR, MINUTE, now, startOf } from '../clock.ts'
 import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qrCodes.ts'
@@ -181,8 +181,10 @@ export default {
       }
     }
     const left = Array.from({ length: 12 }, (_, index) => {
-      const times = stay(index * 3 + 2, 2)
-      const [paid, end_time] = [times.begin_time + 2 * HOUR, times.begin_time + 2.2 * HOUR]
+      const hours = [1.7, 2.5, 3.2, 1.4][index % 4]
+      const times = stay(index * 3 + 2, hours + (index % 5))
+      const paid = Math.round(times.begin_time + hours * HOUR)
+      const end_time = paid + (4 + (index % 3)) * MINUTE
       const parking = createParking({ ...own, ...times, end_time: paid, status: 3, pay_type: 'wechat' })
       return { ...parking, price: feeOf({ shop }, parking), paid, end_time }
     })

@@ -27,6 +27,8 @@ export const lineOf = (
     price: String(sku.goods_price),
     count,
     transport_type: Number(goods.transport_type),
-    by_know: '<p>· 请在营业时间内使用</p><p>· 如需发票请联系商家</p>',
+    by_know: `<p>· ${
+      goods.transport_type === 20 ? '签收时请先看看有没有破损' : '请在营业时间内使用'
+    }</p><p>· 如需发票请联系商家</p>`,
   }
 }

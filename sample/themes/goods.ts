@@ -31,7 +31,33 @@ const SHOUTS = [
   ['运河边的老陈', '又买了'],
 ]
 
-const NOTICE = '<p>· 支持随时退、过期自动退</p><p>· 请提前一天联系商家确认时间</p><p>· 节假日通用</p>'
+/** What holds for goods that are used at the merchant's, and for those that are sent. */
+const TERMS = {
+  used: {
+    serve: [
+      { title: '随时退', content: '未使用可随时申请退款' },
+      { title: '过期退', content: '过期未使用自动退款' },
+      { title: '先行赔付', content: '商家未履约由平台先行赔付' },
+    ],
+    param: [
+      { name: '适用人数', value: '1–2 人' },
+      { name: '有效期', value: '购买后 180 天' },
+    ],
+    notice: '<p>· 支持随时退、过期自动退</p><p>· 请提前一天联系商家确认时间</p><p>· 节假日通用</p>',
+  },
+  sent: {
+    serve: [
+      { title: '破损包赔', content: '收到时有破损，拍照后免费补发' },
+      { title: '七天退换', content: '签收后七天内可以申请退换' },
+      { title: '先行赔付', content: '商家未履约由平台先行赔付' },
+    ],
+    param: [
+      { name: '发货地', value: '浙江杭州' },
+      { name: '发货时间', value: '付款后 24 小时内' },
+    ],
+    notice: '<p>· 付款后 24 小时内发货，也可以到店自提</p><p>· 生鲜和鲜花请在签收当天联系售后</p>',
+  },
+}
 
 const LUNCH_GROUP = {
   id: 1,
@@ -51,6 +77,7 @@ const rewardsFor = ({ goods_price: price }: Goods) => {
 const detailOf = (call: Call) => {
   const listing = findListing(call, call.params.goods_id)
   const { goods, more } = listing
+  const terms = goods.transport_type === 20 ? TERMS.sent : TERMS.used
   const { bargain_group_id } = call.params
   const waiting = openGroups(call.shop, goods.goods_id).flatMap(({ members }) => members).length
   const reviews = reviewMemory(call.shop).reviews.filter((one) => one.goods === goods)
@@ -59,7 +86,7 @@ const detailOf = (call: Call) => {
     is_member: call.user?.is_member ?? 0,
     user_is_member: call.user?.is_member ?? 0,
     content: `${goods.content || `<p>${goods.selling_point}</p>`}${goods.image.map(({ file_path: path }) => `<img src="${path}">`).join('')}`,
-    by_know: NOTICE,
+    by_know: terms.notice,
     comment_data: reviews
       .slice(0, 3)
       .map(({ nickName, avatarUrl, create_time, score, content, comment_image }) => ({
@@ -77,17 +104,8 @@ const detailOf = (call: Call) => {
   }
   return {
     detail,
-    serve: [
-      { title: '随时退', content: '未使用可随时申请退款' },
-      { title: '过期退', content: '过期未使用自动退款' },
-      { title: '先行赔付', content: '商家未履约由平台先行赔付' },
-    ],
-    param: {
-      value: [
-        { name: '适用人数', value: '1–2 人' },
-        { name: '有效期', value: '购买后 180 天' },
-      ],
-    },
+    serve: terms.serve,
+    param: { value: terms.param },
     coupon_list: offeredTo(call.shop, call.user),
     red_envelopes_list: [],
     user_image: VISITORS.map((avatarUrl) => ({ avatarUrl })),
@@ -167,4 +185,10 @@ const routes: Routes = {
   'redenvelopes.Redenvelopes/getRecommendGoods': recommended,
 }
 
-export default { routes } satisfies Theme
+export default {
+  routes,
+  history(shop) {
+    // Tests give the coat times of its own; on the home page it stands among those that are sold by the hour.
+    findListing({ shop }, 103).saleSlot = 0
+  },
+} satisfies Theme

@@ -1,5 +1,6 @@
 import { app } from '@/common/app'
 import type { Sku } from '@/components/goods/goods'
+import type { FormField } from '@/components/page/form/fields'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
 import { expectRecord, listOf, pageWithLists, within, withLists } from '@/common/values'
@@ -151,11 +152,15 @@ export const fetchPackageFees = async (order: Record<string, unknown>) =>
 
 export interface GoodsForm {
   form_id?: Numeric
-  value?: unknown[]
+  value?: FormField[]
 }
 
 export const fetchGoodsForm = async (goods_id: string) =>
-  withLists((await app._postP<GoodsForm | null>('form.form/goodsFormDetail', { goods_id })).data, 'value')
+  withLists(
+    (await app._postP<GoodsForm | null>('form.form/goodsFormDetail', { goods_id })).data,
+    'value',
+    'value.meal',
+  )
 
 export interface VerificationRange {
   daily_limit?: Numeric

@@ -34,7 +34,7 @@ export class BuyerDetails {
   private async getFormInfo(goodsId: string) {
     const form = await fetchGoodsForm(goodsId).catch(() => null)
     this.form_id = form?.form_id ?? ''
-    this.diyDatas = (form?.value ?? []) as FormField[]
+    this.diyDatas = form?.value ?? []
   }
 }
 

@@ -1,6 +1,6 @@
 import type { Sku, SpecGroup } from '@/components/goods/goods'
 import type { Numeric } from '@/common/records'
-import { isMissing, isOn, isRecord, readJson, settleNulls, toNumber } from '@/common/values'
+import { isMissing, isOn, isRecord, listOf, readJson, settleNulls, toNumber } from '@/common/values'
 import { chosenTitles } from '@/components/goods/skuChoice'
 
 /** Something on a table's menu. */
@@ -36,7 +36,7 @@ export const readSpecs = (skuData: unknown): SpecGroup[] => {
   const specs = isRecord(tree) && Array.isArray(tree.spec) ? (tree.spec as SpecGroup[]) : []
   return specs.map((spec) => ({
     ...spec,
-    spec_item_list: (spec.spec_item_list ?? []).map((value, signid) => ({ ...value, signid })),
+    spec_item_list: listOf(spec.spec_item_list).map((value, signid) => ({ ...value, signid })),
   }))
 }
 

@@ -80,7 +80,7 @@ test('every sum agrees with its rows, also after a purchase that the browser has
   expect(buy()).toEqual(first)
   expect(cents(before) - cents(purse('balance', '2')[0])).toBe(2200)
   compare()
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 4000 })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
   expect(buy()).not.toEqual(first)
   vi.useRealTimers()
 })

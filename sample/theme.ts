@@ -86,7 +86,7 @@ export const themeMemory = <Memory>(create: (shop: Shop) => Memory) => {
 }
 
 /** In milliseconds: nobody buys the same thing again that quickly. */
-const REPEATED = 3000
+const REPEATED = 1000
 
 /**
  * For whatever takes money or points. Browsers repeat a request by themselves when its connection breaks: the same one

@@ -170,6 +170,7 @@ export class PagedList<Row> {
   }
 }
 
+/** `rest`: milliseconds after each answer in which no further page is asked for. */
 export const pagedList = <Row>(rest = 0) => reactive(new PagedList<Row>(rest)) as PagedList<Row>
 
 /** What shows a matter far down in a list: people keep their place while it is read again. */

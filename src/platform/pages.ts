@@ -67,7 +67,10 @@ export class OpenPage {
   instance: ComponentPublicInstance | null = null
   component: Component | null = null
   closed = false
-  /** Drawn over the whole page, its header included. */
+  /**
+   * Drawn over the whole page, its header included. What is to stand over the page's popups too comes here by `Teleport`,
+   * with a `z-index` from 200 on and `pointer-events: auto`.
+   */
   readonly layerHost = document.createElement('div')
   readonly window
   /** The page has coloured its title bar itself; the operator's theme leaves it alone. */

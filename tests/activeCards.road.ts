@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { activityCards } from '../sample/records/activityCards.ts'
 import { WINTER_CODE } from '../sample/themes/activationCodes.ts'
 import { member, openApp, shop } from './browser.ts'
+import { loseAnswer } from './network.ts'
 
 const CARD = 'pages/subPages/activeCard/goodCardDetail'
 const twice = (button: Element) => [1, 2].forEach(() => (button as HTMLElement).click())
@@ -17,7 +18,7 @@ test('three cards are paid once although the answer got lost; one is activated a
   await tap('立即购买')
   await see('支付方式¥59.70')
   await page.locator('[value=balance]').tap()
-  await page.route(/activityCard\/buyCard/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await loseAnswer(page, /activityCard\/buyCard/)
   await tap('确认支付')
   await see('以免重复支付')
   await tap('确定')
@@ -93,7 +94,7 @@ test('a code becomes one order; whoever comes with it again hears why not', asyn
 
   await field.fill('HUPAN8866')
   await tap('查询')
-  await page.route(/useActivationCode/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await loseAnswer(page, /useActivationCode/)
   await tap('确认')
   await see('可能已经兑换成订单')
   await tap('去查看')

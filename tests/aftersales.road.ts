@@ -6,6 +6,7 @@ import { refunds } from '../sample/themes/refunds.ts'
 import { reviewMemory } from '../sample/records/reviews.ts'
 import { memory as uploads } from '../sample/themes/uploads.ts'
 import { member, openApp, shop, type Road } from './browser'
+import { loseAnswer } from './network.ts'
 
 const ORDER = 'pages/subPages/order/detail'
 const APPLY = 'pages/subPages/order/refund/apply/apply'
@@ -194,7 +195,7 @@ test('an exchange goes back with a waybill of letters, once, and its replacement
   // Cancelled, though nobody has said so: the list tells it.
   cup.is_agree = 0
   await tap('全部')
-  await page.route(/cancelApply/, async (call) => (await call.fetch(), call.abort()))
+  await loseAnswer(page, /cancelApply/, Infinity)
   await row('要换的杯子').getByRole('button', { name: '取消申请' }).tap()
   await tap('确定')
   await see('没有收到结果，页面已更新')
@@ -290,7 +291,7 @@ test('a review and an invoice whose answers are lost show as they were written, 
   const { page, tap, see, arrive, back } = await openApp(`${ORDER}?order_id=${order.order_id}`, {
     user: member,
   })
-  const lose = (route: RegExp) => page.route(route, async (call) => (await call.fetch(), call.abort()))
+  const lose = (route: RegExp) => loseAnswer(page, route, Infinity)
   await lose(/createComment/)
   await tap('去评价')
   await page.getByRole('radio', { name: '5星' }).tap()

@@ -5,6 +5,7 @@ import { findListing } from '../sample/records/goods.ts'
 import { lineOf } from '../sample/records/orderLines.ts'
 import { createCode, createOrder } from '../sample/records/orders'
 import { member, openApp, shop, type Road } from './browser'
+import { loseAnswer } from './network.ts'
 
 const CONFIRM = 'pages/subPages/subscribe/confirm'
 const ORDER = 'pages/subPages/order/detail'
@@ -93,7 +94,7 @@ test('a bought dinner gets its day later, once; a cancellation that is tapped tw
   await tap('查看预约')
   await see('预约审核中')
   // It is given back, and the answer gets lost.
-  await road.page.route(/cancelReserve/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await loseAnswer(road.page, /cancelReserve/)
   await twice(road, '取消预约')
   await see('没有收到结果，页面已更新')
   await arrive(ORDER)

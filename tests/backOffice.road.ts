@@ -6,6 +6,7 @@ import { createCode, createOrder, shownCode } from '../sample/records/orders.ts'
 import { prizes } from '../sample/records/prizes.ts'
 import { createUser } from '../sample/records/user.ts'
 import { member, openApp, shop } from './browser.ts'
+import { loseAnswer } from './network.ts'
 
 const HOME = 'pages/subPages/business/index'
 const clerk = shop.users.find(({ mobile }) => mobile === '13800000001')!
@@ -135,7 +136,7 @@ test('a prize confirmed with a double tap is handed over once; whoever brings it
   // Handed over without an answer: whoever tries again is asked first, and reads what the refusal may mean.
   prize.isUsed = false
   await road.mendConnection()
-  await page.route(/checkLuckCode/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await loseAnswer(page, /checkLuckCode/)
   await tap('商家中心')
   await scan()
   await tap('确定')
@@ -193,7 +194,7 @@ test('appointments are approved, or refused with a reason; after a lost answer t
     user: member,
   })
   await see(first.nickName)
-  await page.route(/editReserveApply/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await loseAnswer(page, /editReserveApply/)
   await tap('同意')
   await see('没有收到结果，页面已更新，请核对')
   await miss(first.nickName)

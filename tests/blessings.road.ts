@@ -3,6 +3,7 @@ import { blessings, handOf, takeCard } from '../sample/records/blessings.ts'
 import { createUser } from '../sample/records/user.ts'
 import { parseRoute } from '../src/platform/routes.ts'
 import { openApp, shop, type Road } from './browser.ts'
+import { loseAnswer } from './network.ts'
 
 const CARDS = 'pages/subPages/blessBag/index?blessing_id=1'
 const [spring, , forFollowers] = blessings(shop)
@@ -12,13 +13,6 @@ const enter = (mobile: string) => {
   shop.users.push(user)
   return user
 }
-
-/** The answer gets lost, after the back end has done its part. */
-const loseAnswer = ({ page }: Road, route: RegExp) =>
-  page.route(route, async (call) => {
-    await call.fetch()
-    await call.abort()
-  })
 
 const copiedLink = async ({ page, see }: Road) => {
   await see('链接已复制')
@@ -32,7 +26,7 @@ test('whoever loses the connection while drawing finds the card among his own, g
   const road = await openApp(CARDS, { user: owner })
   const { page, tap, see } = road
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
-  await loseAnswer(road, /blessing\/join/)
+  await loseAnswer(road.page, /blessing\/join/, Infinity)
   await tap('点我抽奖(剩余3次)')
   await see('没有收到结果，页面已更新')
   expect([hand.drawn, hand.cards[0]]).toEqual([1, 1])
@@ -79,7 +73,7 @@ test('a card whose answer and whose whole line are lost shows at the next tap, a
   const road = await openApp(CARDS, { user: owner })
   const { page, tap, see, miss } = road
   await see('点我抽奖(剩余3次)')
-  await loseAnswer(road, /blessing\/join/)
+  await loseAnswer(road.page, /blessing\/join/, Infinity)
   await page.route(/blessing\/detail/, (call) => call.abort())
   await tap('点我抽奖(剩余3次)')
   await see(/没有收到结果|暂时连不上/)

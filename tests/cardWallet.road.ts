@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { createUser } from '../sample/records/user.ts'
 import { cards } from '../sample/themes/cards.ts'
 import { member, openApp, shop } from './browser.ts'
+import { loseAnswer } from './network.ts'
 
 const LIST = 'pages/subPages/card/list'
 const WRITE_OFF = 'pages/subPages/card/cancel'
@@ -16,10 +17,7 @@ test('a card is paid once though its answer is lost, and a clerk takes exactly t
   await page.getByPlaceholder('请填写姓名').fill('陈一一')
   await page.getByPlaceholder('请填写手机号码').fill('13900000008')
   await tap('确认支付：¥168.00')
-  await page.route(/buyCard/, async (call) => {
-    await call.fetch()
-    await call.abort()
-  })
+  await loseAnswer(page, /buyCard/, Infinity)
   await page.locator('[value=balance]').tap()
   await tap('确认支付')
   await see('以免重复支付')
@@ -41,10 +39,7 @@ test('a card is paid once though its answer is lost, and a clerk takes exactly t
   await desk.see('剩余可核销次数：')
   await desk.see('山茶与海·湖滨店')
   await desk.page.getByRole('button', { name: '增加' }).tap()
-  await desk.page.route(/card\.card\/hx&/, async (call) => {
-    await call.fetch()
-    await call.abort()
-  })
+  await loseAnswer(desk.page, /card\.card\/hx&/, Infinity)
   const button = desk.page.getByRole('button', { name: '立即核销' })
   await button.evaluate((one: HTMLElement) => (one.click(), one.click()))
   await desk.see('没有收到结果，页面已更新，请核对')

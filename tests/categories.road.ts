@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { member, openApp, shop, type Road } from './browser.ts'
+import { loseAnswer } from './network.ts'
 
 const CATEGORIES = 'pages/subPages/category/index'
 const SECOND = 'pages/subPages/category/second'
@@ -93,10 +94,7 @@ test('a visitor looks at the ordering page; a member fills the cart with quick t
   await plus.evaluate((button: HTMLElement) => (button.click(), button.click()))
   await expect.poll(() => count.inputValue()).toBe('1')
   expect(held()).toBe(1)
-  await page.route(/cart\/add/, async (call) => {
-    await call.fetch()
-    await call.abort()
-  })
+  await loseAnswer(page, /cart\/add/, Infinity)
   await plus.tap()
   await expect.poll(() => count.inputValue()).toBe('2')
   await page.unroute(/cart\/add/)

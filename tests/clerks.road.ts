@@ -3,6 +3,7 @@ import { createUser } from '../sample/records/user.ts'
 import { backOffice } from '../sample/themes/backOffice.ts'
 import { invitations } from '../sample/themes/clerks.ts'
 import { member, openApp, shop, type Road } from './browser'
+import { loseAnswer } from './network.ts'
 
 const OFFICE = 'pages/subPages/business'
 
@@ -53,7 +54,7 @@ test('a clerk joins while the phone of the merchant is locked, and is stopped ov
   expect(clerk).toMatchObject({ user_id: guest.user_id, status: 1, type: 0, password: '0123', power: [] })
 
   // The request arrives, but no answer comes back.
-  await page.route(/index\/status/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await loseAnswer(page, /index\/status/)
   const row = page.getByRole('article').filter({ hasText: '顾小满' })
   await row.getByRole('button', { name: '停用' }).tap()
   await see('没有收到结果，页面已更新，请核对')

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { DAY, now } from '../sample/clock.ts'
 import { addDay, clockIns, daysOf, habitOf, lookOfToday, MORNING } from '../sample/records/clockIns.ts'
 import { member, openApp, shop } from './browser.ts'
+import { loseAnswer } from './network.ts'
 
 const HOME = 'pages/subPages/clock/index'
 
@@ -78,7 +79,7 @@ test('points buy one repair card although the answer is lost; a refused repair k
   await see('积分兑换补签卡')
   await page.getByRole('button', { name: '补签' }).first().tap()
   await see('补签卡数量不足')
-  await page.route(/integralExchange/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await loseAnswer(page, /integralExchange/)
   await page.getByRole('button', { name: '兑换' }).dblclick()
   await see('积分可能已经兑换')
   await tap('取消')
@@ -113,7 +114,7 @@ test('a repair without an answer is asked about, and a record with holes ends no
   const { page, tap, see, answer } = await openApp('pages/subPages/clock/repair', { user: member })
   await see('2张补签卡')
   await answer('clock.Clock/repairClockInfo', { code: 1, data: { integral: '500' } })
-  await page.route(/repairClock&/, async (call) => (await call.fetch(), call.abort()))
+  await loseAnswer(page, /repairClock&/, Infinity)
   const repair = page.getByRole('button', { name: '补签' }).last()
   await repair.tap()
   await tap('确认补签')

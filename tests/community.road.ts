@@ -3,6 +3,7 @@ import { leaders } from '../sample/records/leaders.ts'
 import { createUser } from '../sample/records/user.ts'
 import { memory } from '../sample/themes/community.ts'
 import { openApp, shop, type Road } from './browser'
+import { loseAnswer } from './network.ts'
 
 const GOODS = 'pages/subPages/cgp/index/index'
 const CHECKOUT = 'pages/subPages/flow/checkout'
@@ -54,7 +55,7 @@ test('what the cart holds is what is ordered, from a leader chosen on the way, a
   await arrive('pages/subPages/cgp/address/address')
   await tap('翠苑的老郑')
   await see('是否绑定该团长')
-  await page.route(/bindReg/, async (call) => (await call.fetch(), call.abort()))
+  await loseAnswer(page, /bindReg/, Infinity)
   await tap('确定')
   await page.locator('.own', { hasText: '翠苑的老郑' }).waitFor()
   await back()

@@ -3,6 +3,7 @@ import { couponsOf, createUserCoupon } from '../sample/records/coupons.ts'
 import { createUser } from '../sample/records/user.ts'
 import { slots } from '../sample/themes/couponCentre.ts'
 import { member, openApp, shop } from './browser.ts'
+import { loseAnswer } from './network.ts'
 
 const CENTRE = 'pages/subPages/couponCenter/index'
 const MINE = 'pages/subPages/couponCenter/myList'
@@ -48,7 +49,7 @@ test('whoever waits takes a limited coupon the moment its slot opens, once', asy
 test('a coupon whose answer is lost shows as taken, although it could not be read at once', async () => {
   const { page, see } = await openApp(CENTRE, { user: member })
   const card = page.locator('.coupon-tile', { hasText: '新客立减' })
-  await page.route(/coupon\/receive/i, async (call) => (await call.fetch(), call.abort()))
+  await loseAnswer(page, /coupon\/receive/i, Infinity)
   await page.route(/coupon\/details/i, (call) => call.abort(), { times: 1 })
   await card.getByText('领取').tap()
   await see('没有收到结果，请稍后再核对')

@@ -6,6 +6,7 @@ import { dealerWallet } from '../sample/records/wallets.ts'
 import { programme } from '../sample/themes/dealer.ts'
 import { dealerApplications } from '../sample/themes/dealerApplications.ts'
 import { member, openApp, shop } from './browser.ts'
+import { loseAnswer } from './network.ts'
 
 const HOME = 'pages/mainPages/user/index'
 const CENTRE = 'pages/subPages/dealer/index/index'
@@ -34,7 +35,7 @@ test('the fee of an application is paid once although its answer gets lost, and 
   await tap('微信群')
   await submit.evaluate((one: HTMLElement) => (one.click(), one.click()))
   await page.locator('[value=balance]').tap()
-  await page.route(/dealer\.Apply\/submit/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await loseAnswer(page, /dealer\.Apply\/submit/)
   await tap('确认支付')
   await see('暂时没有收到支付结果')
   await tap('确定')

@@ -5,6 +5,7 @@ import { changeBalance, ledger } from '../sample/records/purse.ts'
 import { note, sales } from '../sample/records/salesmen.ts'
 import { withdrawals } from '../sample/themes/withdrawals.ts'
 import { member, openApp, shop } from './browser.ts'
+import { loseAnswer } from './network.ts'
 
 test('a distributor whose first application gets no answer withdraws once', async () => {
   const { balance, withdrawals: taken } = dealerWallet(shop, member.user_id)
@@ -28,8 +29,7 @@ test('a distributor whose first application gets no answer withdraws once', asyn
     await tap('完成')
   }
   // The back end files it, and its answer gets lost.
-  const once = { times: 1 }
-  await page.route(/applyCashWithdrawal/, async (call) => (await call.fetch(), call.abort()), once)
+  await loseAnswer(page, /applyCashWithdrawal/)
   await submit.evaluate((one: HTMLElement) => (one.click(), one.click()))
   await see('暂时没有收到结果，可能已经提现成功')
   await tap('知道了')

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { blessings, handOf } from '../sample/records/blessings.ts'
 import { createUser } from '../sample/records/user.ts'
 import { member, openApp, shop } from './browser.ts'
+import { loseAnswer } from './network.ts'
 
 const PAGE = 'pages/subPages/makingFestival'
 const [spring] = blessings(shop)
@@ -53,10 +54,7 @@ test('on the festival page a card is drawn over a broken line, and its double go
   const { page, tap, see } = await openApp(`${PAGE}/blessingBag?theme_festival_id=32`, { user: owner })
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   await see('点我抽奖(剩余3次)')
-  await page.route(/blessing\/join/, async (call) => {
-    await call.fetch()
-    await call.abort()
-  })
+  await loseAnswer(page, /blessing\/join/, Infinity)
   await tap('点我抽奖(剩余3次)')
   await see('没有收到结果，页面已更新')
   await tap('团圆')

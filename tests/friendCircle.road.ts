@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { createNote, comments, travelNotes } from '../sample/records/travelNotes.ts'
 import { member, openApp, shop } from './browser'
+import { loseAnswer } from './network.ts'
 
 const CIRCLE = 'pages/subPages/firendCircle'
 
@@ -166,10 +167,7 @@ test('a double tap likes and comments once, and a comment whose answer was lost 
   await arrive(`${CIRCLE}/comment`)
   const field = page.getByPlaceholder('发表你的评论...')
   await field.fill('船票在哪里买？')
-  await page.route(/addcomments$/, async (call) => {
-    await call.fetch()
-    await call.abort()
-  })
+  await loseAnswer(page, /addcomments$/, Infinity)
   await tap('发表')
   await see('评论可能已经提交')
   await tap('知道了')

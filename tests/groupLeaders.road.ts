@@ -5,6 +5,7 @@ import { createCommunityOrder, pickupCode } from '../sample/records/communityOrd
 import { appointLeader, leaderDesk } from '../sample/records/leaderDesk.ts'
 import { createUser } from '../sample/records/user.ts'
 import { member, openApp, shop } from './browser.ts'
+import { loseAnswer } from './network.ts'
 
 const CENTRE = 'pages/subPages/cgp/center/center'
 const HANDOVER = 'pages/subPages/cgp/selectgoods/selectgoods'
@@ -46,7 +47,7 @@ test('a neighbour applies over a bad line: one application arrives, and the form
   await tap('所在地区')
   await tap('确定')
   await see('上海市市辖区黄浦区')
-  await page.route(/RegApply\/apply&/i, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await loseAnswer(page, /RegApply\/apply&/i)
   await doubleTap(page, '立即提交')
   await see('审核中...')
   expect(await page.getByPlaceholder('请输入小区名').isEditable()).toBe(false)
@@ -147,7 +148,7 @@ test('what has arrived is confirmed once and handed over once, though one of its
   await see('系统繁忙')
   await tap('确定')
   await mendConnection()
-  await page.route(/Reg\/confirmZt/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await loseAnswer(page, /Reg\/confirmZt/)
   await doubleTap(page, '确定提货')
   await see('没有收到结果，页面已更新，请核对')
   await see('暂无商品需要提货')

@@ -3,6 +3,7 @@ import { couponsOf } from '../sample/records/coupons.ts'
 import { endText, joinMembers, membershipOf } from '../sample/records/membership.ts'
 import { createUser } from '../sample/records/user.ts'
 import { member, openApp, shop } from './browser.ts'
+import { loseAnswer } from './network.ts'
 
 const HOME = 'pages/subPages/member/index/index'
 const BUY = 'pages/subPages/member/memberpay/memberpay'
@@ -68,10 +69,7 @@ test('a member renews once, however quickly he taps, and takes a coupon for memb
   await see('支付方式¥88.00')
   await page.locator('[value=balance]').tap()
   // The answer is lost: nobody knows that the card is paid.
-  await page.route(/order\/buyNow/, async (call) => {
-    await call.fetch()
-    await call.abort()
-  })
+  await loseAnswer(page, /order\/buyNow/, Infinity)
   await twice('确认支付')
   await see('以免重复支付')
   await tap('确定')

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { memory } from '../sample/themes/merchantGoods.ts'
 import { member, openApp, shop, type Road } from './browser'
+import { loseAnswer } from './network.ts'
 
 const HOUR = 60 * 60 * 1000
 const LIVE = 'pages/subPages/liveApply/index'
@@ -35,10 +36,7 @@ test('a live room whose payment gets no answer is paid once in the end', async (
   await fillInLiveRoom(road)
   await page.locator('[value=balance]').tap()
   const before = Number(member.balance)
-  await page.route(/liveApplyDoOrder/, async (call) => {
-    await call.fetch()
-    await call.abort()
-  })
+  await loseAnswer(page, /liveApplyDoOrder/, Infinity)
   await tap('确认支付')
   await see('以免重复支付')
   await tap('确定')
@@ -150,10 +148,7 @@ test('a new item whose answer got lost is found in the list, not saved twice', a
   await tap('全选')
   await tap('确定')
   await road.miss('确定')
-  await page.route(/addGoods/, async (call) => {
-    await call.fetch()
-    await call.abort()
-  })
+  await loseAnswer(page, /addGoods/, Infinity)
   await tap('保存')
   await tap('确定')
   await see(/商品可能已经上传/)

@@ -4,6 +4,7 @@ import { sellCard } from '../sample/records/activityCards.ts'
 import { carParks } from '../sample/records/parking.ts'
 import { tableMemory } from '../sample/themes/tables.ts'
 import { member, openApp, shop } from './browser.ts'
+import { loseAnswer } from './network.ts'
 
 const HOME = 'pages/subPages/business/index'
 const [lake, west] = shop.businesses[1].store
@@ -143,10 +144,7 @@ test('no table stands under another area, and lost answers leave neither a delet
   await road.mendConnection()
 
   // Both are done, but their answers get lost.
-  await page.route(/matter\.matter\/(bindRegion|matterDel)/, async (call) => {
-    await call.fetch()
-    await call.abort()
-  })
+  await loseAnswer(page, /matter\.matter\/(bindRegion|matterDel)/, Infinity)
   await page.locator('article', { hasText: '长桌' }).getByText('删除').tap()
   await tap('确定')
   await road.miss('餐桌：长桌')

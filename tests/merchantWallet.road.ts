@@ -5,6 +5,7 @@ import { merchantWallet } from '../sample/records/wallets.ts'
 import { merchantApplications } from '../sample/themes/merchantApplications.ts'
 import { memory as uploads } from '../sample/themes/uploads.ts'
 import { member, openApp, shop } from './browser.ts'
+import { loseAnswer } from './network.ts'
 
 const [, cafe] = shop.businesses
 const CAFE = cafe.id
@@ -27,7 +28,7 @@ test('the typed amount is withdrawn once, whatever happens on the way', async ()
   await see('当前提现金额')
   await lookElsewhere()
   // The back end does it, and its answer gets lost.
-  await page.route(/applyBalance/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await loseAnswer(page, /applyBalance/)
   const button = page.getByRole('button', { name: '确认提现' })
   await button.evaluate((one: HTMLElement) => (one.click(), one.click()))
   await see('暂时没有收到结果，可能已经提现成功')
@@ -117,7 +118,7 @@ test('an application whose answer gets lost is filed once, and its form shows wh
   await page.getByPlaceholder('请输入真实姓名').fill('沈青')
   await page.getByPlaceholder('请输入详细地址').fill('龙井路 1 号')
   await tap('我已阅读并同意《商家入驻相关条款》')
-  await page.route(/addBusinessLive/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await loseAnswer(page, /addBusinessLive/)
   await tap('立即申请')
   await tap('确定')
   await see('没有收到结果，页面已更新，请核对')

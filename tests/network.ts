@@ -2,6 +2,17 @@ import type { Page, Route } from 'playwright-core'
 import type { Envelope } from '../sample/backend.ts'
 
 const pause = (wait: number) => new Promise((resolve) => setTimeout(resolve, wait).unref())
+/** The back end does what it is asked, and its answer gets lost. */
+export const loseAnswer = (page: Page, route: RegExp | ((url: URL) => boolean), times = 1) =>
+  page.route(
+    route,
+    async (call) => {
+      await call.fetch()
+      await call.abort()
+    },
+    { times },
+  )
+
 const API = /\/web\/index\.php/
 
 /**

@@ -3,6 +3,7 @@ import { couponsOf } from '../sample/records/coupons.ts'
 import { createUser } from '../sample/records/user.ts'
 import { ACTIVITIES, openGroup, packetGroups } from '../sample/themes/packets.ts'
 import { member, openApp, shop } from './browser.ts'
+import { loseAnswer } from './network.ts'
 
 const PAGE = 'pages/subPages/bonus/index'
 
@@ -31,7 +32,7 @@ test('one opens a group and shares it, a friend joins by the link, and both take
   await second.see('好友已集齐，立即领取吧！')
   // The back end hands it out, and its answer gets lost.
   const taking = (url: URL) => url.href.includes('userReceiveRedEnvelopes')
-  await second.page.route(taking, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await loseAnswer(second.page, taking)
   await second.tap('立即领取')
   await second.see('没有收到结果，页面已更新')
   await second.see('恭喜，已成功获得')

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { HOUR, now } from '../sample/clock.ts'
 import { createParking, parkings } from '../sample/records/parking.ts'
 import { member, openApp, shop } from './browser.ts'
+import { loseAnswer } from './network.ts'
 
 const WIZARD = 'pages/subPages/parking/reservation'
 const LIST = 'pages/subPages/order/parking/list'
@@ -38,7 +39,7 @@ test('a driver who hears nothing of the reservation is led to it, and holds one 
   await see('请输入正确的车牌号')
   await tap('确定')
   for (const key of '8Y9') await page.getByRole('button', { name: key, exact: true }).tap()
-  await page.route(/parking\.index\/book/, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await loseAnswer(page, /parking\.index\/book/)
   await next.evaluate(twice)
   await see('车位可能已经预约成功')
   await tap('取消')

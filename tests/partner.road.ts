@@ -3,6 +3,7 @@ import { promotedGoods } from '../sample/records/dealers.ts'
 import { favourites } from '../sample/themes/partner.ts'
 import { goodsCollections } from '../sample/themes/posters.ts'
 import { member, openApp, shop } from './browser.ts'
+import { loseAnswer } from './network.ts'
 
 beforeEach(() => {
   member.dealer_user = 1
@@ -80,8 +81,7 @@ test('the star of a favourite tells what has become of it, also when the answer 
   favourites(shop).delete(member.user_id)
   const { page } = await openApp('pages/subPages/partner/source', { user: member })
   const star = page.getByRole('button', { name: '收藏' }).first()
-  const once = { times: 1 }
-  await page.route(/userCollection/, async (call) => (await call.fetch(), call.abort()), once)
+  await loseAnswer(page, /userCollection/)
   await star.tap()
   await expect.poll(() => star.getAttribute('aria-pressed')).toBe('true')
   expect(favourites(shop).get(member.user_id)?.size).toBe(1)

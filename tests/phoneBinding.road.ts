@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { createUser } from '../sample/records/user.ts'
 import { member, openApp, shop } from './browser'
+import { loseAnswer } from './network.ts'
 
 test('whoever has no phone number binds one before paying a merchant', async () => {
   const user = createUser({ nickName: '新朋友' })
@@ -35,7 +36,7 @@ test('whoever has no phone number binds one before paying a merchant', async () 
   }
   await field('请输入手机号').fill('13912340000')
   // Bound, though nobody has said so.
-  await page.route(/bindMobile/, async (call) => (await call.fetch(), call.abort()))
+  await loseAnswer(page, /bindMobile/, Infinity)
   await submit()
   await see('没有收到结果，页面已更新')
   await page.getByRole('button', { name: '立即绑定' }).waitFor({ state: 'detached' })

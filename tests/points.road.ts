@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { couponsOf, createUserCoupon } from '../sample/records/coupons.ts'
 import { ledger, type Movement } from '../sample/records/purse.ts'
 import { member, openApp, shop } from './browser.ts'
+import { loseAnswer } from './network.ts'
 
 const MALL = 'pages/subPages/integral/index'
 
@@ -23,7 +24,7 @@ test('a coupon is exchanged after one question, and an exchange without an answe
 
   // The back end does it, and its answer gets lost.
   const exchange = (url: URL) => /coupon\/receive/i.test(url.href)
-  await page.route(exchange, async (call) => (await call.fetch(), call.abort()), { times: 1 })
+  await loseAnswer(page, exchange)
   await tap('150积分')
   await tap('确定')
   await see('没有收到结果，页面已更新')

@@ -27,6 +27,10 @@ test.each([
   ],
   [{ suit_goods_type: 1 }, { styleType: 2, goods: [] }],
   [
+    { suit_goods_type: 1, goods: '' },
+    { styleType: 2, goods: [] },
+  ],
+  [
     { coupon_type: 40, coupon_price: 0 },
     { couponPrice: '?', couponTypeText: '随机券' },
   ],

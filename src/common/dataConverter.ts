@@ -1,5 +1,5 @@
 import type { ImageRecord, Numeric } from './records'
-import { cameAsNull, firstImage, isSame, toNumber, wholeText } from './values'
+import { cameAsNull, firstImage, isSame, listOf, toNumber, wholeText } from './values'
 
 export interface CouponGoods {
   goods_id: Numeric
@@ -105,7 +105,7 @@ export const conditionOf = (coupon: CouponRecord, to = '-') => {
 
 /** Types and switches count only as numbers: a text "20" is not type 20. */
 export const couponItemConverter = (coupon: CouponRecord = {}, bound = OFFERED): CouponCard => {
-  const goods = coupon.goods ?? []
+  const goods = listOf(coupon.goods)
   const styleType = styleOf(coupon, goods.length, bound)
   const isUsable = coupon.is_receive === false
   const only = toGoods(goods[0])

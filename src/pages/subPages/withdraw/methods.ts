@@ -1,3 +1,4 @@
+import { listOf } from '@/common/values'
 import type { RadioRow } from '@/components/template/RadioGroupList.vue'
 
 const METHODS: RadioRow[] = [
@@ -7,5 +8,7 @@ const METHODS: RadioRow[] = [
 ]
 
 /** Where money can go. The back end names the ways in a list or in one text. */
-export const offeredMethods = (enabled?: string | string[] | null, { hasCard = true } = {}) =>
-  METHODS.filter(({ id }) => enabled?.includes(id) && (id !== 'card' || hasCard))
+export const offeredMethods = (enabled?: string | string[] | null, { hasCard = true } = {}) => {
+  const ids = typeof enabled === 'string' ? enabled : listOf(enabled)
+  return METHODS.filter(({ id }) => ids.includes(id) && (id !== 'card' || hasCard))
+}

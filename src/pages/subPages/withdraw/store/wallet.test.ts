@@ -26,6 +26,7 @@ test.each([
   ['card', { ...bank, bank_name: '' }, []],
   [['card', 'alipay'], undefined, ['alipay']],
   [undefined, bank, []],
+  [{} as never, bank, []],
 ])('%j with the account %j offers %j', (enabled, account, ids) => {
   expect(offeredMethods(enabled, { hasCard: hasCard(account) }).map(({ id }) => id)).toEqual(ids)
 })

@@ -237,18 +237,17 @@ export const offeredTo = (shop: Shop, owner: Owner) =>
     .filter(({ coupon_id: id }) => !hasHad(shop, owner, id))
     .map((coupon) => ({ ...coupon, ...offeredTerm() }))
 
+/** What a coupon of the shop's is worth in somebody's hands. */
+export const termsOf = (coupon: Coupon) => {
+  const { coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money } = coupon
+  return { coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money }
+}
+
 const buyCoupon = (shop: Shop, user: User, { integral = 0, ...coupon }: Coupon) => {
   if (hasHad(shop, user, coupon.coupon_id)) throw new Refusal('您已兑换过该优惠券')
   changePoints(shop, user, -integral, `兑换“${coupon.name}”`)
-  const { coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money } = coupon
   const held = createUserCoupon(user, {
-    coupon_id,
-    name,
-    coupon_type,
-    reduce_price,
-    discount,
-    rule,
-    rule_min_money,
+    ...termsOf(coupon),
     forGoods: coupon.goods?.map(({ goods_id: id }) => id),
   })
   shop.userCoupons.unshift(held)

@@ -3,7 +3,7 @@ import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
-import { createUserCoupon, offeredTerm } from '../records/coupons.ts'
+import { createUserCoupon, offeredTerm, termsOf } from '../records/coupons.ts'
 import { helpedBy, joinCampaign } from '../records/freeBill.ts'
 import { distanceTo } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
@@ -297,18 +297,7 @@ const buying: Routes = {
       hold(shop, user_id, kind, kind.type === 2 ? count : kind.number)
       cards(shop).buyers.set(user_id, { user_name: params.user_name, mobile: params.mobile })
       for (const id of kind.gifts ?? []) {
-        const { coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money } = gift(shop, id)
-        shop.userCoupons.unshift(
-          createUserCoupon(needUser(call), {
-            coupon_id,
-            name,
-            coupon_type,
-            reduce_price,
-            discount,
-            rule,
-            rule_min_money,
-          }),
-        )
+        shop.userCoupons.unshift(createUserCoupon(needUser(call), termsOf(gift(shop, id))))
       }
     })
   }),

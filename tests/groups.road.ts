@@ -90,8 +90,10 @@ test('a group whose first answer is lost has not failed, and all of its records 
 
 test('a group whose time runs out says so by itself', async () => {
   const group = groups(shop).find(({ id }) => id === 7001)!
-  group.over_time = now() + 5
-  const { page, see } = await openApp(`${GROUP}?groups_group_id=${group.id}`, { user: member })
+  const { page, see } = await openApp('pages/mainPages/user/setting', { user: member })
+  await see('版本号')
+  group.over_time = now() + 8
+  await page.evaluate((route) => (location.hash = `#/${route}`), `${GROUP}?groups_group_id=${group.id}`)
   await see('参与拼团')
   await page.locator('.group-box').getByText('拼团失败').waitFor()
 })

@@ -7,5 +7,7 @@ const clock = (instant: Numeric) => dateFormat(instant, { format: 'HH:mm:ss', fa
 /** Each range begins with five blanks, which the page keeps by its style. */
 export const hoursTexts = (time?: StoreHours[]) => {
   if (!time) return ['无']
-  return time.map(([from, to, label]) => `     ${label ?? ''}${clock(from)}-${clock(to)}`)
+  return time
+    .filter(Array.isArray)
+    .map(([from, to, label]) => `     ${label ?? ''}${clock(from)}-${clock(to)}`)
 }

@@ -9,6 +9,7 @@ const at = (hours: number) => new Date(2026, 4, 1, hours).getTime()
 test.each<[StoreHours[] | undefined, string]>([
   [undefined, '无'],
   [[], ''],
+  [['' as never, [at(8), at(22)]], '     08:00:00-22:00:00'],
   [[[at(8), String(at(22))]], '     08:00:00-22:00:00'],
   [
     [

@@ -4,6 +4,7 @@ import { hideLoadingIndicator, hideToast, layers, showModal, type ModalResult } 
 import { replacePage, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { loginForAsker } from './askLogin'
+import { hearTime } from './clock'
 import { hideLoading } from './loadingEvent'
 import { isNetworkMessage, messageOf, showError } from './messages'
 import { getClientType, getUniacid, site } from './site'
@@ -78,7 +79,9 @@ const encode = (params: Params) => {
 const isEnvelope = (body: unknown): body is Answer => isRecord(body)
 
 const send = async (address: string, options: RequestInit): Promise<RawAnswer> => {
+  const sentAt = Date.now()
   const response = await fetch(address, options)
+  hearTime(response.headers.get('date'), sentAt, Date.now())
   const text = await response.text()
   const data = readJson(text, text)
   // The answer itself may well be `null`: it says that there is no record.

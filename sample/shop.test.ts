@@ -5,10 +5,12 @@ import { amountLines } from '../src/components/order/amounts'
 import type { LayoutItem } from '../src/components/page/layout'
 import { isOpen } from './appPages'
 import { createBackend } from './backend'
-import { DAY, startOf } from './clock'
+import type { ParkingOrder } from '../src/components/parking/api'
+import { DAY, HOUR, now, startOf } from './clock'
 import { cents, money } from './prices'
 import { cutBy, openBargain } from './records/bargains'
 import { couponsOf } from './records/coupons'
+import { createParking, parkings } from './records/parking'
 import { createShop, tokenOf } from './shop'
 
 const shop = createShop()
@@ -139,6 +141,36 @@ test('a coupon of an order that is cancelled can be used again, once', () => {
   ask('user.order/cancel', { order_id })
   ask('user.order/cancel', { order_id })
   expect(couponsOf(shop, shop.users[0])).toHaveLength(held.length)
+})
+
+test('whoever parks on after the time to leave pays the rest, and only the rest', () => {
+  const driver = { user_id: shop.users[0].user_id, store_id: shop.businesses[1].store[0].id }
+  const parking = createParking({ ...driver, begin_time: now() - 2.5 * HOUR, status: 2 })
+  parkings(shop).unshift(parking)
+  const order = { order_id: String(parking.order_id), order_no: parking.order_no, token }
+  const read = () => {
+    const {
+      leave_status: late,
+      pay_price: price,
+      ...record
+    } = ask<ParkingOrder>('parking.index/orderDetail', order)
+    return [late, price, record.app_show_button?.some(({ event, value }) => event === 'pay' && value)]
+  }
+  const pay = () => backend('user.order/pay', { isPost: true, params: { ...order, pay_type: 'wechat' } })
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const wait = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000)
+  expect(read()).toEqual([0, '10.00', true])
+  pay()
+  wait(15)
+  ask('user.order/selfCheckOrder', order)
+  expect([read(), pay().code]).toEqual([[0, '10.00', false], 0])
+  // The shop has heard of the payment late, but the time runs from the payment; the next hour begins after 30 minutes.
+  wait(20)
+  expect(read()).toEqual([1, '5.00', true])
+  pay()
+  ask('user.order/selfCheckOrder', order)
+  expect(read()).toEqual([0, '15.00', false])
+  vi.useRealTimers()
 })
 
 test('a store is equally far away on every page that shows its distance', () => {

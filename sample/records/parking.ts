@@ -88,9 +88,10 @@ export interface Parking {
   book_end_time: number
   begin_time: number
   end_time: number
+  /** The last time. */
   paid: number
   pay_type: string
-  /** What was paid, in cents. */
+  /** What has been paid, in cents. */
   price: number
   invoice: { invoice_id: number; status: number }[]
 }
@@ -164,9 +165,8 @@ export const tariffOf = ({ shop }: Pick<Call, 'shop'>, storeId: number) => {
   return own.find(({ is_default }) => is_default) ?? own[0]
 }
 
-/** In cents: each hour that has begun counts; the first is the one after the free ones. */
+/** What the stay costs so far, in cents: each hour that has begun counts; the first is the one after the free ones. */
 export const feeOf = (call: Pick<Call, 'shop'>, parking: Parking) => {
-  if (parking.paid) return parking.price
   const tariff = tariffOf(call, parking.store_id)
   const stay = parking.begin_time && Math.ceil(((parking.end_time || now()) - parking.begin_time) / HOUR)
   const hours = stay - Number(tariff?.free_hours)
@@ -177,6 +177,16 @@ export const feeOf = (call: Pick<Call, 'shop'>, parking: Parking) => {
   }, 0)
 }
 
+/** Minutes for which a car that has been paid for may still stay. */
+const TIME_TO_LEAVE = 20
+
+/** In cents. Whoever stays too long after he has paid owes the hours that have begun since. */
+export const owedFor = (call: Pick<Call, 'shop'>, parking: Parking) => {
+  const { paid, price, status } = parking
+  if (paid && (status === 3 || now() <= paid + TIME_TO_LEAVE * MINUTE)) return 0
+  return Math.max(0, feeOf(call, parking) - price)
+}
+
 const STATES = ['已取消', '已预约', '已入场', '已离场']
 
 /** As its driver, the merchant and the desk get to see it. */
@@ -184,8 +194,8 @@ export const parkingRecord = (call: Pick<Call, 'shop'>, parking: Parking) => {
   const { shop } = call
   const { status, store_id, area_id, code, created, paid, begin_time, end_time, invoice } = parking
   const store = shop.businesses.flatMap((business) => business.store).find(({ id }) => id === store_id)
-  const fee = feeOf(call, parking)
-  const price = fee ? money(fee) : ''
+  const owed = owedFor(call, parking)
+  const price = owed || parking.price ? money(owed || parking.price) : ''
   const isOver = status === 0 || status === 3
   const shows = (isShown: boolean) => (isShown ? 1 : 0)
   return {
@@ -196,7 +206,7 @@ export const parkingRecord = (call: Pick<Call, 'shop'>, parking: Parking) => {
     invoice,
     order_status: STATES.map((text, value) => ({ text, value: shows(value === status) })),
     pay_status: paid ? 20 : 10,
-    leave_status: 0,
+    leave_status: shows(paid > 0 && owed > 0),
     pay_type: parking.pay_type,
     pay_price: price,
     total_price: price,
@@ -210,7 +220,7 @@ export const parkingRecord = (call: Pick<Call, 'shop'>, parking: Parking) => {
     pay_time: paid || '',
     stay_time: stayOf(parking),
     parking_fee: { free_hours: tariffOf(call, store_id)?.free_hours, stay_time: stayOf(parking) },
-    store: { ...store, after_pay_expire: 20 },
+    store: { ...store, after_pay_expire: TIME_TO_LEAVE },
     area: { name: carParks(shop).areas.find(({ id }) => id === area_id)?.name },
     vercode: [
       { code, check_status: isOver && !begin_time ? 3 : shows(status > 1) },
@@ -218,8 +228,8 @@ export const parkingRecord = (call: Pick<Call, 'shop'>, parking: Parking) => {
     ].map((one) => ({ ...one, end_time: '-1', is_give: 0 })),
     app_show_button: [
       { event: 'cancel', text: '取消预约', value: shows(status === 1) },
-      { event: 'pay', text: '去支付', value: shows(status === 2 && !paid && fee > 0) },
-      { event: 'invoiceApply', text: '申请发票', value: shows(paid > 0 && !invoice.length) },
+      { event: 'pay', text: '去支付', value: shows(status === 2 && owed > 0) },
+      { event: 'invoiceApply', text: '申请发票', value: shows(paid > 0 && !owed && !invoice.length) },
       { event: 'invoiceDetail', text: '查看发票', value: shows(invoice.length > 0) },
     ],
   }

@@ -8,6 +8,7 @@ import {
   carParks,
   createParking,
   feeOf,
+  owedFor,
   parkingRecord,
   parkings,
   tariffOf,
@@ -70,11 +71,12 @@ const listOf = (call: Call, isShown: (parking: Parking) => boolean) => {
 
 export const payParking = (call: Call) => {
   const parking = findOrder(call)
-  if (parking.paid) throw new Refusal('订单已支付，请勿重复支付')
-  const price = feeOf(call, parking)
+  const [price, time] = [owedFor(call, parking), now()]
+  if (parking.paid && !price) throw new Refusal('订单已支付，请勿重复支付')
+  // The shop may hear of it late: the time to leave runs from the payment.
   const settle = () => {
-    parking.price = price
-    parking.paid = now()
+    parking.price += price
+    parking.paid = time
     parking.pay_type = call.params.pay_type ?? 'balance'
   }
   return payFor(call, price, `停车费 ${parking.number}`, settle, parking.order_id)
@@ -188,8 +190,10 @@ export default {
       const parking = createParking({ ...own, ...times, end_time: paid, status: 3, pay_type: 'wechat' })
       return { ...parking, price: feeOf({ shop }, parking), paid, end_time }
     })
+    const late = createParking({ ...own, ...stay(0, 4.5), status: 2, number: '浙B2K975', pay_type: 'wechat' })
     all.push(
       createParking({ ...own, ...stay(0, 3), status: 2, number: '浙AD12345' }),
+      { ...late, price: 1000, paid: now() - 2 * HOUR },
       createParking({ ...own, ...stay(1, 0), status: 0, begin_time: 0 }),
       ...left,
     )

@@ -107,7 +107,7 @@ const routes: Routes = {
   }),
   'diy.Diy/getNavigationMenu': () => [
     {
-      checkList: TABS.map(({ linkurl, name }) => ({ name, path: linkurl.split('?')[0] })),
+      checkList: TABS.map(({ linkurl }) => ({ path: linkurl.split('?')[0] })),
       menu: {
         style: { bgcolor: '#ffffff', textcolor: COLORS.idle, textcoloron: COLORS.active },
         data: Object.fromEntries(TABS.map((item, index) => [`tab${index}`, item])),

@@ -228,7 +228,7 @@ export interface TabBar {
   style: { bgcolor?: string; textcolor?: string; textcoloron?: string }
   /** Holds empty places where the operator left a gap in the order. */
   list: (TabItem | null | undefined)[]
-  checkList: { path: string; name?: string }[]
+  checkList: { path: string }[]
 }
 
 /** A link of a layout or a menu: "12" web page, "13" mini program, "14" phone number, "99" page. */

@@ -68,6 +68,11 @@ test('a page that the operator does not name has no bar until a new menu names i
   expect(bar.emitted('setIsPage')).toEqual([[false], [true]])
 })
 
+test('while nobody knows the menu no empty bar lies over the page', () => {
+  store.commit('setTabbar', null)
+  expect(open(HOME).find('nav').exists()).toBe(false)
+})
+
 test('the badge shows the latest count, of the page or of the back end', async () => {
   const bar = open(HOME, { cNum: 3 })
   const badge = () => (bar.find('i').exists() ? bar.get('i').text() : '')

@@ -216,13 +216,11 @@ test('an order is reviewed once, with pictures, and the review can be shared', a
   await page.getByPlaceholder('请输入评价内容').fill('豆子很新鲜 <b>推荐</b>')
   await choosePictures(road, 'cup', 'beans')
   await see('2/9')
-  await road.cutConnection()
-  await page.route(/upload\/image/, (call) => call.abort())
+  let uploads = 0
+  await page.route(/upload\/image/, (call) => (++uploads === 2 ? call.abort() : call.continue()))
   await tap('确认提交')
   await see('上传失败')
   await tap('确定')
-  await road.mendConnection()
-  await page.unroute(/upload\/image/)
   await page
     .getByRole('button', { name: '确认提交' })
     .evaluate((button: HTMLElement) => [button.click(), button.click()])
@@ -231,6 +229,8 @@ test('an order is reviewed once, with pictures, and the review can be shared', a
   await see('豆子很新鲜 <b>推荐</b>')
   const { reviews } = reviewMemory(shop)
   expect([reviews.length, reviews[0].score, reviews[0].comment_image.length]).toEqual([count + 1, 4, 2])
+  // The first picture had arrived.
+  expect(uploads).toBe(3)
   await page.evaluate(() => {
     const shared: string[] = []
     const share = async (card: ShareData) => void shared.push(`${card.title} ${card.url}`)

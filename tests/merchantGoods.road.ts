@@ -57,13 +57,19 @@ test('a live room whose payment gets no answer is paid once in the end', async (
   expect(Number(member.balance)).toBe(before - 80)
 })
 
-test('whoever has just paid for a live room can pay for the next one', async () => {
+test('a live room is filed once though its payment is called off at first, and the next can be paid', async () => {
+  const { rooms } = memory(shop)
+  const before = rooms.length
   const road = await openApp(LIVE, { user: member })
   const { page, see, tap, arrive } = road
   await fillInLiveRoom(road)
   await tap('确认支付')
+  await tap('演练：取消支付')
+  await tap('支付80.00元并提交申请')
+  await tap('确认支付')
   await tap('演练：支付成功')
   await arrive('pages/subPages/liveApply/applyrecord')
+  expect(rooms).toHaveLength(before + 1)
   await page.evaluate((route) => (location.hash = `#/${route}`), LIVE)
   await arrive(LIVE)
   await fillInLiveRoom(road)

@@ -97,15 +97,6 @@ export class PictureUploads {
     if (this.list.some(({ state }) => state !== 'stored')) return this.finish()
     return this.list.flatMap(({ file }) => file ?? [])
   }
-
-  /** Sends them all now, one after another, and gives their ids; rejects when one can't be uploaded. */
-  async uploadAll(): Promise<Numeric[]> {
-    const files = await app._upLoadAll(this.paths).catch(() => {
-      // The person has been told why.
-      throw new Error('A picture was not uploaded')
-    })
-    return files.map(({ file_id: id }) => id)
-  }
 }
 
 export const pictureUploads = (most = 9, { atOnce = true } = {}) => reactive(new PictureUploads(most, atOnce))

@@ -113,6 +113,18 @@ test('two rooms in another city: checkout and order name the nights that were ch
   await arrive(DETAIL)
 })
 
+test('whoever has come into another city since sees the hotels there', async () => {
+  const stored = {
+    location: { location: { lat: 30.25, lng: 120.15 }, addressComponent: { city: '杭州市' } },
+    appLatitude: '31.23',
+    appLongitude: '121.47',
+  }
+  const { see, miss } = await openApp(HOME, { user: member, stored })
+  await see('上海市')
+  await see('外滩源上酒店')
+  await miss('云栖竹径酒店')
+})
+
 test('of two rooms that are tapped in a row the later one opens, and is booked', async () => {
   const { merchant, rooms } = hotelNamed('望江国际大酒店')
   const road = await openApp(`${DETAIL}?id=${merchant.store[0].id}`, { user: member })

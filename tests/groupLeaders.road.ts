@@ -186,6 +186,20 @@ test('what has been handed over is gone, though the list can not be read again',
   expect(shop.orders.slice(0, 2).map(({ received }) => Boolean(received))).toEqual([false, true])
 })
 
+test('what has arrived stays confirmed, though the stock can not be read again', async () => {
+  const order = { user_id: member.user_id, leader: reg_id, paid: now() - 3 * DAY }
+  const goods: [number, number][] = [[3001, 1]]
+  const buyer = { name: member.nickName, phone: member.mobile }
+  shop.orders.unshift(createCommunityOrder(shop, { ...order, buyer, goods }))
+  const road = await openApp('pages/subPages/cgp/stock/stock', { user: leader })
+  const day = road.page.locator('section', { has: road.page.getByRole('checkbox') }).first()
+  await day.getByRole('checkbox').first().tap()
+  await road.page.route(/regStock/, (call) => call.abort())
+  const before = await road.page.getByText('已确认', { exact: true }).count()
+  await day.getByRole('button', { name: '确认到货' }).tap()
+  await expect.poll(() => road.page.getByText('已确认', { exact: true }).count()).toBe(before + 1)
+})
+
 test('commissions are those of the tab chosen last, and a month clears tab and word', async () => {
   const { reg_id: own } = appointLeader(shop, member, '东方通信大厦', '文三路 398 号')
   for (const days of [0, 1, 5]) {

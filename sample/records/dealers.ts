@@ -187,7 +187,7 @@ export const commissionRow = (commission: Commission) => {
 }
 
 /** What each level brings, and what leads to it. */
-export const levelsOf = (shop: Shop) => {
+export const levelsOf = (shop: Shop, user_id: number) => {
   const toBuy = promotedGoods(shop)
     .filter(({ goods_price: price }) => cents(price) >= 10_000)
     .slice(0, 2)
@@ -197,6 +197,12 @@ export const levelsOf = (shop: Shop) => {
       image,
       goods_price,
     }))
+  const hasBought = shop.orders.some(
+    (order) =>
+      order.user_id === user_id &&
+      order.paid &&
+      order.lines.some((line) => toBuy.some(({ goods_id }) => goods_id === line.goods_id)),
+  )
   const ways = (...conditions: object[]) => conditions.map((introduction) => ({ introduction }))
   const conditions = [
     { any: 2, ways: ways({ finish: true, text: '通过推广员申请' }) },
@@ -212,7 +218,7 @@ export const levelsOf = (shop: Shop) => {
       ways: ways(
         { finish: true, text: '累计邀请好友', value: '10 人' },
         { finish: false, text: '累计推广金额', value: '再推广 2000 元' },
-        { finish: false, goods: toBuy },
+        { finish: hasBought, goods: toBuy },
       ),
     },
   ]

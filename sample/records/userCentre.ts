@@ -39,7 +39,7 @@ const earnedBy = (shop: Shop, userId: number) => {
 }
 
 const dealerOf = (shop: Shop, userId: number) => {
-  const [own, next] = levelsOf(shop).slice(OWN_LEVEL - 1)
+  const [own, next] = levelsOf(shop, userId).slice(OWN_LEVEL - 1)
   return {
     user_diy: '1',
     is_open: '1',

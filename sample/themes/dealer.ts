@@ -211,8 +211,8 @@ export default {
       }
     },
     'user.dealer.Leave/LeaveList': (call) => {
-      needDealer(call)
-      const data = levelsOf(call.shop).map(({ title: leave_title }, place) => ({
+      const { user } = needDealer(call)
+      const data = levelsOf(call.shop, user.user_id).map(({ title: leave_title }, place) => ({
         leave_id: place + 1,
         leave: place + 1,
         leave_title,
@@ -220,8 +220,8 @@ export default {
       return { data, self_leave: OWN_LEVEL }
     },
     'user.dealer.Leave/Leave': (call) => {
-      needDealer(call)
-      const level = levelsOf(call.shop)[Number(call.params.leave_id) - 1]
+      const { user } = needDealer(call)
+      const level = levelsOf(call.shop, user.user_id)[Number(call.params.leave_id) - 1]
       if (!level) throw new Refusal('没有这个等级')
       const [leave_commission_1, leave_commission_2, leave_commission_3] = level.rates
       return {

@@ -1,9 +1,11 @@
+import type { Numeric } from '@/common/records'
 import { isSame } from '@/common/values'
 import type { StockDay, StockedGoods } from './api'
 import { tickRows, type Ticks } from './ticks'
 
 const ARRIVED = 2
-const STATES: Record<string, string> = { 1: '未备货', 3: '已确认' }
+const CONFIRMED = 3
+const STATES: Record<string, string> = { 1: '未备货', [CONFIRMED]: '已确认' }
 
 export interface MarkedDay {
   day: StockDay
@@ -15,6 +17,15 @@ export interface MarkedDay {
 export const canConfirm = ({ status }: StockedGoods) => isSame(status, ARRIVED)
 
 export const stateOf = ({ status }: StockedGoods) => STATES[String(status)] ?? ''
+
+/** The day once these goods have been confirmed. */
+export const withArrived = ({ goods_lists, ...day }: StockDay, ids: Numeric[]): StockDay => ({
+  ...day,
+  goods_lists: goods_lists?.map((goods) => {
+    const isMeant = canConfirm(goods) && ids.some((id) => isSame(id, goods.goods_id))
+    return isMeant ? { ...goods, status: CONFIRMED, reg_yes: 1 } : goods
+  }),
+})
 
 export const markDays = (days: StockDay[]): MarkedDay[] =>
   days.map((day) => {

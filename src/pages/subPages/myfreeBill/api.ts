@@ -131,7 +131,8 @@ export const fetchPurchases = async (
   route: 'getFreeFriend' | 'ingFreeList' | 'sucFreeList',
   free_id: Numeric | undefined,
   page: number,
-) => toItems(await fetchSheet<ItemRow>(route, free_id, page))
+  list_row = PAGE,
+) => toItems(await fetchSheet<ItemRow>(route, free_id, page, { list_row }))
 
 export interface Success {
   user?: Person

@@ -24,3 +24,29 @@ test('the promotion kit: its text on the clipboard, the poster and each picture 
   await see('保存成功，共 6张图片')
   await expect.poll(() => files).toBe(6)
 })
+
+test('whoever opens what somebody has shared is bound to him, and nobody to himself', async () => {
+  // The home page makes room for the free-bill page at once.
+  const stored = { appSetting: { free: { free_home_page: 1 } } }
+  shop.setting.free = { free_home_page: 1 }
+  const { page, arrive } = await openApp('pages/mainPages/user/index', { user: member, stored })
+  const inviters: (string | null)[] = []
+  page.on('request', (request) => {
+    const { searchParams: asked } = new URL(request.url())
+    if (asked.get('s')?.endsWith('bindingDistribution')) inviters.push(asked.get('referee_id'))
+  })
+  const open = (link: string) => page.evaluate((hash) => (location.hash = hash), `#/${link}`)
+  const pages = {
+    'pages/subPages/groups/index/index': 'groups_group_id=1&referee_id=71',
+    'pages/subPages/bargain/index/index': 'group_id=1&referee_id=72',
+    'pages/subPages/store/index': 'bus_id=2&referee_id=73',
+  }
+  for (const [route, query] of Object.entries(pages)) {
+    await open(`${route}?${query}`)
+    await arrive(route)
+  }
+  await open(`pages/subPages/store/index?bus_id=1&referee_id=${member.user_id}`)
+  await open('pages/mainPages/index/index?referee_id=74')
+  await arrive('pages/subPages/myfreeBill/index')
+  expect(inviters).toEqual(['71', '72', '73', '74'])
+})

@@ -158,3 +158,8 @@ export const saveRefereeIdX = (inviter?: Numeric) => {
   saveRefereeId(inviter)
   if (getUserId()) saveRefereeQuest()
 }
+
+/** Of a link that people share: nobody invites himself. */
+export const followInvitation = (inviter?: Numeric) => {
+  if (!isSame(inviter, getUserId())) saveRefereeIdX(inviter)
+}

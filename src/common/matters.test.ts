@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { layers } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
-import { Attempt, isInDoubt, mayBegin, type Matter } from './matters'
+import { Attempt, beforeReading, isInDoubt, mayBegin, type Matter } from './matters'
 
 /** A record whose content the back end changes. */
 const shownRecord = () => {
@@ -79,7 +79,7 @@ test('after a success a page with older figures shows the new ones first', async
 
 test('what costs money is asked about until the record no longer offers it', async () => {
   const costly = { isCostly: true }
-  new Attempt(matter(costly)).become('unclear')
+  new Attempt(matter(costly)).doubt()
   later(1)
   expect(await tap(costly)).toContain('上一次没有收到结果，订单可能已经付款')
   expect(await tap(costly, { confirm: true })).toBe('')
@@ -95,14 +95,14 @@ test('what costs money is asked about until the record no longer offers it', asy
 
 test('whoever wants to try again, and then changes his mind, is asked again later', async () => {
   const costly = { isCostly: true }
-  new Attempt(matter(costly)).become('unclear')
+  new Attempt(matter(costly)).doubt()
   expect([await tap(costly, { confirm: false }), await tap(costly)]).toEqual([true, true])
   later(60)
   expect(await tap(costly)).toContain('上一次没有收到结果')
 })
 
 test('a payment that may have worked holds back cancelling, and no other button', async () => {
-  new Attempt(matter({ isCostly: true })).become('unclear')
+  new Attempt(matter({ isCostly: true })).doubt()
   later(1)
   expect([isInDoubt(matter()), await tap()]).toEqual([false, true])
   expect(await tap({ isCancelling: true })).toBe('支付确认中')
@@ -113,7 +113,7 @@ test('a payment that may have worked holds back cancelling, and no other button'
 test.each(['refused', 'lost'])(
   'a payment stays in doubt when the order is then cancelled, and that is %s',
   async (end) => {
-    new Attempt(matter({ isCostly: true })).become('unclear')
+    new Attempt(matter({ isCostly: true })).doubt()
     later(300)
     const cancelling = { isCancelling: true, guess: '订单可能已经取消' }
     expect(await tap(cancelling, { confirm: false })).toBe(true)
@@ -127,7 +127,7 @@ test.each(['refused', 'lost'])(
 
 test('a paid order waits for its confirmation, and is asked about when that takes too long', async () => {
   const costly = { isCostly: true }
-  new Attempt(matter(costly)).become('paid')
+  new Attempt(matter(costly)).confirm()
   later(1)
   expect([await tap(costly), record.reads]).toEqual(['支付确认中', 1])
   later(300)
@@ -147,7 +147,7 @@ test('after a restart nobody knows what has become of a request', async () => {
 test('a refusal of what was sent again is explained, once', async () => {
   const look = vi.fn()
   const bought = { record: undefined, look }
-  new Attempt(matter(bought)).become('unclear')
+  new Attempt(matter(bought)).doubt()
   expect(await tap(bought, { confirm: false })).toBe(true)
   new Attempt(matter(bought)).refuse()
   expect(layers.modals[0].content).toBe('上一次没有收到结果，订单可能已经付款。')
@@ -161,7 +161,7 @@ test.each([
   ['a refusal that somebody else would read', { code: 0 }, 2],
 ])('%s says nothing of the first try', async (_, answer, reader) => {
   const bought = { record: undefined }
-  new Attempt(matter(bought)).become('unclear')
+  new Attempt(matter(bought)).doubt()
   expect(await tap(bought, { confirm: false })).toBe(true)
   const attempt = new Attempt(matter(bought))
   storage.set('user_id', reader)
@@ -182,9 +182,45 @@ test('whoever has logged in since hears nothing of what the one before has lost'
 
 test('a late answer of the first try leaves the second one open', async () => {
   const first = new Attempt(matter())
-  first.become('unclear')
+  first.doubt()
   new Attempt(matter())
   first.end()
   later(1)
   expect(await tap()).toBe('上一次提交还在处理，请稍候')
+})
+
+test('whatever page reads that a payment has arrived, the next one is free, and no older reading frees it', async () => {
+  const costly = { isCostly: true }
+  new Attempt(matter(costly)).confirm()
+  const older = beforeReading()
+  later(60)
+  beforeReading()('order 12', true)
+  // The record asks for money once more: the rest of a parking fee.
+  expect(await tap(costly)).toBe(true)
+  new Attempt(matter(costly)).doubt()
+  for (const isOver of [true, undefined]) (isOver ? older : beforeReading())('order 12', isOver)
+  later(300)
+  expect(await tap(costly)).toContain('上一次没有收到结果')
+})
+
+test('a success that nobody has seen is asked about', async () => {
+  const withdrawal = { isCostly: true, isOver: undefined }
+  const attempt = new Attempt(matter(withdrawal))
+  later(3)
+  attempt.succeed(false)
+  await record.refresh()
+  expect(await tap(withdrawal)).toContain('上一次没有收到结果')
+})
+
+test.each([
+  ['an address', {}, true, true],
+  ['what costs money', { isCostly: true }, true, false],
+  ['what costs money, two days later', { isCostly: true }, false, false],
+  ['goods, two days later', { isCostly: true, isRepeatable: true }, false, true],
+])('whoever has gone to see is asked again: %s', async (_, given, looks, isFree) => {
+  const made = { record: undefined, look: vi.fn(), ...given }
+  new Attempt(matter(made)).doubt()
+  if (looks) expect(await tap(made, { confirm: true })).toBe('')
+  else later(2 * 24 * 3600)
+  expect((await tap(made)) === true).toBe(isFree)
 })

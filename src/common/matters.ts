@@ -1,7 +1,36 @@
 import { hideLoadingIndicator, showLoadingIndicator, showModal, showToast } from '@/platform/dialogs'
+import { storage } from '@/platform/storage'
+import type { Numeric } from './records'
 import { getUserId } from './login'
-import { keyOf, openMatters, type OpenMatter, type State } from './openMatters'
 import { isRecord } from './values'
+
+/**
+ * What somebody has tried that costs something or can be done only once stays open until he knows what has come of it:
+ * one entry for each person and matter, kept on the phone, since people restart what hangs.
+ *
+ * | What happens | The entry becomes |
+ * |---|---|
+ * | the request leaves | `sent` |
+ * | a success while the person looks | `done` where a record shows it: what was read before doesn't; otherwise it ends |
+ * | a success after he has gone on | `unclear` |
+ * | a refusal | it ends; `unclear` if nobody was told, and the try before had no answer either |
+ * | no answer; the provider is asked for the money | `unclear` |
+ * | the provider has the money | `paid` until the back end knows; it ends for what can be bought again |
+ * | the provider has called it off | it ends |
+ * | a record that was asked for since shows that nothing is left to pay, wherever it is read | it ends |
+ * | "去查看", where neither money nor points are at stake | it ends |
+ * | a week, for what can be bought again a day | it ends |
+ */
+type State = 'sent' | 'done' | 'unclear' | 'paid'
+
+interface Entry extends Pick<Matter, 'guess' | 'isRepeatable'> {
+  person: string
+  matter: string
+  isCostly: boolean
+  state: State
+  /** Since when. */
+  time: number
+}
 
 /** What shows how something stands. */
 export interface Shown {
@@ -22,17 +51,22 @@ export interface Matter {
   guess: string
   /** Where people see what has come of it. */
   record?: Shown
-  /** As the record stands, the tapped button is gone for good; nothing where it has holes. */
+  /** As the record stands now, the tapped button is gone for good; nothing where it has holes. */
   isOver?: () => boolean | undefined
   /** Money or points: nobody gives them twice without being asked. */
   isCostly?: boolean
+  /** Goods and cards: whoever pays for them once more may well want more of them. */
+  isRepeatable?: boolean
   /** It would take back what is being paid for, and waits until that is clear. */
   isCancelling?: boolean
+  /** The order that comes of a purchase, which other pages offer to pay as well. */
+  makes?: (order: Numeric) => Matter
   /** Leads to where it would stand. */
   look?: () => unknown
 }
 
 const SECOND = 1000
+const DAY = 24 * 3600 * SECOND
 /** No answer takes longer. */
 const LONGEST_ANSWER = 60 * SECOND
 /** The back end should have heard from the provider by then. */
@@ -44,19 +78,45 @@ const UPDATED = '已更新，请核对'
 const UPDATED_AFTER_LOSS = '没有收到结果，页面已更新，请核对'
 const NOT_READ = '暂时连不上服务，请稍后再试'
 
+const KEY = 'openMatters'
+
+const readAll = () =>
+  (storage.get<Entry[]>(KEY) ?? []).filter(
+    ({ time, isRepeatable }) => Date.now() - time < (isRepeatable ? 1 : 7) * DAY,
+  )
+
+/** A payment stays open whatever else is done about the same: an order that may be paid can be cancelled. */
+const keyOf = ({ person, matter, isCostly }: Pick<Entry, 'person' | 'matter' | 'isCostly'>) =>
+  [person, matter, isCostly].join()
+
+const find = (matter: string, isCostly: boolean) => {
+  const key = keyOf({ person: String(getUserId()), matter, isCostly })
+  return readAll().find((one) => keyOf(one) === key)
+}
+
 /** The last try of each matter, until it is clear; of those from before a restart nobody will hear any more. */
 const tries = new Map<string, Attempt>()
 /** When somebody wanted to try again who had been told that the first try may have worked. */
 const repeated = new Map<string, number>()
 
+/** `entry` takes the place of what was open under its key. */
+const write = (key: string, entry?: Entry) => {
+  const all = readAll()
+  const others = all.filter((one) => keyOf(one) !== key)
+  if (entry || others.length < all.length) storage.set(KEY, entry ? [...others, entry] : others)
+  if (!entry || entry.state === 'done' || entry.state === 'paid') tries.delete(key)
+}
+
 /** One try, from the moment its request leaves; it stays with the person who began it. */
 export class Attempt {
-  readonly isRepeated: boolean
+  private readonly isRepeated: boolean
   private readonly key: string
+  /** The payment of the order that has come of it. */
+  private made?: Attempt
 
   constructor(
-    readonly matter: Matter,
-    readonly person = String(getUserId()),
+    private readonly matter: Matter,
+    private readonly person = String(getUserId()),
   ) {
     const { name, isCostly = false } = matter
     this.key = keyOf({ person, matter: name, isCostly })
@@ -65,33 +125,39 @@ export class Attempt {
     this.become('sent')
   }
 
-  become(state: State) {
-    if (!this.isLast()) return
-    const { name: matter, guess, isCostly = false } = this.matter
-    openMatters.put({ person: this.person, matter, state, time: Date.now(), guess, isCostly })
-    if (state === 'done' || state === 'paid') tries.delete(this.key)
-  }
-
-  /** Nothing is open any more. */
-  end() {
-    if (!this.isLast()) return
-    openMatters.remove(this.key)
-    tries.delete(this.key)
+  /** Without a state nothing is open any more. A late answer says nothing about the next try. */
+  private become(state?: State) {
+    if (tries.get(this.key) !== this) return
+    const { name: matter, guess, isRepeatable, isCostly = false } = this.matter
+    const entry = state && {
+      person: this.person,
+      matter,
+      guess,
+      isRepeatable,
+      isCostly,
+      state,
+      time: Date.now(),
+    }
+    write(this.key, entry)
   }
 
   /** `isSeen`: the person is still where he would see it. */
   succeed(isSeen: boolean) {
-    if (this.matter.record) this.become('done')
-    else if (isSeen) this.end()
-    else this.become('unclear')
+    const known = this.matter.record && 'done'
+    this.become(isSeen ? known : 'unclear')
   }
 
   /** The back end has said why. Whoever has to log in again, or has gone, has heard nothing of the first try. */
   refuse(answer?: unknown) {
     const isHeard = this.isOfHolder() && !(isRecord(answer) && answer.code === -1)
     if (this.isRepeated && !isHeard) return this.become('unclear')
-    this.end()
+    this.become()
     if (this.isRepeated) tellOfFirstTry(this.matter)
+  }
+
+  /** Nobody knows what has come of it. */
+  doubt() {
+    this.become('unclear')
   }
 
   /**
@@ -99,31 +165,60 @@ export class Attempt {
    * stands on the page on top.
    */
   async lose(isSeen: boolean) {
-    this.become('unclear')
+    this.doubt()
     if (!this.isOfHolder()) return
     const { isCostly, isOver } = this.matter
     const record = isSeen && this.matter.record
     const isRead = record && (await readAgain(record))
     if (isRead && (!isCostly || isOver?.())) {
-      this.end()
+      this.become()
       showToast(UPDATED_AFTER_LOSS)
     } else if (record && !isCostly) showToast('没有收到结果，请稍后再核对')
     else tellOfLoss(this.matter)
+  }
+
+  /** The back end has taken the payment. What becomes of the money only the provider knows, who may never tell. */
+  handOver(order?: Numeric) {
+    const { makes } = this.matter
+    this.made = makes && order ? new Attempt({ ...makes(order), isCostly: true }, this.person) : undefined
+    this.made?.doubt()
+    this.doubt()
+  }
+
+  /** The provider has the money; the back end may hear of it later. */
+  confirm() {
+    this.made?.confirm()
+    this.become(this.matter.isRepeatable ? undefined : 'paid')
+  }
+
+  /** Nothing is open any more. */
+  end() {
+    this.made?.end()
+    this.become()
   }
 
   /** Nobody else has logged in on the phone since. */
   private isOfHolder() {
     return this.person === String(getUserId())
   }
-
-  /** A late answer says nothing about the next try. */
-  private isLast() {
-    return tries.get(this.key) === this
-  }
 }
 
-const find = (matter: string, isCostly: boolean) =>
-  openMatters.find(keyOf({ person: String(getUserId()), matter, isCostly }))
+/**
+ * For `api.ts`, before a record is asked for: gives what ends the payments that it shows to be over. An older reading
+ * may still speak of an earlier payment.
+ *
+ *     const tell = beforeReading()
+ *     const order = await …
+ *     tell(orderName(id), isSettled(order))
+ */
+export const beforeReading = () => {
+  const askedAt = Date.now()
+  const person = String(getUserId())
+  return (matter: string, isOver?: boolean) => {
+    const key = keyOf({ person, matter, isCostly: true })
+    if (isOver && readAll().some((one) => keyOf(one) === key && one.time <= askedAt)) write(key)
+  }
+}
 
 /** The provider's money is there, and the record still asks for it. */
 export const awaitsNotice = ({ name }: Matter) => {
@@ -141,7 +236,7 @@ const tell = (message: string) => {
 }
 
 /** True when what stands there now was asked for now. */
-export const readAgain = async (record: Shown) => {
+const readAgain = async (record: Shown) => {
   const now = Date.now()
   showLoadingIndicator('正在核对', { mask: true })
   await record.refresh(true)
@@ -149,18 +244,25 @@ export const readAgain = async (record: Shown) => {
   return record.askedAt >= now
 }
 
-const questionOf = ({ state, guess }: OpenMatter, { isCancelling }: Matter) => {
+const questionOf = ({ state, guess }: Entry, { isCancelling }: Matter) => {
   const advice = isCancelling ? '取消后可能需要另行申请退款。' : '请先查看，以免重复。'
-  if (state === 'paid') return `上一次支付已经成功，只是还没有得到确认。${advice}`
+  if (state === 'paid') return `上一次支付已经成功，可能还没有得到确认。${advice}`
   return `上一次没有收到结果，${guess}。${advice}`
 }
 
+/** Whoever goes to see for himself knows then: he is asked again only about money or points. */
+const lookAfter = ({ name, look }: Matter) => {
+  const entry = find(name, false)
+  if (entry && look) write(keyOf(entry))
+  look?.()
+}
+
 /** Whoever wants to cancel what he may have paid does not want to pay for it once more. */
-const wishOf = (entry: OpenMatter, { isCancelling = false }: Matter) =>
+const wishOf = (entry: Entry, { isCancelling = false }: Matter) =>
   `${isCancelling ? 'cancel ' : ''}${keyOf(entry)}`
 
 /** True when the person wants it all the same. */
-const askAbout = async (entry: OpenMatter, matter: Matter) => {
+const askAbout = async (entry: Entry, matter: Matter) => {
   const { isCancelling, look } = matter
   const { confirm } = await showModal({
     title: '友情提示',
@@ -169,13 +271,13 @@ const askAbout = async (entry: OpenMatter, matter: Matter) => {
     cancelText: isCancelling ? '仍要取消' : '再次提交',
     compulsory: true,
   })
-  if (confirm) look?.()
+  if (confirm) lookAfter(matter)
   else repeated.set(wishOf(entry, matter), Date.now())
   return !confirm
 }
 
 /** Nobody is asked once more on the way to what he has just asked for. */
-const isWanted = (entry: OpenMatter, matter: Matter) => {
+const isWanted = (entry: Entry, matter: Matter) => {
   const wantedAt = repeated.get(wishOf(entry, matter)) ?? 0
   return wantedAt >= entry.time && Date.now() - wantedAt < 60 * SECOND
 }
@@ -184,7 +286,7 @@ const isWanted = (entry: OpenMatter, matter: Matter) => {
  * Whether a tap on `matter` may be sent after the try of which `entry` tells. If not, the person hears why: the record
  * is read and shown first, and where it can't end a doubt about money, he decides.
  */
-const mayFollow = async (entry: OpenMatter, matter: Matter) => {
+const mayFollow = async (entry: Entry, matter: Matter) => {
   const { state, time, isCostly } = entry
   const { record } = matter
   const age = Date.now() - time
@@ -197,7 +299,7 @@ const mayFollow = async (entry: OpenMatter, matter: Matter) => {
   if (!isDoubt && (!record || record.askedAt >= time)) return true
   const isRead = record && (await readAgain(record))
   if (isRead && (!isDoubt || matter.isOver?.())) {
-    openMatters.remove(key)
+    write(key)
     return tell(UPDATED)
   }
   if (!isDoubt) return tell(NOT_READ)
@@ -215,19 +317,20 @@ export const mayBegin = async (matter: Matter) => {
   return true
 }
 
-const offerLook = async (content: string, look?: () => unknown) => {
+const offerLook = async (content: string, matter: Matter) => {
+  const { look } = matter
   const { confirm } = await showModal({
     title: '友情提示',
     content,
     showCancel: Boolean(look),
     confirmText: look ? '去查看' : '知道了',
   })
-  if (confirm) look?.()
+  if (confirm) lookAfter(matter)
 }
 
 /** After an answer was lost: tells what may have been done, and leads there. */
-export const tellOfLoss = ({ guess, look }: Matter) =>
-  offerLook(`暂时没有收到结果，${guess}，请先查看再决定是否重试。`, look)
+const tellOfLoss = (matter: Matter) =>
+  offerLook(`暂时没有收到结果，${matter.guess}，请先查看再决定是否重试。`, matter)
 
 /** After a refusal of what was tried again: it may only mean that the first try has worked. */
-export const tellOfFirstTry = ({ guess, look }: Matter) => offerLook(`上一次没有收到结果，${guess}。`, look)
+export const tellOfFirstTry = (matter: Matter) => offerLook(`上一次没有收到结果，${matter.guess}。`, matter)

@@ -33,6 +33,7 @@ export class RecordTaps {
       const answer = await request()
       // Its own page shows it at once.
       attempt.end()
+      page?.noteChange()
       return answer
     } catch (failure) {
       if (!isRefusal(failure)) await attempt.lose(!page || page.isTop())

@@ -239,9 +239,25 @@ export interface ServerLink {
   [member: string]: unknown
 }
 
+/** The kinds of payment. */
+export type PayFrom =
+  | 'checkout'
+  | 'cart'
+  | 'order'
+  | 'balance'
+  | 'luck'
+  | 'live'
+  | 'assist'
+  | 'apply'
+  | 'cardOrderPay'
+  | 'payBill'
+  | 'payOnline'
+  | 'mangopay'
+  | 'activityCard'
+
 /** What a page asks the payment sheet to pay. */
 export interface OrderPay {
-  pay_from: string
+  pay_from: PayFrom
   [member: string]: unknown
 }
 

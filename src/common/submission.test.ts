@@ -89,7 +89,9 @@ test('what no record shows is not sent again unasked, on another page neither', 
   const look = vi.fn()
   const request = vi.fn(() => Promise.reject<string>(undefined))
   const send = () =>
-    submission().send(request, { matter: { name: 'card 2', guess: '卡片可能已经购买成功', look } })
+    submission().send(request, {
+      matter: { name: 'card 2', guess: '卡片可能已经购买成功', isCostly: true, look },
+    })
   const answer = async (confirm: boolean) => {
     layers.modals[0].settle({ confirm, cancel: !confirm })
     await vi.advanceTimersByTimeAsync(0)

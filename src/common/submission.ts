@@ -57,7 +57,8 @@ export class Submission {
     if (wait !== false) showLoadingIndicator(wait, { mask: true })
     try {
       const answer = await request()
-      attempt?.succeed(Boolean(page?.isTop()))
+      const isSeen = page?.noteChange() ?? true
+      attempt?.succeed(isSeen)
       return { answer }
     } catch (failure) {
       if (!isRefusal(failure)) {

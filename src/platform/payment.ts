@@ -38,12 +38,29 @@ const readRecord = (orderInfo: unknown): Record<string, unknown> => {
   }
 }
 
+/** On Android its library starts with the first payment, not with the app. */
+const startWechat = async () => {
+  const { CapacitorWechat } = await import('@capgo/capacitor-wechat')
+  if (platformName() === 'android') await CapacitorWechat.initialize(wechat)
+  // Awaited by itself, a phone plugin is asked for a method "then" and never answers.
+  return { CapacitorWechat }
+}
+
+/** The phone has no WeChat, so that nobody can pay with it. */
+export const lacksWechat = async () => {
+  if (!isPhone()) return false
+  try {
+    const { CapacitorWechat } = await startWechat()
+    return !(await CapacitorWechat.isInstalled()).installed
+  } catch {
+    return false
+  }
+}
+
 const payByWechat = async (orderInfo: unknown) => {
   const order = readRecord(orderInfo)
   const read = (name: string) => String(order[name] ?? order[name.toLowerCase()] ?? '')
-  const { CapacitorWechat } = await import('@capgo/capacitor-wechat')
-  // On Android its library starts here, not with the app.
-  if (platformName() === 'android') await CapacitorWechat.initialize(wechat)
+  const { CapacitorWechat } = await startWechat()
   await CapacitorWechat.sendPaymentRequest({
     partnerId: read('partnerId'),
     prepayId: read('prepayId'),

@@ -1,5 +1,6 @@
 import { app } from '@/common/app'
 import { COUPON_LISTS, type CouponRecord } from '@/common/dataConverter'
+import { beforeReading } from '@/common/matters'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { Params } from '@/common/requests'
 import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
@@ -47,11 +48,21 @@ export interface CouponDetail extends CouponRecord {
 }
 
 /** The page for red packets asks by GET, and writes the route in its own way. */
+/** What is open of it, wherever it is taken. */
+export const couponName = (id: Numeric) => `coupon ${id}`
+
+/** Whether the person has it; nothing where the record doesn't say. */
+export const isHeld = (coupon?: CouponDetail | null) =>
+  typeof coupon?.is_receive === 'boolean' ? !coupon.is_receive : undefined
+
 export const fetchCoupon = async (id: Numeric, packet?: { bonus_id: string }) => {
+  const tell = beforeReading()
   const { data } = await (packet
     ? app._getP<CouponDetail | null>('coupon/details', { id, ...packet })
     : app._postP<CouponDetail | null>('Coupon/details', { id }))
-  return withLists(expectRecord(data), 'coupon_image', 'user_image', ...COUPON_LISTS)
+  const coupon = withLists(expectRecord(data), 'coupon_image', 'user_image', ...COUPON_LISTS)
+  if (!packet) tell(couponName(id), isHeld(coupon))
+  return coupon
 }
 
 /** Coupons that can be taken, or had for points. */

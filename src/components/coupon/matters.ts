@@ -2,13 +2,9 @@ import { app } from '@/common/app'
 import type { Matter, Shown } from '@/common/matters'
 import type { Numeric } from '@/common/records'
 import { SingleRecord } from '@/common/singleRecord'
-import { fetchCoupon, type CouponDetail } from './api'
+import { couponName, fetchCoupon, isHeld, type CouponDetail } from './api'
 
 type ReadCoupon = Shown & { readonly value?: CouponDetail | null }
-
-/** Whether the person has it; nothing where the record doesn't say. */
-const isHeld = (coupon?: CouponDetail | null) =>
-  typeof coupon?.is_receive === 'boolean' ? !coupon.is_receive : undefined
 
 /** A coupon that something asked for at `askedAt` offers; `onHeld` shows there that the person has it. */
 export const listedCoupon = (id: Numeric, askedAt: number, onHeld: () => unknown): ReadCoupon =>
@@ -21,7 +17,7 @@ export const listedCoupon = (id: Numeric, askedAt: number, onHeld: () => unknown
 
 /** What is open of a coupon, wherever it is taken. */
 export const couponMatter = (id: Numeric, record?: ReadCoupon, points = 0): Matter => ({
-  name: `coupon ${id}`,
+  name: couponName(id),
   guess: `优惠券可能已经${points ? '兑换' : '领取'}成功`,
   record,
   isOver: () => isHeld(record?.value),

@@ -1,4 +1,5 @@
 import { app } from '@/common/app'
+import { beforeReading } from '@/common/matters'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { Params } from '@/common/requests'
 import type { BusinessStore } from '@/components/shop/stores'
@@ -6,6 +7,7 @@ import { expectRecord, isRecord, listOf, withLists } from '@/common/values'
 import type { FormField } from '../page/form/fields'
 import type { KammiPair } from '../template/KammiModel.vue'
 import type { OrderGoods as GoodsRow } from '../template/ListGoodsItem.vue'
+import { isSettled, orderName } from './states'
 
 /** A state of an order; some routes send the bare number. */
 export type Status = { value: Numeric; text?: string } | Numeric
@@ -228,11 +230,20 @@ const settled = (order: Order): Order => ({
 export const readOrders = (answer: PageOf<Order> | null) =>
   answer && { ...answer, data: listOf(answer.data).map(settled) }
 
-export const fetchOrders = async (search: { page: number; type: string; [member: string]: Numeric }) =>
-  readOrders((await app._getP<PageOf<Order> | null>('user.order/lists', { ...search, no_login: 1 })).data)
+export const fetchOrders = async (search: { page: number; type: string; [member: string]: Numeric }) => {
+  const tell = beforeReading()
+  const { data } = await app._getP<PageOf<Order> | null>('user.order/lists', { ...search, no_login: 1 })
+  const orders = readOrders(data)
+  orders?.data.forEach((order) => tell(orderName(order.order_id), isSettled(order)))
+  return orders
+}
 
-export const fetchOrder = async (order_id: Numeric) =>
-  settled(expectRecord((await app._getP<Order>('user.order/detail', { order_id })).data))
+export const fetchOrder = async (order_id: Numeric) => {
+  const tell = beforeReading()
+  const order = settled(expectRecord((await app._getP<Order>('user.order/detail', { order_id })).data))
+  tell(orderName(order_id), isSettled(order))
+  return order
+}
 
 /** Actions that change an order, by the route that takes them. */
 export const changeOrder = (route: string, order_id: Numeric) => app._postP(route, { order_id })

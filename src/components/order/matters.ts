@@ -1,9 +1,8 @@
 import type { Matter, Shown } from '@/common/matters'
 import type { Numeric } from '@/common/records'
 import { SingleRecord } from '@/common/singleRecord'
-import { orderName, type Purchase } from '../payment/purchase'
 import { fetchOrder, type Order } from './api'
-import { isSettled, shownButtons } from './states'
+import { isSettled, orderName, shownButtons } from './states'
 
 export type ReadOrder = Shown & { readonly value: Order | null }
 
@@ -15,14 +14,11 @@ export const listedOrder = (order: Order, { askedAt }: Shown, refresh: () => unk
 }
 
 /** What is open of an order, whoever changes it. */
-export const orderMatter = (id: Numeric, record: ReadOrder, guess: string): Matter => ({
+export const orderMatter = (id: Numeric, record: ReadOrder | undefined, guess: string): Matter => ({
   name: orderName(id),
   guess,
   record,
-  isOver: () => (record.value ? isSettled(record.value) : undefined),
+  isOver: () => (record?.value ? isSettled(record.value) : undefined),
 })
 
-export const orderPurchase = (id: Numeric, record: ReadOrder): Purchase => ({
-  ...orderMatter(id, record, '订单可能已经付款'),
-  isPaidOnce: true,
-})
+export const orderPurchase = (id: Numeric, record?: ReadOrder) => orderMatter(id, record, '订单可能已经付款')

@@ -5,6 +5,9 @@ import type { Order, OrderCode, OrderGoods, Status } from './api'
 
 /** What follows from the states of an order. */
 
+/** How whatever is open of it is remembered. */
+export const orderName = (id: Numeric) => `order ${id}`
+
 export const statusOf = (status: Status | null | undefined) =>
   toNumber(typeof status === 'object' ? status?.value : status)
 

@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import type { Point } from '@/common/place'
 import type { Numeric } from '@/common/records'
-import { listOf, withLists } from '@/common/values'
+import { isRecord, listOf, withLists } from '@/common/values'
 import type { FormField } from './form/fields'
 import type { Layout } from './layout'
 import type { Lottery } from './lottery'
@@ -14,7 +14,9 @@ interface BlockRows {
 
 /** The layout of the home page for a position, or of the page with this id. */
 export const fetchLayout = async (query: Point | { page_id?: string }) => {
+  const askedAt = Date.now()
   const { data } = await app._getP<Layout>('diy.Diy/getHomeConfigInfo', query)
+  for (const item of listOf(data)) if (isRecord(item)) item.askedAt = askedAt
   withLists(data as BlockRows[], 'data.goods', 'data.data', 'data.data.spikeList')
   withLists(data as BlockRows[], 'peridosData.prize', 'peridosData.luck_periods')
   return withLists(data, 'data', 'manydata', 'paramsxdata', 'peridosData', 'liveData', 'backLiveData')

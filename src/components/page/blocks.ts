@@ -14,6 +14,7 @@ const INPUTS = {
   params: (item: LayoutItem) => item.params,
   itemData: (item: LayoutItem) => item.data,
   itemId: (item: LayoutItem) => item.id,
+  askedAt: (item: LayoutItem) => item.askedAt,
   peridosData: (item: LayoutItem) => item.peridosData,
   liveData: (item: LayoutItem) => item.liveData,
   backLiveData: (item: LayoutItem) => item.backLiveData,
@@ -42,7 +43,7 @@ const BLOCKS: Record<string, [file: string, ...inputs: Input[]]> = {
   graphicaudio: ['Audio', INDEX, STYLE, PARAMS, ID],
   graphicvideo: ['Video', INDEX, STYLE, PARAMS, ID],
   graphictitle: ['DiyTitle', INDEX, STYLE, PARAMS],
-  marketcoupon: ['DiyCoupon', INDEX, STYLE, PARAMS, DATA],
+  marketcoupon: ['DiyCoupon', INDEX, STYLE, PARAMS, DATA, 'askedAt'],
   newmarketspike: ['DiySeckillNew', INDEX, STYLE, PARAMS, DATA],
   marketgroup: ['DiyGroup', INDEX, STYLE, PARAMS, DATA],
   marketlottery: ['DiyLottery', INDEX, STYLE, PARAMS, DATA, 'peridosData'],
@@ -95,7 +96,8 @@ export const blocksOf = (item: LayoutItem, index: number, leader: unknown): Bloc
   }
   if (!Object.hasOwn(BLOCKS, item.key)) return []
   if (item.key === 'marketcoupon' && item.params?.pattern) {
-    return toBlock(item, index, 'CouponV2List', { params: item.params, itemData: given(item.data) })
+    const { params, data, askedAt } = item
+    return toBlock(item, index, 'CouponV2List', { params, itemData: given(data), askedAt })
   }
   const [name, ...names] = BLOCKS[item.key]
   const inputs: Record<string, unknown> = Object.fromEntries(

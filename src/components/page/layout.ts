@@ -11,6 +11,8 @@ export interface LayoutItem {
   id?: string
   /** As the operator typed it. */
   name?: string
+  /** When the layout was asked for. */
+  askedAt?: number
   params?: Switches
   style?: Switches
   data?: unknown

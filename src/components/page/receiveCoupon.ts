@@ -17,8 +17,11 @@ const offerGoods = async (id: Numeric, word: string) => {
   if (confirm) app.navigationTo({ url: `pages/subPages/coupon/goods?coupon_id=${id}` })
 }
 
-/** Takes a coupon and tells what it is good for; false when the person doesn't hold it now. */
-export const receiveCoupon = async (coupon: CouponRecord, word: string) => {
+/**
+ * Takes a coupon that a layout offers, which was asked for at `askedAt`, and tells what it is good for; false when the
+ * person doesn't hold it now.
+ */
+export const receiveCoupon = async (coupon: CouponRecord, word: string, askedAt: number) => {
   const id = coupon.coupon_id ?? ''
   let isHeld = false
   const hold = () => void (isHeld = true)
@@ -28,8 +31,7 @@ export const receiveCoupon = async (coupon: CouponRecord, word: string) => {
     return answer
   }
   await submission().send(request, {
-    // Layouts don't say when they were asked for.
-    matter: couponMatter(id, listedCoupon(id, 0, hold)),
+    matter: couponMatter(id, listedCoupon(id, askedAt, hold)),
     then: ({ msg }) => {
       if (isSame(coupon.suit_goods_type, 1)) offerGoods(id, word)
       else app.showSuccess(msg ?? '')

@@ -4,10 +4,9 @@ import { mayBegin, type Matter, type Shown } from '@/common/matters'
 import type { Numeric } from '@/common/records'
 import { SingleRecord } from '@/common/singleRecord'
 import { submission } from '@/common/submission'
-import type { Purchase } from '@/components/payment/purchase'
 import { showModal } from '@/platform/dialogs'
 import { cancelParking, fetchParkingOrder, type ParkingOrder } from './api'
-import { buttonsOf, idOf, isSettled } from './states'
+import { buttonsOf, idOf, isSettled, parkingName } from './states'
 
 type ReadParking = Shown & { readonly value: ParkingOrder | null }
 
@@ -25,16 +24,13 @@ export const listedParking = (
 
 /** What is open of a parking order, for its driver and for the merchant. */
 const matterOf = (id: Numeric, record: ReadParking, guess: string): Matter => ({
-  name: `parking order ${id}`,
+  name: parkingName(id),
   guess,
   record,
   isOver: () => (record.value ? isSettled(record.value) : undefined),
 })
 
-export const parkingPurchase = (id: Numeric, record: ReadParking): Purchase => ({
-  ...matterOf(id, record, '订单可能已经付款'),
-  isPaidOnce: true,
-})
+export const parkingPurchase = (id: Numeric, record: ReadParking) => matterOf(id, record, '订单可能已经付款')
 
 export const openParkingInvoice = ({ invoice }: ParkingOrder, showType = '') => {
   const query = `type=parking&invoice_id=${invoice?.[0]?.invoice_id ?? 0}`

@@ -1,7 +1,9 @@
 import { app } from '@/common/app'
+import { beforeReading } from '@/common/matters'
 import type { Numeric, PageOf } from '@/common/records'
 import { expectRecord, pageWithLists, withLists } from '@/common/values'
 import type { ActionButton, Status } from '@/components/order/api'
+import { idOf, isSettled, parkingName } from './states'
 
 /** One write-off lets the car in, another one out. */
 export interface ParkingCode {
@@ -64,15 +66,21 @@ export interface ParkingOrder {
 const LISTS = ['order_status', 'vercode', 'app_show_button', 'invoice'] as const
 
 export const fetchParkingOrder = async (order_id: Numeric) => {
+  const tell = beforeReading()
   const { data } = await app._getP<ParkingOrder | null>('parking.index/orderDetail', { order_id })
-  return withLists(expectRecord(data), ...LISTS)
+  const order = withLists(expectRecord(data), ...LISTS)
+  tell(parkingName(order_id), isSettled(order))
+  return order
 }
 
 /** A driver's own, or those of a merchant's car parks. */
 export const fetchParkingOrders = async (isMerchant: boolean, search: Record<string, unknown>) => {
   const route = isMerchant ? 'parking.merchant/orders' : 'parking.index/orderList'
+  const tell = beforeReading()
   const { data } = await app._getP<PageOf<ParkingOrder> | null>(route, search)
-  return pageWithLists(expectRecord(data), ...LISTS)
+  const orders = pageWithLists(expectRecord(data), ...LISTS)
+  orders.data.forEach((order) => tell(parkingName(idOf(order)), isSettled(order)))
+  return orders
 }
 
 export const cancelParking = (isMerchant: boolean, order_id: Numeric) =>

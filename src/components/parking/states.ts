@@ -9,6 +9,9 @@ import type { ParkingOrder } from './api'
 
 export const idOf = ({ order_id, id }: ParkingOrder) => order_id || id || ''
 
+/** How whatever is open of it is remembered. */
+export const parkingName = (id: Numeric) => `parking order ${id}`
+
 export const PARKING_STATES = ['取消', '已预约', '已入场', '已离场']
 
 /** "0.00" counts, the number 0 doesn't. */
@@ -86,8 +89,13 @@ export const buttonsOf = ({ app_show_button: buttons = [] }: ParkingOrder): Acti
 
 export const offersPayment = (order: ParkingOrder) => buttonsOf(order).some(({ event }) => event === 'pay')
 
-/** Whether nothing is left to pay; nothing where the record doesn't say. */
+/**
+ * Whether nothing is left to pay; nothing where the record doesn't say. Whoever stays too long after he has paid owes the
+ * rest, also when the button for it is missing.
+ */
 export const isSettled = (order: ParkingOrder) => {
   if (offersPayment(order)) return false
-  return statusOf(order.pay_status) === 20 || isSame(order.status, 0) || undefined
+  const { app_show_button: buttons, leave_status: late, pay_status: state, status } = order
+  const isPaid = statusOf(state) === 20 && (isSame(status, 3) || (Boolean(buttons) && !isSame(late, 1)))
+  return isPaid || isSame(status, 0) || undefined
 }

@@ -1,10 +1,10 @@
 import { app } from '@/common/app'
-import type { Numeric, OrderPay } from '@/common/records'
+import type { Numeric, OrderPay, PayFrom } from '@/common/records'
 import { UNASKED, type Answer } from '@/common/requests'
 import type { PayEnd } from './payments'
 
 /** Where each kind of payment is posted. By GET the first two tell what the order would cost. */
-export const PAYMENT_ROUTES = {
+export const PAYMENT_ROUTES: Record<PayFrom, string> = {
   checkout: 'order/buyNow',
   cart: 'order/cart',
   order: 'user.order/pay',
@@ -34,14 +34,7 @@ export const sendPayment = (
   payment: OrderPay & { pay_type: string },
   onPosted: (answer: Answer<PaidOrder>) => void,
   onEnd: (end: PayEnd) => void,
-) =>
-  app._post_form<PaidOrder>(
-    PAYMENT_ROUTES[payment.pay_from as keyof typeof PAYMENT_ROUTES],
-    payment,
-    onPosted,
-    undefined,
-    onEnd,
-  )
+) => app._post_form<PaidOrder>(PAYMENT_ROUTES[payment.pay_from], payment, onPosted, undefined, onEnd)
 
 /** Lets the back end ask the provider whether the money has come. */
 export const checkPayment = (order_id?: Numeric) => {

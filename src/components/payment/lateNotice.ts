@@ -1,5 +1,4 @@
-import { awaitsNotice } from '@/common/matters'
-import type { Purchase } from './purchase'
+import { awaitsNotice, type Matter } from '@/common/matters'
 
 const EARLY = [2, 5, 10]
 const LATE = 15
@@ -16,18 +15,18 @@ export class LateNotice {
   private timer = 0
 
   /** `owed` is what the page on top asks money for. */
-  constructor(private readonly owed: () => Purchase[]) {}
+  constructor(private readonly owed: () => Matter[]) {}
 
   follow() {
     this.stop()
-    const late = this.owed().find((one) => awaitsNotice(one))
-    const paidAt = late && awaitsNotice(late)
-    if (!paidAt) return
+    const late = this.owed().filter(awaitsNotice)
+    if (!late.length) return
     const read = async () => {
-      await late.record?.refresh(true)
+      await Promise.all(late.map(({ record }) => record?.refresh(true)))
       this.follow()
     }
-    this.timer = window.setTimeout(read, nextReading(Date.now() - paidAt))
+    const waits = late.map((one) => nextReading(Date.now() - (awaitsNotice(one) ?? 0)))
+    this.timer = window.setTimeout(read, Math.min(...waits))
   }
 
   stop() {

@@ -1,7 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
-import { isInDoubt } from '@/common/matters'
+import { Attempt, isInDoubt } from '@/common/matters'
 import { layers } from '@/platform/dialogs'
 import { OpenPage } from '@/platform/pages'
 import { requestPayment } from '@/platform/payment'
@@ -9,7 +9,7 @@ import { storage } from '@/platform/storage'
 import { store } from '@/store'
 import OrderPayPopups from './OrderPayPopups.vue'
 
-vi.mock('@/platform/payment', () => ({ requestPayment: vi.fn() }))
+vi.mock('@/platform/payment', () => ({ requestPayment: vi.fn(), lacksWechat: async () => false }))
 const provider = vi.mocked(requestPayment)
 
 type Posted = Parameters<typeof app._post_form>
@@ -26,6 +26,7 @@ const openSheet = async (
   pay_type: object,
   {
     balance = '50',
+    balanceSetting = {},
     record = {},
     props = {},
     settings = (): Promise<object> => Promise.resolve({ code: 1, data: { pay_type } }),
@@ -35,11 +36,11 @@ const openSheet = async (
     (route) =>
       (route === 'setting/index'
         ? settings()
-        : Promise.resolve({ code: 1, data: { balance, str: '余额' } })) as never,
+        : Promise.resolve({ code: 1, data: { balance, str: '余额', ...balanceSetting } })) as never,
   )
   const post = vi.spyOn(app, '_post_form').mockReturnValue(undefined)
   vi.spyOn(app, '_postP').mockResolvedValue({ code: 1, data: null } as never)
-  const payment = { pay_from: 'order', order_id: 9, ...record }
+  const payment = { pay_from: 'order' as const, order_id: 9, ...record }
   store.commit('orderPay', payment)
   const $page = new OpenPage('pages/subPages/order/detail')
   vi.spyOn($page, 'isTop').mockReturnValue(true)
@@ -164,6 +165,34 @@ test('without a method the page may try again', async () => {
   expect(layers.modals[0].content).toBe('暂时无法支付~')
 })
 
+test('where no way to pay is on, only what costs nothing is posted, as the operator has set it', async () => {
+  const setting = { wechat: '0', balance: 0, default: 'balance' }
+  const free = await openSheet(setting, { props: { zeroPay: true } })
+  free.sheet.vm.onToggleList()
+  expect(free.posted()[0][1]).toMatchObject({ pay_type: 'balance' })
+  const paid = await openSheet(setting)
+  await paid.confirm()
+  // The free order's is the only one.
+  expect([paid.posted().length, layers.modals[0].content]).toEqual([1, '暂时无法支付~'])
+})
+
+test.each([
+  ['balance', '', 'wechat'],
+  ['wechat', 'alipay', 'alipay'],
+])('an empty balance that is hidden pays nothing: %s set, %s marked', async (preferred, marked, way) => {
+  const { sheet, posted, confirm } = await openSheet(
+    { ...ALL, default: preferred },
+    { balance: '0', balanceSetting: { zero_is_pay: 2 } },
+  )
+  if (marked) await sheet.get(`[value=${marked}]`).trigger('click')
+  sheet.vm.onToggleList()
+  await flushPromises()
+  expect(sheet.findAll('input').filter(({ element }) => element.checked)).toHaveLength(1)
+  expect(sheet.get(`[value=${way}]`).element).toMatchObject({ checked: true })
+  await confirm()
+  expect(posted()[0][1]).toMatchObject({ pay_type: way })
+})
+
 test('ways to pay that a lost connection kept back are there at the next opening', async () => {
   vi.spyOn(app, '_getP').mockRejectedValueOnce(new Error('request:fail'))
   const { sheet } = await openSheet(ALL)
@@ -229,7 +258,7 @@ const unpaidOrder = () => {
       record.askedAt = Date.now()
     },
   }
-  return { record, purchase: { name: 'order 9', guess: '', record, isOver: () => false, isPaidOnce: true } }
+  return { record, purchase: { name: 'order 9', guess: '', record, isOver: () => false } }
 }
 
 test('what the provider has been paid for is not paid again, and is read until the back end knows', async () => {
@@ -245,6 +274,18 @@ test('what the provider has been paid for is not paid again, and is read until t
   expect(record.reads).toBe(4)
   await pay()
   expect([posted().length, layers.toast?.title]).toEqual([1, '支付确认中'])
+})
+
+test('each of several payments that wait for their confirmation is read', async () => {
+  vi.useFakeTimers()
+  const orders = ['order 1', 'order 2'].map((name) => {
+    const { record, purchase } = unpaidOrder()
+    new Attempt({ ...purchase, name, isCostly: true }).confirm()
+    return { record, purchase: { ...purchase, name } }
+  })
+  await openSheet(ALL, { props: { owed: orders.map(({ purchase }) => purchase) } })
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(orders.map(({ record }) => record.reads)).toEqual([1, 1])
 })
 
 test('a payment that was called off at the provider can be made at once', async () => {

@@ -6,8 +6,8 @@ import { relaunchPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { isPhone } from '@/platform/system'
 
-/** What the phone itself has been told, whoever uses the app on it. */
-const KEPT = ['privacyConsent', 'agreeTime', 'permissionReasons']
+/** What the phone itself has been told, whoever uses the app on it, and what may have been paid already. */
+const KEPT = ['privacyConsent', 'agreeTime', 'permissionReasons', 'openMatters']
 
 /** Forgets everything that the app has stored, and starts again on the home page. */
 export const resetData = () => {

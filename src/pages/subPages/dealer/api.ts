@@ -1,9 +1,11 @@
 import { app } from '@/common/app'
+import { beforeReading } from '@/common/matters'
 import type { ImageRecord, LevelWays, Numeric, PageOf } from '@/common/records'
 import { expectRecord, isMissing, isRecord, pageWithLists, withLists } from '@/common/values'
 import { fetchDistributor, type Distributor } from '@/components/dealer/api'
 import { PAYMENT_ROUTES } from '@/components/payment/api'
 import type { OrderGoods } from '@/components/template/ListGoodsItem.vue'
+import { hasApplied } from './apply/apply'
 
 export interface TeamLevels {
   /** The place of the last level that shows. */
@@ -79,10 +81,16 @@ export interface ApplicationState {
   wechat_image?: string
 }
 
-export const fetchApplicationState = async (referee_id: Numeric) =>
-  expectRecord(
-    (await app._getP<ApplicationState | null>('user.dealer.Apply/is_distributor', { referee_id })).data,
-  )
+/** What is open of the person's application. */
+export const APPLICATION = 'dealer application'
+
+export const fetchApplicationState = async (referee_id: Numeric) => {
+  const tell = beforeReading()
+  const route = 'user.dealer.Apply/is_distributor'
+  const state = expectRecord((await app._getP<ApplicationState | null>(route, { referee_id })).data)
+  tell(APPLICATION, hasApplied(state))
+  return state
+}
 
 export interface DealerApplication {
   real_name: string

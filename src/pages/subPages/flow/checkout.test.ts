@@ -1,9 +1,9 @@
 import { flushPromises, shallowMount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
+import { Attempt } from '@/common/matters'
 import type { AppSetting } from '@/common/records'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
-import { OpenPayment } from '@/components/payment/purchase'
 import { layers } from '@/platform/dialogs'
 import { OpenPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
@@ -166,7 +166,7 @@ test.each([
 ])('an order that may stand is asked about at a new checkout of %s', async (_, first, second) => {
   answers['order/cart'] = () => ({ goods_list: [{ id: 1, goods_list: [goods] }], order_total_price: '50.00' })
   const lost = await openCheckout(first)
-  new OpenPayment(lost.bar.purchase).lose()
+  new Attempt(lost.bar.purchase).doubt()
   const checkout = await openCheckout(second)
   const replace = vi.spyOn(checkout.$page, 'replace').mockReturnValue(undefined)
   const paid = order(checkout)

@@ -1,6 +1,6 @@
 import { isRefusal } from '@/common/lostConnection'
 import { Attempt, isInDoubt, type Matter, type Shown } from '@/common/matters'
-import { orderName } from '@/components/payment/purchase'
+import { orderName } from '@/components/order/states'
 import type { Desk, DeskQuery } from './api'
 import { isParking } from './desk'
 
@@ -30,7 +30,7 @@ export const watchCodes = async <Value>(
   } catch (failure) {
     for (const attempt of attempts) {
       if (isRefusal(failure)) attempt.end()
-      else attempt.become('unclear')
+      else attempt.doubt()
     }
     throw failure
   }

@@ -184,7 +184,7 @@ export const orderRecord = (order: Order) => {
   const { query, appointment, usesPoints } = order
   const isPackage = isPackageOrder(query)
   return {
-    pay_from: query.isCart === '1' || isPackage ? 'cart' : 'checkout',
+    pay_from: query.isCart === '1' || isPackage ? ('cart' as const) : ('checkout' as const),
     group_id: query.group_id ?? '',
     groups_group_id: query.groups_group_id ?? '',
     coupon_id: order.coupon?.user_coupon_id ?? '',

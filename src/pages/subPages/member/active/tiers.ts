@@ -9,7 +9,7 @@ export const CARD = 'pages/subPages/member/active/vip_info' as const
 export const canBuy = ({ user_id: id, mobile }: Partial<UserInfo>) => Boolean(id) && hasPhone(mobile)
 
 export const purchaseOf = ({ card_id, card_price }: Tier) => ({
-  pay_from: 'checkout',
+  pay_from: 'checkout' as const,
   memberType: 1,
   memberCard: card_id,
   actual_pay_price: card_price,

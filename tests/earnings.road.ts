@@ -107,6 +107,27 @@ test('a double tap takes one amount from the balance', async () => {
   expect(Number(member.balance)).toBe(before - 10)
 })
 
+test('whoever goes back before his withdrawal is answered sees it below, and is asked before the next one', async () => {
+  const road = await openApp('pages/subPages/balance/detail', { user: member })
+  const { page, see, tap, arrive, back } = road
+  const withdraw = async () => {
+    await tap('提现')
+    await arrive('pages/subPages/balance/withdrawal')
+    await page.getByLabel('提现金额').fill('5')
+    await page.getByRole('button', { name: '提现', exact: true }).last().tap()
+  }
+  await road.slowDown(3000)
+  await withdraw()
+  await back()
+  await see('-5.00')
+  await road.mendConnection()
+  await withdraw()
+  await see('上一次没有收到结果，可能已经提现成功')
+  const before = Number(member.balance)
+  await tap('再次提交')
+  await see((before - 5).toFixed(2))
+})
+
 test('a salesman applies, and takes out no more than he has earned, to his bank card', async () => {
   sales(shop).methods = ['bank_card']
   const road = await openApp('pages/subPages/salesman/apply', { user: member })

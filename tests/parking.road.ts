@@ -107,6 +107,17 @@ test('a car that has come in is paid for once, also while the back end has not h
   parking.pay_type = 'wechat'
   await see('请在支付后20分钟内离场')
   expect(posts).toBe(1)
+  // He stays too long, and owes the rest.
+  Object.assign(parking, { paid: now() - HOUR, begin_time: now() - 5.5 * HOUR })
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await see('支付凭证已失效，请补齐费用后离场')
+  await tap('去支付')
+  await tap('确认支付')
+  await tap('演练：支付成功')
+  expect(posts).toBe(2)
+  parking.paid = now()
+  parking.price += 4000
+  await see('请在支付后20分钟内离场')
   await tap('申请发票')
   await arrive('pages/subPages/order/invoice/invoice')
   await page.getByPlaceholder('请填写需要开具发票的姓名').fill('林小满')

@@ -17,6 +17,21 @@ test('a value that the browser has no room for replaces the old one all the same
   expect(storage.get('token')).toBeUndefined()
 })
 
+test('a payment finds room in a full store, and what makes room for it can still be read', () => {
+  const setItem = Storage.prototype.setItem
+  storage.set('appSetting', { name: '拾光' })
+  storage.set('location', '宁波')
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, ...entry) {
+    if (localStorage.getItem('tovalen.appSetting')) throw new DOMException('full', 'QuotaExceededError')
+    setItem.apply(this, entry)
+  })
+  storage.set('openMatters', ['order 12'])
+  vi.restoreAllMocks()
+  expect(localStorage.getItem('tovalen.openMatters')).toBe('["order 12"]')
+  expect(localStorage.getItem('tovalen.location')).toBe('"宁波"')
+  expect(storage.get('appSetting')).toEqual({ name: '拾光' })
+})
+
 test('another browser tab knows nothing of the way back from a login', () => {
   storage.set('currentPage', { route: 'pages/subPages/card/index' })
   storage.set('token', 'secret')

@@ -53,6 +53,20 @@ const readBrowser = (key: string) => {
   }
 }
 
+const writeBrowser = (key: string, text: string) => {
+  shelf(key).setItem(PREFIX + key, text)
+  texts.delete(key)
+}
+
+/** Large, and fetched again at every start. The running app finds them in `texts`. */
+const makeRoom = () => {
+  for (const key of ['appSetting', 'tabBar', 'theme']) {
+    const text = readBrowser(key)
+    if (text !== null && !texts.has(key)) texts.set(key, text)
+    localStorage.removeItem(PREFIX + key)
+  }
+}
+
 export const storage = {
   get<T = unknown>(key: string): T | undefined {
     const text = texts.get(key) ?? (isPhone() ? null : readBrowser(key))
@@ -64,10 +78,14 @@ export const storage = {
     texts.set(key, text)
     if (isPhone()) return onPhone((store) => store.set({ key, value: text }))
     try {
-      shelf(key).setItem(PREFIX + key, text)
-      texts.delete(key)
+      writeBrowser(key, text)
     } catch {
-      // A full or forbidden store: the value lives as long as the app.
+      try {
+        makeRoom()
+        writeBrowser(key, text)
+      } catch {
+        // A full or forbidden store: the value lives as long as the app.
+      }
     }
   },
   remove(key: string) {
@@ -78,6 +96,12 @@ export const storage = {
     } catch {
       // Nothing is stored where nothing may be.
     }
+  },
+  /** `act` runs once another window of the browser has written or removed it. */
+  follow(key: string, act: () => void) {
+    window.addEventListener('storage', (event) => {
+      if (event.key === PREFIX + key) act()
+    })
   },
   clear() {
     texts.clear()

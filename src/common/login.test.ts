@@ -1,10 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { HOME, LOGIN } from '@/config/pageTable'
-import { pages, pushPage, startPages, stopPages, topPage } from '@/platform/pages'
+import { layers, showModal } from '@/platform/dialogs'
+import { pages, pushPage, relaunchPage, startPages, stopPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
 import { doLogin } from './askLogin'
 import { recentWords, rememberWord } from './recentSearch'
+import { postP } from './requests'
 import {
   enterUser,
   getUserId,
@@ -98,6 +100,50 @@ test.each([
   expect([recentWords(), store.state.cgp.cartGoodsListRes.goods_rows]).toEqual([[], []])
 })
 
+test('nobody finds what the one before has searched for, though his login ran out before a restart', async () => {
+  rememberWord('民宿')
+  store.commit('userInfo', {})
+  storage.set('user_id', '')
+  vi.resetModules()
+  const restarted = await import('./login')
+  restarted.resumeLogin()
+  restarted.enterUser('second token', { user_id: 7 })
+  expect(recentWords()).toEqual([])
+})
+
+/** In another window, of which this one has heard nothing. */
+const logInElsewhere = () => {
+  const next = { owner: 7, user_id: 7, token: 'second token', userInfo: { user_id: 7, nickName: '周明' } }
+  for (const [key, value] of Object.entries(next))
+    localStorage.setItem(`tovalen.${key}`, JSON.stringify(value))
+}
+
+const CHECKOUT = 'pages/subPages/flow/checkout?goods_id=1'
+
+test('what somebody taps is not sent with the login of the next one', async () => {
+  const { asked } = holdAnswers()
+  store.commit('addressData', { address_id: 1 })
+  pushPage(CHECKOUT)
+  const page = topPage()!
+  showModal({ content: '请确认是否注销' })
+  logInElsewhere()
+  await expect(postP('order/buyNow')).rejects.toEqual({ code: -1 })
+  expect(asked.filter((address) => address.includes('buyNow'))).toEqual([])
+  expect([page.closed, topPage()?.url, layers.modals.length]).toEqual([true, CHECKOUT, 0])
+  expect([store.state.userInfo?.nickName, store.state.addressData]).toEqual(['周明', null])
+})
+
+test('what a visitor has typed stays when he logs in in another window', async () => {
+  const { asked } = holdAnswers()
+  logOut()
+  relaunchPage(CHECKOUT)
+  const page = topPage()!
+  logInElsewhere()
+  postP('order/buyNow')
+  expect([page.isTop(), page.closed]).toEqual([true, false])
+  expect(asked.at(-1)).toContain('buyNow')
+})
+
 test('an answer that was overtaken brings no older user back', async () => {
   const slow = holdAnswers()
   updateUserInfo()
@@ -150,8 +196,12 @@ test('an inviter is kept until there is somebody to bind', () => {
   expect(storage.get('referee_id')).toBe(9)
   storage.set('user_id', 25)
   saveRefereeIdX(9)
-  expect(asked).toEqual([
+  const bound = [
     expect.stringMatching(/reserveStaff.*&user_id=25&referee_id=9/),
     expect.stringMatching(/bindingDistribution.*&user_id=25&referee_id=9/),
-  ])
+  ]
+  expect(asked).toEqual(bound)
+  logOut()
+  saveRefereeIdX(8)
+  expect([storage.get('referee_id'), asked]).toEqual([8, bound])
 })

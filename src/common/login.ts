@@ -1,28 +1,36 @@
-import { changeHands } from '@/platform/pages'
+import { changeHands, renewPages } from '@/platform/pages'
 import { storage } from '@/platform/storage'
-import { store } from '@/store'
+import { restoreUser, store } from '@/store'
 import { countLogin, doLogin, sameLogin } from './askLogin'
 import { Arrivals } from './newest'
 import { forgetWords } from './recentSearch'
 import type { Numeric, UserAnswer, UserInfo } from './records'
-import { get, getP, type Params } from './requests'
+import { get, getP, lookBeforeSending, type Params } from './requests'
 import { isRecord, isSame } from './values'
 
-/** Whose records and choices the store holds. A token that runs out doesn't make them another's. */
+/**
+ * Whose records and choices this window holds, as the store names him for all windows. Neither a token that runs out nor
+ * a restart makes them another's.
+ */
 let owner: Numeric = ''
-/** He has logged out: not even he finds his pages as they were. */
-let hasLeft = false
+/** Nobody is logged in. Of somebody who has logged out not even he himself finds his pages as they were. */
+let hasLeft = true
 
 const takeOver = (id: Numeric) => {
   if (hasLeft || !isSame(id, owner)) changeHands(true)
   owner = id
   hasLeft = false
+  storage.set('owner', id)
 }
 
 /** The app has started again with the login of the last time. */
 export const resumeLogin = () => {
-  const id = storage.get('token') ? storage.get<Numeric>('user_id') : ''
-  if (id) takeOver(id)
+  const id = storage.get<Numeric>('user_id') ?? ''
+  owner = storage.get<Numeric>('owner') ?? id
+  if (id && storage.get('token')) takeOver(id)
+  // The last that a login stores.
+  storage.follow('token', followOwner)
+  window.addEventListener('pageshow', followOwner)
 }
 
 const storeUser = (user?: UserInfo) => {
@@ -40,20 +48,42 @@ export const setUserinfo = (token?: string, userId?: Numeric, user?: UserInfo | 
 
 /** What lies open to whoever holds the phone next, logged in or not. */
 const forgetTraces = () => {
-  store.commit('cgp/FORGET_CART')
   forgetWords()
   // The reward of a visit names his bargain.
   storage.remove('bargainvisit')
 }
 
-const forgetOwner = () => {
-  storeUser()
+/** What only this window holds of its owner. */
+const forgetChoices = () => {
   storeDetail()
   store.commit('addressData', null)
   store.commit('storeData', null)
   store.commit('orderPay', null)
+  store.commit('cgp/FORGET_CART')
+}
+
+const forgetOwner = () => {
+  storeUser()
+  forgetChoices()
   forgetTraces()
 }
+
+/** True when somebody else has logged in, in another window of the browser. */
+const followOwner = () => {
+  const stored = storage.get<Numeric>('owner')
+  if (!stored || isSame(stored, owner)) return false
+  if (owner) forgetChoices()
+  countLogin()
+  owner = stored
+  hasLeft = !storage.get('token')
+  restoreUser()
+  changeHands(!hasLeft)
+  renewPages()
+  updateUserInfo()
+  return true
+}
+
+lookBeforeSending(followOwner)
 
 /**
  * Somebody has logged in, and counts as logged in from now on: his whole record may come late or never. What another
@@ -61,13 +91,13 @@ const forgetOwner = () => {
  */
 export const enterUser = (token: string, user: UserInfo) => {
   countLogin()
-  const before = store.state.userInfo?.user_id || owner
-  const isKnown = isSame(before, user.user_id)
-  if (before && !isKnown) forgetOwner()
-  // After a restart nobody knows any more whose account was closed: his own record tells.
+  const isKnown = isSame(owner, user.user_id)
+  if (owner && !isKnown) forgetOwner()
   if (!isKnown) store.commit('iswrite', '')
-  setUserinfo(token, user.user_id)
-  storeUser({ ...store.state.userInfo, ...user })
+  // Another window never finds the new token beside the name of the one before.
+  store.commit('token', '')
+  setUserinfo('', user.user_id, { ...store.state.userInfo, ...user })
+  store.commit('token', token)
 }
 
 /** Who is logged in, with all that his own pages show of him. */
@@ -129,13 +159,18 @@ export const logOut = () => {
   storage.remove('token')
   storage.remove('userInfo')
   storeDetail(null)
+  store.commit('cgp/FORGET_CART')
   forgetTraces()
   doLogin()
 }
 
 export const validateUserInfo = () => storage.get<UserInfo>('userInfo')?.user_id
 
+/** Whoever has logged out leaves his id behind. */
 export const getUserId = (): Numeric => storage.get<Numeric>('user_id') || store.state.userInfo?.user_id || ''
+
+/** For what is done in somebody's name: empty while nobody is logged in. */
+export const getCurrentId = (): Numeric => (storage.get('token') ? getUserId() : '')
 
 export const getRefereId = (): Numeric => storage.get<Numeric>('referee_id') || store.state.refereeId
 
@@ -148,7 +183,9 @@ export const saveRefereeId = (inviter?: Numeric) => {
 
 /** Binds the current user to the stored inviter; nobody waits for the answers. */
 export const saveRefereeQuest = () => {
-  const params = { no_login: 1, user_id: getUserId(), referee_id: getRefereId() }
+  const user_id = getCurrentId()
+  if (!user_id) return
+  const params = { no_login: 1, user_id, referee_id: getRefereId() }
   get('user.dealer.User/reserveStaff', params)
   get('user.dealer.User/bindingDistribution', params)
 }
@@ -156,7 +193,7 @@ export const saveRefereeQuest = () => {
 export const saveRefereeIdX = (inviter?: Numeric) => {
   if (!isSomebody(inviter)) return
   saveRefereeId(inviter)
-  if (getUserId()) saveRefereeQuest()
+  saveRefereeQuest()
 }
 
 /** Of a link that people share: nobody invites himself. */

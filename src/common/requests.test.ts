@@ -275,6 +275,14 @@ test('an upload that needs a login leads there', async () => {
   expect(topPage()?.route).toBe(LOGIN)
 })
 
+test('no form waits for a picture any more once somebody else has logged in', async () => {
+  takeUploads({ code: 1, data: [{ file_id: 1 }] })
+  const upload = upLoad(FILE)
+  storage.set('token', 'of the next one')
+  await expect(upload).rejects.toBeUndefined()
+  expect(dialog()).toBeUndefined()
+})
+
 test('pictures go up one after another, and the first that fails ends the row', async () => {
   const stored = (file_id: number) => ({ code: 1, data: [{ file_id, file_path: `${file_id}.png` }] })
   let forms = takeUploads(stored(1), stored(2))

@@ -3,7 +3,7 @@ import { manifest } from '@/config/manifest'
 import { hideLoadingIndicator, hideToast, layers, showModal, type ModalResult } from '@/platform/dialogs'
 import { replacePage, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
-import { loginForAsker } from './askLogin'
+import { loginForAsker, sameLogin } from './askLogin'
 import { hearTime } from './clock'
 import { hideLoading } from './loadingEvent'
 import { isNetworkMessage, messageOf, showError } from './messages'
@@ -48,6 +48,19 @@ export interface SendOptions {
 
 /** For what is only counted. */
 export const UNASKED: SendOptions = { isSilent: () => true }
+
+let hasChangedHands = () => false
+
+/** `look` is asked before anything is sent: whether another window has given the phone into other hands. */
+export const lookBeforeSending = (look: () => boolean) => {
+  hasChangedHands = look
+}
+
+/** Somebody has tapped it, and the login is no longer his: it must not leave with the token of the next one. */
+const isOvertaken = () => {
+  const asker = topPage()
+  return hasChangedHands() && Boolean(asker?.isForeign())
+}
 
 const ERROR_PAUSE = 3000
 let lastNetworkError = 0
@@ -132,6 +145,11 @@ export const weRequest = <Data = unknown>(
   onComplete?: OnComplete,
   { mayBeEmpty = [], isSilent = () => false }: SendOptions = {},
 ) => {
+  if (isOvertaken()) {
+    const refusal = { statusCode: 200, header: {}, data: { code: -1 } }
+    if (onComplete) Promise.resolve(refusal).then(onComplete)
+    return
+  }
   const asker = topPage()
   const askForLogin = loginForAsker()
   const emptied = Object.fromEntries(mayBeEmpty.map((name) => [name, '']))
@@ -265,6 +283,8 @@ export const upLoad = async (path: string, _kind = ''): Promise<StoredFile> => {
     if (message !== undefined) showError(message)
     return Promise.reject(undefined)
   }
+  if (isOvertaken()) return fail()
+  const isSameLogin = sameLogin()
   const askForLogin = loginForAsker()
   let answer: RawAnswer
   try {
@@ -276,6 +296,8 @@ export const upLoad = async (path: string, _kind = ''): Promise<StoredFile> => {
   } finally {
     hideToast()
   }
+  // The form that waits for it would leave with the token of the next one.
+  if (!isSameLogin()) return fail()
   const body = answer.data
   if (answer.statusCode !== 200 || !isEnvelope(body)) return fail('网络请求出错')
   if (body.code === 0) return fail(messageOf(body))

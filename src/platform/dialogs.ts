@@ -84,6 +84,11 @@ export const dialogsClosed = () =>
     )
   })
 
+/** Takes them away unanswered: somebody else holds the phone now, and it was not he who was asked. */
+export const dropModals = () => {
+  layers.modals.splice(0)
+}
+
 let toastTimer = 0
 
 export const hideToast = () => {

@@ -9,7 +9,7 @@ import {
   type ComponentPublicInstance,
 } from 'vue'
 import { BAR_BACKGROUND, findPage, HOME, type Linked, type PageLink } from '@/config/pageTable'
-import { dismissTopLayer, hideLoadingIndicator } from './dialogs'
+import { dismissTopLayer, dropModals, hideLoadingIndicator } from './dialogs'
 import { parseRoute, readAddress, type LoadOptions } from './routes'
 
 /** What a page shares as a chat card. */
@@ -57,6 +57,10 @@ interface Overlay {
 /** Background and text of the title bars that pages have coloured themselves. */
 const ownBars = new Map<string, [background: string, text: string]>()
 
+/** What people fill in, quantities included. */
+const FIELDS =
+  'input, textarea, [contenteditable], [role=checkbox], [role=radio], [role=switch], .stepper, .picker-row'
+
 /** One open page: what it was opened with, how its window looks, and the way back from it. */
 export class OpenPage {
   readonly id = nextId++
@@ -81,6 +85,9 @@ export class OpenPage {
   answer?: (value?: unknown) => void
   /** Somebody who is logged in has touched it, so that he may have something to lose. */
   isInUse = false
+  /** The last tap on it has not led to another page, or not yet. */
+  private isTapped = false
+  private isChanged = false
   /** The page that had to make room for this one waits behind it, hidden but alive. */
   held?: OpenPage
   private isAppearing = false
@@ -133,9 +140,31 @@ export class OpenPage {
     return isSeen
   }
 
+  noteTap() {
+    this.isChanged ||= this.isTapped
+    this.isTapped = true
+  }
+
+  noteInput() {
+    this.isChanged = true
+  }
+
+  /** It has led on. */
+  forgetTap() {
+    this.isTapped = false
+  }
+
+  /** People have typed or chosen something here. Taps on a page that has nothing to fill in only look around. */
+  isFilledIn() {
+    return this.isChanged && Boolean(this.layerHost.parentElement?.querySelector(FIELDS))
+  }
+
   /** For actions that come after a wait: they do nothing once the person has gone on. */
   back(delta = 1) {
-    if (this.isTop()) goBack(delta)
+    if (!this.isTop()) return
+    // What was chosen here is for that page.
+    pages.at(-1 - delta)?.noteInput()
+    goBack(delta)
   }
 
   replace<Url extends string>(url: Linked<Url>, how?: Replacement) {
@@ -287,6 +316,9 @@ export const motion = ref<'forward' | 'back' | 'none'>('none')
 
 export const topPage = () => pages.at(-1)
 
+/** Also those that wait behind a login. */
+export const alivePages = () => pages.flatMap((page) => (page.held ? [page.held, page] : page))
+
 let shown: OpenPage | undefined
 
 /** In the background the top page has heard `hide`; it hears `show` when the app comes back. */
@@ -311,9 +343,18 @@ const settle = (closed: OpenPage[] = []) => {
   for (const page of removed) page.close()
   if (top) top.window.covered = false
   if (top === shown) return
+  shown?.forgetTap()
   if (shown && !shown.closed && isInFront()) shown.run('hide')
   shown = top
   if (top?.instance) top.appear()
+}
+
+/** The phone has changed hands while a page stood open: it opens anew, or hears of the login if it was a visitor's. */
+export const renewPages = () => {
+  if (topPage()?.isForeign()) dropModals()
+  motion.value = 'none'
+  settle()
+  topPage()?.appear()
 }
 
 // --- The browser's history follows the stack -------------------------------------------------------------

@@ -30,6 +30,12 @@ const vuex = createStore({
 
 export const store = vuex as unknown as AppStore
 
+/** Another window of the browser has stored who is logged in. */
+export const restoreUser = () => {
+  const { token, userInfo } = createState()
+  Object.assign(vuex.state, { token, userInfo })
+}
+
 /** A phone's own store is open only after this module has been read. Whoever holds the state keeps it. */
 export const restoreState = () => {
   if (isPhone()) Object.assign(vuex.state, createState())

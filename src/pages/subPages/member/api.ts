@@ -1,8 +1,8 @@
 import { app } from '@/common/app'
 import { COUPON_LISTS, type CouponRecord } from '@/common/dataConverter'
+import { getCurrentId } from '@/common/login'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import { expectRecord, isRecord, listOf, pageWithLists, within, withLists } from '@/common/values'
-import { storage } from '@/platform/storage'
 
 /** The user as the operator's members know him. */
 export interface MemberInfo {
@@ -74,15 +74,12 @@ const HOME_LISTS = [
   ...within('couponList', COUPON_LISTS),
 ] as const
 
-/** After a logout the phone still knows who it was, and the back end would go on showing his card. */
-const ownId = () => (storage.get('token') ? storage.get<Numeric>('user_id') : undefined)
-
 /** `onRefused`: the person has read why there is nothing to see. */
 export const fetchMemberHome = (onRefused: () => void) =>
   new Promise<MemberHome>((resolve, reject) => {
     app._get<MemberHome | null>(
       'member.Member/MemberInfo',
-      { user_id: ownId(), no_login: 1 },
+      { user_id: getCurrentId(), no_login: 1 },
       ({ data }) => isRecord(data) && resolve(withLists<MemberHome>(data, ...HOME_LISTS)),
       (answer) => {
         if (isRecord(answer.data) && answer.data.code === 0) onRefused()
@@ -106,7 +103,7 @@ export const fetchMemberGoods = async (kind: 'goods' | 'exclusive', page: number
 }
 
 export const fetchMemberCoupons = async (page: number, listRows = ROWS) => {
-  const search = { page, listRows, user_id: ownId() }
+  const search = { page, listRows, user_id: getCurrentId() }
   const { data } = await app._postP<PageOf<MemberCouponRow> | null>('member.Member/getCoupon', search)
   return pageWithLists(data, ...COUPON_LISTS)
 }
@@ -138,7 +135,7 @@ export interface CardOffer {
 
 /** `card_type`: "1" to open a card, "2" to renew it. */
 export const fetchCards = async (card_type: string, isDealer: boolean) => {
-  const search = { card_type, ...(isDealer && { dealer: 1 }), user_id: ownId() }
+  const search = { card_type, ...(isDealer && { dealer: 1 }), user_id: getCurrentId() }
   const { data } = await app._postP<CardOffer>('member.Member/getCard', search)
   return withLists(expectRecord(data), 'cardList', ...within('memberSet', SET_LISTS))
 }

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import { getUserId } from '@/common/login'
+import { getCurrentId } from '@/common/login'
 import { isRefusal } from '@/common/lostConnection'
 import type { Numeric } from '@/common/records'
 import type { Params } from '@/common/requests'
@@ -7,7 +7,7 @@ import { fetchMerchantApplication } from '@/components/merchant/api'
 
 /** `isEdited`: with everything that a refused application held. */
 export const fetchApplication = async ({ isEdited = false } = {}) => {
-  const query = { enterType: isEdited ? '1' : '0', user_id: getUserId() }
+  const query = { enterType: isEdited ? '1' : '0', user_id: getCurrentId() }
   const application = await fetchMerchantApplication(query)
   if (!['0', '1', '2', '3'].includes(String(application.status)))
     throw new Error('The answer does not say how the application stands')
@@ -30,4 +30,4 @@ export const fetchSalesman = async (salesman_id: Numeric): Promise<Salesman> => 
 }
 
 export const sendApplication = (form: Params) =>
-  app._postP('Live/addBusinessLive', { ...form, user_id: getUserId() })
+  app._postP('Live/addBusinessLive', { ...form, user_id: getCurrentId() })

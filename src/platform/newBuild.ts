@@ -1,3 +1,6 @@
+import { showToast } from './dialogs'
+import { alivePages } from './pages'
+
 /**
  * A server that has got a new build holds no code of the old one: what the open app has yet to fetch is gone. The
  * app then starts again at the same address, with the new code.
@@ -24,6 +27,14 @@ const readStartPage = async () => {
   return answer.text()
 }
 
+const ownScript = () => document.querySelector('script[type=module][src]')?.getAttribute('src')
+
+const hasNewBuild = async () => {
+  const script = ownScript()
+  const startPage = await readStartPage().catch(() => undefined)
+  return Boolean(script && startPage && !startPage.includes(script))
+}
+
 /** False when there is no use in it: without a connection, or just after it has been tried. */
 export const startAgain = async (lost: string) => {
   const isTried = startedFor === lost
@@ -39,12 +50,18 @@ export const startAgain = async (lost: string) => {
   return true
 }
 
-/**
- * For code that an open page fetches when a person taps something. A start would cost what he has typed, so a lost
- * connection is no reason for it.
- */
+/** A start would cost what people have typed or chosen: they decide themselves. */
+const wouldCost = () => alivePages().some((page) => page.isFilledIn())
+
+/** For a page whose code can't be fetched. */
+export const renewFor = async (route: string): Promise<'starting' | 'renewed' | 'failed'> => {
+  if (wouldCost()) return (await hasNewBuild()) ? 'renewed' : 'failed'
+  return (await startAgain(route)) ? 'starting' : 'failed'
+}
+
+/** For code that an open page fetches when a person taps something. A lost connection is no reason for a start. */
 export const startAgainForNewBuild = async () => {
-  const script = document.querySelector('script[type=module][src]')?.getAttribute('src')
-  const startPage = await readStartPage().catch(() => undefined)
-  if (script && startPage && !startPage.includes(script)) await startAgain(script)
+  if (!(await hasNewBuild())) return
+  if (wouldCost()) showToast('应用已更新，重新打开后才能使用此功能')
+  else await startAgain(ownScript() ?? '')
 }

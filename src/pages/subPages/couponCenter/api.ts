@@ -52,10 +52,10 @@ export interface CouponGoodsRow {
   sku?: { goods_price?: Numeric; line_price?: Numeric }[]
 }
 
-export const fetchCouponGoods = async (coupon_id: string, page: number) => {
+export const fetchCouponGoods = async (coupon_id: string, page: number, list_rows = ROWS) => {
   const route = 'redenvelopes.Redenvelopes/getRecommendGoodsNew'
-  const { data } = await app._getP<PageOf<CouponGoodsRow> | null>(route, { coupon_id, page, list_rows: ROWS })
-  return untilShort(withLists(data?.data, 'image', 'sku'), page, ROWS)
+  const { data } = await app._getP<PageOf<CouponGoodsRow> | null>(route, { coupon_id, page, list_rows })
+  return untilShort(withLists(data?.data, 'image', 'sku'), page, list_rows)
 }
 
 export interface CouponCounts {

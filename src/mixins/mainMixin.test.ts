@@ -62,6 +62,7 @@ test.each([
   ['', '', '#f8A306', '#000000'],
   ['#FF5A36', '#333333', '#FF5A36', '#000000'],
   ['#FF5A36', '#333', '#FF5A36', '#ffffff'],
+  ['#FFE4E1', '#333', '#FFE4E1', '#000000'],
 ])('theme %s with %s: the title bar is %s with %s', async (theme, auxiliary, background, text) => {
   store.commit('setTopColor', theme)
   store.commit('setAuxiliaryColor', auxiliary)

@@ -20,11 +20,11 @@ export const canBeActivated = ({ status }: Pick<UserActivityCardRecord, 'status'
   !isMissing(status) && toNumber(status) < 2
 
 const ORDER_STATES: Record<string, [text: string, color: string]> = {
-  10: ['未支付', 'var(--help-color)'],
-  20: ['超时取消', 'var(--help-color)'],
+  10: ['未支付', 'var(--help-ink)'],
+  20: ['超时取消', 'var(--help-ink)'],
   21: ['已取消', ''],
   30: ['已付款', 'var(--theme-ink)'],
-  31: ['已退款', 'var(--help-color)'],
+  31: ['已退款', 'var(--help-ink)'],
 }
 const REFUND_STATES: Record<string, string> = { 1: '退款中', 2: '已退款', 3: '退款失败' }
 const CARD_STATES: Record<string, string> = { 0: '未绑定', 1: '已绑定', 2: '已激活' }

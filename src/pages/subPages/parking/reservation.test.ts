@@ -9,17 +9,19 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-test('a space is not booked for a day that has ended since it was chosen', async () => {
-  vi.setSystemTime('2026-05-03T23:50+08:00')
+test.each([
+  ['a day that has ended since it was chosen', '2026-05-03', '23:00', '2026-05-04'],
+  ['hours of today that are over', '2026-05-04', '08:00', '2026-05-04'],
+])('a space is not booked for %s', async (_, day, start, dayAfter) => {
   vi.spyOn(app, '_getP').mockResolvedValue({ code: 1, msg: '', data: { id: 1 } })
   const post = vi.spyOn(app, '_postP').mockResolvedValue({ code: 1, msg: '', data: { id: 9 } })
   const $page = new OpenPage('pages/subPages/parking/reservation')
   const { vm } = shallowMount(ParkingReservation, { global: { mocks: { $page } } })
   $page.run('load', { id: '1' })
-  Object.assign(vm, { step: 2, slot: ['23:00', '24:00'], area: { area_id: 3 }, plate: '浙A12345' })
-  vi.setSystemTime('2026-05-04T00:10+08:00')
+  Object.assign(vm, { day, step: 2, slot: [start, '24:00'], area: { area_id: 3 }, plate: '浙A12345' })
+  vi.setSystemTime('2026-05-04T09:10+08:00')
   vm.goOn()
   await flushPromises()
   expect(post).not.toHaveBeenCalled()
-  expect([vm.day, vm.step, vm.slot]).toEqual(['2026-05-04', 0, null])
+  expect([vm.day, vm.step, vm.slot]).toEqual([dayAfter, 0, null])
 })

@@ -32,6 +32,21 @@ test('a group is opened with its own price and joined where it stands open', asy
   expect(await url()).toContain('groups_group_id=7001')
 })
 
+test('a flash sale begins when it does at the back end, although the phone is a minute ahead', async () => {
+  const { goods } = shop.goods.find((listing) => listing.goods.goods_id === 103)!
+  goods.start_time = Math.round(Date.now() / 1000) + 40
+  const { page, see } = await openApp('', { user: member })
+  await page.clock.install({ time: Date.now() + 60_000 })
+  await page.goto(`#/${GOODS}?goods_id=103`)
+  await page.reload()
+  await see('距活动开始')
+  await see('139起')
+  goods.start_time = Math.round(Date.now() / 1000) + 4
+  await page.reload()
+  await see('秒杀倒计时')
+  await see('79起')
+})
+
 test('what is put into the cart is there', async () => {
   const { page, tap, see } = await openApp(`${GOODS}?goods_id=4`, { user: member })
   await tap('加入购物车')

@@ -62,11 +62,17 @@ test('a group whose time runs out closes itself, and not the one of the link', a
   await page.getByRole('button', { name: '关闭' }).tap()
   const closing = page.waitForRequest((request) => request.url().includes('close=1'))
   // The phone has slept until the end.
-  await page.evaluate(() => {
-    const real = Date.now
-    Date.now = () => real() + 25 * 3_600_000
-    document.dispatchEvent(new Event('visibilitychange'))
+  const slept = 25 * 3_600_000
+  await page.route(/index\.php/, async (call) => {
+    const response = await call.fetch()
+    const date = new Date(Date.now() + slept).toUTCString()
+    await call.fulfill({ response, headers: { ...response.headers(), date } })
   })
+  await page.evaluate((time) => {
+    const real = Date.now
+    Date.now = () => real() + time
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, slept)
   expect((await closing).url()).toContain(`active_id=${own.activity.id}`)
   await see('活动已结束')
 })

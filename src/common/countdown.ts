@@ -1,3 +1,5 @@
+import { sharedNow } from './clock'
+
 /**
  * The one clock behind every countdown: it ticks each second, corrects itself after the phone has slept, and
  * reports its end once.
@@ -16,7 +18,7 @@ export class Countdown {
 
   start(seconds: number) {
     this.stop()
-    this.endsAt = Date.now() + (seconds > 0 ? seconds : 0) * 1000
+    this.endsAt = sharedNow() + (seconds > 0 ? seconds : 0) * 1000
     document.addEventListener('visibilitychange', this.wake)
     this.tick()
   }
@@ -29,7 +31,7 @@ export class Countdown {
 
   private tick() {
     clearTimeout(this.timer)
-    const remaining = Math.max(0, this.endsAt - Date.now())
+    const remaining = Math.max(0, this.endsAt - sharedNow())
     // A part of a second counts as one: whoever asks again at the end must not come too early.
     const left = remaining > 0 ? Math.max(1, Math.round(remaining / 1000)) : 0
     if (left > 0) this.timer = setTimeout(() => this.tick(), remaining - (left - 1) * 1000)

@@ -4,6 +4,9 @@ import {
   getActivityStatus,
   nightsBetween,
   secondsUntil,
+  shopDateFormat,
+  shopMidnight,
+  shopTime,
   toMilliseconds,
   toUnixTimeStamp,
 } from './dates'
@@ -37,6 +40,14 @@ test('stamps and texts name the same moment', () => {
   ]).toEqual([day, day, day, 0])
   expect(toUnixTimeStamp(noon)).toBe(noon / 1000)
   expect(nightsBetween('2026-12-31', '2027/01/02')).toBe(2)
+})
+
+test.each(['2026-05-01', '2026/5/1', new Date(2026, 4, 1).getTime()])('%s is a day of the shops', (day) => {
+  const midnight = Date.parse('2026-05-01T00:00+08:00')
+  expect(shopMidnight(day)).toBe(midnight)
+  expect(shopTime(midnight)).toEqual(new Date(2026, 4, 1))
+  expect(shopDateFormat(midnight / 1000)).toBe('2026-05-01 00:00:00')
+  expect(shopDateFormat('')).toBe('--')
 })
 
 test.each([

@@ -1,3 +1,4 @@
+import { sharedNow } from './clock'
 import { twoDigits } from './countdown'
 
 /** Times of the back end: Unix seconds with 10 digits or milliseconds with 13, shown in the phone's own time. */
@@ -29,8 +30,18 @@ export const toMilliseconds = (date: unknown) => {
 const HOUR = 60 * 60 * 1000
 const DAY = 24 * HOUR
 
-/** What the clocks in the shops show, eight hours ahead wherever the phone is: written as the phone's own time. */
-export const shopTime = () => new Date(new Date(Date.now() + 8 * HOUR).toISOString().slice(0, -1))
+/** The shops stand in China, wherever the phone is. */
+const AHEAD = 8 * HOUR
+
+/** What the clocks in the shops show at a moment in milliseconds: written as the phone's own time. */
+export const shopTime = (moment = sharedNow()) =>
+  new Date(Number.isNaN(moment) ? moment : new Date(moment + AHEAD).toISOString().slice(0, -1))
+
+/** When a day begins in the shops, in milliseconds. The day is one of the phone's calendar: a date or its stamp. */
+export const shopMidnight = (day: unknown) => {
+  const date = new Date(toMilliseconds(day))
+  return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) - AHEAD
+}
 
 /** From "2026-05-01" or "2026/05/01" to the next such date; a change of the clocks takes no night away. */
 export const nightsBetween = (start: unknown, end: unknown) =>
@@ -53,11 +64,15 @@ export const dateFormat = (stamp: unknown = '', style: DateStyle | unknown = {})
   return format.replace(/YYYY|MM|DD|HH|mm|ss/g, (token) => parts[token])
 }
 
-export const now = () => Math.round(Date.now() / 1000)
+/** The same by the clocks in the shops: for opening hours and booked times. */
+export const shopDateFormat = (stamp: unknown, style?: DateStyle) =>
+  dateFormat(shopTime(toTimeStamp(stamp)).getTime(), style)
+
+export const now = () => Math.round(sharedNow() / 1000)
 
 /** Whole seconds until a moment in Unix seconds. At their end it has come: the back end knows of it as well. */
 export const secondsUntil = (moment: unknown) => {
-  const left = Math.ceil(Number(moment) - Date.now() / 1000)
+  const left = Math.ceil(Number(moment) - sharedNow() / 1000)
   return left > 0 ? left : 0
 }
 

@@ -1,4 +1,5 @@
 import { twoDigits } from '@/common/countdown'
+import { sharedNow } from '@/common/clock'
 import { toCents, fromCents } from '@/common/money'
 import { toMilliseconds } from '@/common/dates'
 import { formatTime } from '@/common/util'
@@ -20,7 +21,7 @@ export const stateOf = (lottery: Lottery, period?: LotteryPeriod): DrawState =>
   STATES[String(hasPeriods(lottery) ? period?.period_state : lottery.luck_state)] ?? 'unknown'
 
 /** Seconds to the start or to the draw, whichever the back end says is next; the phone's clock may be wrong. */
-export const secondsLeft = (lottery: Lottery, period?: LotteryPeriod, now = Date.now()) => {
+export const secondsLeft = (lottery: Lottery, period?: LotteryPeriod, now = sharedNow()) => {
   const state = stateOf(lottery, period)
   const [start, end] = hasPeriods(lottery)
     ? [period?.start_time, period?.lottery_time]
@@ -76,7 +77,7 @@ export const statusOf = (
   lottery: Lottery,
   state: DrawState,
   layout: Layout = 'first',
-  now = Date.now(),
+  now = sharedNow(),
 ): Status | null => {
   if (layout === 'first') return firstStatus(lottery, state, now)
   if (state === 'drawn') return null

@@ -1,8 +1,9 @@
+import { sharedNow } from '@/common/clock'
 import { urlEncode } from '@/common/navigation'
 import { isSame, toNumber } from '@/common/values'
 import type { BagAnswer, ThemeFestival } from './api'
 
-export const isOnSale = ({ start_time, end_time }: ThemeFestival, now = Date.now()) =>
+export const isOnSale = ({ start_time, end_time }: ThemeFestival, now = sharedNow()) =>
   toNumber(start_time) * 1000 <= now && now < toNumber(end_time) * 1000
 
 /** Who hasn't followed the operator's account can't buy what is for its followers. */

@@ -1,8 +1,10 @@
 import { reactive } from 'vue'
 import { app } from '@/common/app'
+import { sharedNow } from '@/common/clock'
 import { now } from '@/common/dates'
 import type { Numeric } from '@/common/records'
 import { toNumber } from '@/common/values'
+import type { GoodsDetail } from '@/components/goods/goods'
 import type { GoodsRecord } from './goodsRecord'
 
 export interface ActivityState {
@@ -22,10 +24,16 @@ interface Times {
 /** Rounded to seconds, a countdown ends up to this much early: asked then, the back end still has the old price. */
 const ROUNDING = 500
 
+const [SECOND, HOUR] = [1000, 3_600_000]
+
+const pricesOf = ({ sku }: GoodsDetail) => sku.map(({ goods_price: price }) => price).join()
+
 /** When the flash sale, the group or the bargain of the goods begins and ends. */
 export class ActivitySchedule {
   activityStatus: ActivityState = { status: 0, leftTime: 0, type: '' }
   private timer = 0
+  /** What the goods costs before its flash sale. */
+  private pricesBefore = ''
 
   constructor(private goods: GoodsRecord) {}
 
@@ -35,20 +43,45 @@ export class ActivitySchedule {
     this.activityStatus = { status: 0, leftTime: 0, type: '' }
     if (group_id && group)
       this.setActivityCutTime('group', { start_time: group.stime, end_time: group.etime })
-    if (spike_id && detail) this.setActivityCutTime('spike', detail)
+    if (spike_id && detail) {
+      this.setActivityCutTime('spike', detail)
+      this.followPrices(detail)
+    }
     if (isBargain && bargain) this.setActivityCutTime('bargain', bargain)
   }
 
   onActivityEnd() {
     const { type, status, etLeftTime } = this.activityStatus
     if (type !== 'spike') return this.judgeActivities()
-    const kind = status === 0 && etLeftTime ? 'notice' : 'spike'
-    this.stop()
-    this.timer = window.setTimeout(() => this.goods.reload(kind), ROUNDING)
+    this.askAgain(ROUNDING, status === 0 && etLeftTime ? 'notice' : 'spike')
   }
 
   stop() {
     clearTimeout(this.timer)
+  }
+
+  private get sinceStart() {
+    return sharedNow() - toNumber(this.goods.detail?.start_time) * SECOND
+  }
+
+  /** By the back end's clock the sale may begin a moment later than by the phone's. */
+  private followPrices(detail: GoodsDetail) {
+    const [{ status }, prices] = [this.activityStatus, pricesOf(detail)]
+    if (status === 0) this.pricesBefore = prices
+    if (status !== 1) return
+    const isEarly = this.pricesBefore ? prices === this.pricesBefore : this.sinceStart < 2 * SECOND
+    if (isEarly) this.askAgain()
+    else this.stop()
+  }
+
+  /** Until an answer has the sale's prices, each time after twice as long. */
+  private askAgain(pause = Math.max(SECOND, this.sinceStart), kind?: 'notice' | 'spike') {
+    this.stop()
+    if (pause > HOUR) return
+    this.timer = window.setTimeout(() => {
+      this.askAgain()
+      if (!this.goods.isReloading && !this.goods.isRefused) this.goods.reload(kind)
+    }, pause)
   }
 
   private setActivityCutTime(

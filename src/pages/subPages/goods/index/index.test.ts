@@ -410,6 +410,26 @@ test.each([
   },
 )
 
+test('a flash sale whose price is not there at its start is asked for until it is', async () => {
+  const now = Math.floor(Date.now() / 1000)
+  const times = { start_time: now + 10, end_time: now + 3600 }
+  Object.assign(shop.goods.find((listing) => listing.goods.goods_id === 103)!.goods, times)
+  const { vm } = await open('goods_id=103')
+  const price = () => vm.goods.detail?.sku[0].goods_price
+  const before = price()
+  replies['goods/detail'] = createBackend(shop)('goods/detail', { params: { goods_id: '103' } })
+  await settle(14_000)
+  replies['goods/detail'] = null
+  await settle(4000)
+  expect(price()).toBe(before)
+  delete replies['goods/detail']
+  await settle(20_000)
+  expect(Number(price())).toBeLessThan(Number(before))
+  const count = requests('goods/detail').length
+  await settle(120_000)
+  expect(requests('goods/detail')).toHaveLength(count)
+})
+
 test.each<[string, object | null]>([
   ['lost', null],
   ['answered with a network text', { code: 0, msg: 'connect error', data: null }],

@@ -1,17 +1,18 @@
 import { reactive } from 'vue'
+import { sharedNow } from '@/common/clock'
 
 const SECOND = 1000
 
 /** The moment that the page's countdowns are drawn for; the page moves it on with each tick. */
 export class PageClock {
   /** Milliseconds. */
-  moment = Date.now()
+  moment = sharedNow()
   private timer = 0
 
   start(tick: () => void) {
     this.stop()
     this.timer = window.setInterval(tick, SECOND)
-    this.moment = Date.now()
+    this.moment = sharedNow()
   }
 
   stop() {

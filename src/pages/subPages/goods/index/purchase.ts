@@ -1,5 +1,6 @@
 import { nextTick, reactive } from 'vue'
 import { app } from '@/common/app'
+import { sharedNow } from '@/common/clock'
 import { deepGet } from '@/common/util'
 import { isSame, toNumber } from '@/common/values'
 import type GoodsBuyMenu from '@/components/template/GoodsBuyMenu.vue'
@@ -132,7 +133,7 @@ export class Purchase {
     if (!detail) return
     if (this.refusal) return app.showError(`${this.refusal}，暂时不能购买`)
     const needsRealName = isSwitchedOn('share.is_force_real') && !store.state.userInfo?.real_name
-    const refusal = checkoutRefusal(detail, limits, { now: Date.now(), needsRealName })
+    const refusal = checkoutRefusal(detail, limits, { now: sharedNow(), needsRealName })
     if (refusal === 'realName') return this.askForRealName()
     if (refusal) return app.showError(refusal)
     if (isMeal) this.goods_sku_id = packageWithStock(detail.sku, this.goods_sku_id)

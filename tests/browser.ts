@@ -51,13 +51,15 @@ interface Start {
   user?: User
   /** Further records that the phone remembers. */
   stored?: Record<string, unknown>
+  /** Where the phone is. */
+  timezoneId?: string
 }
 
 /**
  * Opens the app on a phone of its own. The test fails when an error goes uncaught in the page; a picture of the
  * failure is left in `tests/shots`.
  */
-export const openApp = async (url = '', { user, stored }: Start = {}) => {
+export const openApp = async (url = '', { user, stored, timezoneId = 'Asia/Shanghai' }: Start = {}) => {
   server ??= await serve(site, sampleMiddleware(backend))
   const { address } = server
   const records = { ...(user && rememberedLogin(user)), ...stored }
@@ -71,7 +73,7 @@ export const openApp = async (url = '', { user, stored }: Start = {}) => {
     hasTouch: true,
     isMobile: true,
     locale: 'zh-CN',
-    timezoneId: 'Asia/Shanghai',
+    timezoneId,
     reducedMotion: 'reduce',
     storageState: { cookies: [], origins: [{ origin: new URL(address).origin, localStorage }] },
   })

@@ -6,7 +6,6 @@ import { picture } from '../pictures.ts'
 
 type Params = Call['params']
 
-/** The app counts days from its own midnight, in milliseconds; here they begin at that of the city. */
 const dayAt = (milliseconds: string) => startOf(dayText(Number(milliseconds) / 1000))
 
 const isFree = ({ shop, params }: Call, { listing }: Room) => {

@@ -30,11 +30,12 @@ test.each<[ParkingOrder, string, string, string]>([
 })
 
 test('the row tells where the car is', () => {
-  const [start, end] = [new Date(2026, 4, 1, 8), new Date(2026, 4, 1, 10)].map((time) => time.getTime())
+  const [start, end] = ['08:00', '10:00'].map((time) => Date.parse(`2026-05-01T${time}+08:00`))
   const booked = { book_start_time: String(start / 1000), book_end_time: end }
   expect(movementOf(booked)).toBe('05-01 08:00~10:00预约')
-  expect(movementOf({ ...booked, begin_time: start })).toBe('2026-05-01 08:00:00入场')
-  expect(movementOf({ ...booked, begin_time: start, end_time: '刚刚' })).toBe('刚刚离场')
+  const begin_time = new Date(2026, 4, 1, 8, 5).getTime()
+  expect(movementOf({ ...booked, begin_time })).toBe('2026-05-01 08:05:00入场')
+  expect(movementOf({ ...booked, begin_time, end_time: '刚刚' })).toBe('刚刚离场')
   expect(movementOf({ begin_time: '0' })).toBe('')
 })
 

@@ -1,4 +1,4 @@
-import { dateFormat } from '@/common/dates'
+import { dateFormat, shopDateFormat } from '@/common/dates'
 import type { Numeric } from '@/common/records'
 import { isMissing, isOn, isSame, toNumber, wholeText } from '@/common/values'
 import type { ActionButton, OrderCode } from '@/components/order/api'
@@ -56,7 +56,8 @@ export const stateOf = (order: ParkingOrder): [state: string, hint: string] => {
 export const momentText = (time: Numeric | undefined) =>
   isOn(time) ? dateFormat(time, { fallback: String(time) }) : ''
 
-const shortTime = (time: Numeric | undefined, format: string) => dateFormat(time, { format, fallback: '' })
+const shortTime = (time: Numeric | undefined, format: string) =>
+  shopDateFormat(time, { format, fallback: '' })
 
 export const slotOf = ({ book_start_time: from, book_end_time: to }: ParkingOrder) => ({
   start: shortTime(from, 'MM-DD HH:mm'),

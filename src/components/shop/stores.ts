@@ -1,7 +1,8 @@
+import { shopTime } from '@/common/dates'
 import type { Point } from '@/common/place'
 import type { Numeric } from '@/common/records'
 import { formatTime } from '@/common/util'
-import { toNumber } from '@/common/values'
+import { isMissing, toNumber } from '@/common/values'
 
 /** From, to, and what the hours are for. Only the time of day of both instants counts. */
 export type StoreHours = [Numeric, Numeric, string?]
@@ -20,8 +21,9 @@ export interface BusinessStore extends Partial<Point> {
   distance?: Numeric
 }
 
-/** The time of day in the phone's own clock; nothing for a time that is missing. */
-const clock = (seconds: Numeric = '') => formatTime(seconds, 'rule').slice(-5)
+/** The time of day in the shop; nothing for a time that is missing. */
+const clock = (seconds?: Numeric) =>
+  isMissing(seconds) ? '' : formatTime(shopTime(Number(seconds) * 1000).getTime() / 1000, 'rule').slice(-5)
 
 /** Puts times of day in place of the instants that the back end sends. */
 export const withOpeningHours = <Store extends BusinessStore>(store: Store): Store => ({

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { countText, dayText, openingText } from './texts'
 
-const at = (time: string) => new Date(`2026-12-05T${time}:00`).getTime() / 1000
+const at = (time: string) => Date.parse(`2026-12-05T${time}+08:00`) / 1000
 
 test.each([
   [9999, '9999'],
@@ -13,7 +13,7 @@ test.each([
 })
 
 test('days and opening hours read as the operator writes them', () => {
-  expect([dayText(at('08:00')), dayText()]).toEqual(['2026.12.5 ', ''])
+  expect([dayText(at('12:00')), dayText()]).toEqual(['2026.12.5 ', ''])
   const store = { id: 1, bus_id: 1, name: '', start_time: at('10:00'), end_time: at('21:30') }
   expect(openingText(store)).toBe('营业时间：10:00-21:30')
   const time: [number, number, string?][] = [

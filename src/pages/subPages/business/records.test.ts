@@ -1,11 +1,10 @@
 import { expect, test } from 'vitest'
 import { clerkOptions, goodsOptions, timeRange } from './records'
 
-const seconds = (...time: [number, number, number, number, number, number]) =>
-  new Date(...time).getTime() / 1000
+const seconds = (time: string) => Date.parse(`${time}+08:00`) / 1000
 
 test('one day reaches from its first second to its last; an end before the start is none', () => {
-  const day = `${seconds(2026, 1, 28, 0, 0, 0)},${seconds(2026, 1, 28, 23, 59, 59)}`
+  const day = `${seconds('2026-02-28T00:00:00')},${seconds('2026-02-28T23:59:59')}`
   expect(timeRange('2026-02-28', '2026-02-28')).toBe(day)
   expect(timeRange('2026-03-01', '2026-02-28')).toBeUndefined()
 })

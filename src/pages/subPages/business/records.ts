@@ -1,3 +1,4 @@
+import { shopMidnight } from '@/common/dates'
 import type { Numeric } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
 import type { PickerOption } from '@/components/form/picker'
@@ -40,14 +41,10 @@ export const clerkOptions = (stores: RecordStore[], storeId: Numeric) => {
 
 export const TIMES = { all: '所有', today: '今日', yesterday: '昨日', week: '7日', customize: '自定义' }
 
-const DAY_END = [23, 59, 59] as const
+const DAY = 86_400
 
 /** "2026-05-01" to "2026-05-03" as both ends in Unix seconds; nothing when it ends before it starts. */
 export const timeRange = (start: string, end: string) => {
-  const stamp = (date: string, ...clock: readonly number[]) => {
-    const [year, month, day] = date.split('-').map(Number)
-    return Math.floor(new Date(year, month - 1, day, ...clock).getTime() / 1000)
-  }
-  const [from, to] = [stamp(start), stamp(end, ...DAY_END)]
-  return to < from ? undefined : `${from},${to}`
+  const [from, to] = [start, end].map((day) => shopMidnight(day) / 1000)
+  return to < from ? undefined : `${from},${to + DAY - 1}`
 }

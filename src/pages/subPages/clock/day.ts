@@ -1,4 +1,4 @@
-import { dateParts } from '@/common/dates'
+import { dateParts, shopTime } from '@/common/dates'
 import type { Numeric } from '@/common/records'
 import { firstImage, isOn, isSame } from '@/common/values'
 import type { ClockInfo } from './api'
@@ -18,7 +18,7 @@ export interface ClockDay {
 
 const WEEKDAYS = ['星期日', '星期一', '星期二', '星期三', '星期四', '星期五', '星期六']
 
-export const clockDay = (info: ClockInfo, today = new Date()): ClockDay => {
+export const clockDay = (info: ClockInfo, today = shopTime()): ClockDay => {
   const { clock_id: clockId, clock_type: type } = info
   const picture = info.img?.clock_img?.[0]
   const { year, month, day } = dateParts(today)

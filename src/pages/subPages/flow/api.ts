@@ -1,4 +1,5 @@
 import { app } from '@/common/app'
+import { sharedNow } from '@/common/clock'
 import type { Sku } from '@/components/goods/goods'
 import type { FormField } from '@/components/page/form/fields'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
@@ -204,7 +205,7 @@ export interface PricedDay {
 }
 
 export const fetchPricedDays = async (goods_id: string, attr_id: string) => {
-  const start = new Date()
+  const start = new Date(sharedNow())
   const end_date = new Date(start).setFullYear(start.getFullYear() + 1)
   const period = { start_time: start.getTime(), end_date }
   const { data } = await app._postP<PricedDay[] | null>('ticket.ticket/getTicketPrice', {

@@ -300,7 +300,7 @@ test('the appointment page writes on this page, and finds there whether nights a
     calendarData: {},
   })
   await order(checkout)
-  const time = new Date(2026, 11, 24).getTime()
+  const time = Date.parse('2026-12-24T00:00+08:00')
   expect(pay.mock.lastCall?.[0]()).toMatchObject({ time, id: 3, remarks: '靠窗' })
 })
 
@@ -384,5 +384,5 @@ test('a payment that waits for its confirmation at midnight is for a stay that b
   vm.timeChange({ startDate: '2026-05-03', endDate: '2026-05-05' })
   expect(await order(checkout)).toBeTruthy()
   await vi.advanceTimersByTimeAsync(11 * 60_000)
-  expect(pay.mock.lastCall?.[0]().time).toBe(new Date(2026, 4, 4).getTime())
+  expect(pay.mock.lastCall?.[0]().time).toBe(Date.parse('2026-05-04T00:00+08:00'))
 })

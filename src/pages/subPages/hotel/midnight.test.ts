@@ -38,6 +38,6 @@ test.each(pages)('after midnight %s are those of the nights that are left', asyn
   $page.run('load', { id: '1', date: Object.values(stay).join(',') })
   $page.run('show')
   await flushPromises()
-  expect(asked).toEqual([[route, new Date(2026, 4, 4).getTime()]])
+  expect(asked).toEqual([[route, Date.parse('2026-05-04T00:00+08:00')]])
   expect(vm.calendarData).toMatchObject({ startDate: '2026-05-04', endDate: '2026-05-05', dayLength: 1 })
 })

@@ -37,5 +37,5 @@ test('taps on a way of sorting lead from near to far and back to none', () => {
     [0, 1, undefined],
     [2, 3, undefined],
   ])
-  expect(searchParams(wishes, plain).start_time).toBe(new Date(2026, 4, 3).getTime())
+  expect(searchParams(wishes, plain).start_time).toBe(Date.parse('2026-05-03T00:00+08:00'))
 })

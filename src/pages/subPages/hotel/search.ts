@@ -1,4 +1,4 @@
-import { toMilliseconds } from '@/common/dates'
+import { shopMidnight } from '@/common/dates'
 import type { Place } from '@/common/place'
 import type { Numeric } from '@/common/records'
 import { completeStay, type Stay } from '@/common/stay'
@@ -56,9 +56,9 @@ export const readWishes = (query: LoadOptions): Wishes => {
   }
 }
 
-/** Midnights of the phone, in milliseconds. */
+/** In milliseconds. */
 export const stayPeriod = ({ startDate, endDate }: Stay) =>
-  startDate && endDate ? { start_time: toMilliseconds(startDate), end_time: toMilliseconds(endDate) } : {}
+  startDate && endDate ? { start_time: shopMidnight(startDate), end_time: shopMidnight(endDate) } : {}
 
 interface Narrowing {
   location: Place

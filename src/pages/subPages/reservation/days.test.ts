@@ -4,7 +4,7 @@ import { dayFrom, saturdayAfter, startOfDay } from './days'
 test('a day ends with the next one, also at the end of the year', () => {
   const day = dayFrom(new Date(2026, 11, 31, 23, 30))
   expect(day).toEqual({ dayLength: 1, startDate: '2026-12-31', endDate: '2027-01-01' })
-  expect(startOfDay(day)).toBe(new Date(2026, 11, 31).getTime() / 1000)
+  expect(startOfDay(day)).toBe(Date.parse('2026-12-31T00:00+08:00') / 1000)
 })
 
 test.each([

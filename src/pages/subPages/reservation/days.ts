@@ -1,4 +1,4 @@
-import { dateFormat, toMilliseconds } from '@/common/dates'
+import { dateFormat, shopMidnight } from '@/common/dates'
 import { daysLater, type Stay } from '@/common/stay'
 
 const textOf = (day: Date) => dateFormat(day.getTime(), { format: 'YYYY-MM-DD' })
@@ -16,5 +16,5 @@ export const saturdayAfter = (day: Date) => {
   return weekday >= 1 && weekday <= 5 ? daysLater(day, 6 - weekday) : undefined
 }
 
-/** When the day begins here, in Unix seconds. */
-export const startOfDay = ({ startDate }: Stay) => Math.floor(toMilliseconds(startDate) / 1000)
+/** In Unix seconds. */
+export const startOfDay = ({ startDate }: Stay) => shopMidnight(startDate) / 1000

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { calendarDays, dayTile, isStanding, rangeLimits, slashedDay } from './days'
 
-const stamp = (day: number) => new Date(2025, 0, day).getTime() / 1000
+const stamp = (day: number) => Date.UTC(2025, 0, day, -8) / 1000
 const row = (day: number, given = {}) => ({
   id: day,
   ymd: `202501${String(day).padStart(2, '0')}`,

@@ -1,7 +1,10 @@
-import { dateFormat, toMilliseconds } from '@/common/dates'
+import { dateFormat, shopTime, toMilliseconds } from '@/common/dates'
 import { isMissing, isOn, isSame } from '@/common/values'
 import type { DayRecord } from '@/components/page/calendar'
 import type { ReservationDay, ReserveInfo } from './api'
+
+/** A day of the shop, as the phone's calendars have it. */
+const dayOf = ({ ymd_c: seconds }: ReservationDay) => shopTime(toMilliseconds(seconds))
 
 /** A row whose price alone is told stands in the calendar too, although nobody can take it. */
 const isUsable = ({ id, ymd, kucun, pay_text }: ReservationDay) =>
@@ -13,15 +16,15 @@ export const calendarDays = (rows: ReservationDay[]): DayRecord[] =>
     priceStr: [row.text, row.kucun].filter((part) => !isMissing(part)).join(': '),
     kucun: row.kucun,
     payText: row.pay_text,
-    timeStamp: toMilliseconds(row.ymd_c),
+    timeStamp: dayOf(row).getTime(),
   }))
 
 /** First and last day of a range. It may end on the day after the last one with stock: nobody stays that night. */
 export const rangeLimits = (rows: ReservationDay[]) => {
   const days = rows
     .filter((row, place) => isUsable(row) || (place > 0 && isOn(rows[place - 1].kucun)))
-    .map(({ ymd_c: day }) => toMilliseconds(day))
-    .filter(Boolean)
+    .filter(({ ymd_c: seconds }) => toMilliseconds(seconds))
+    .map((row) => dayOf(row).getTime())
   return days.length ? { min: new Date(Math.min(...days)), max: new Date(Math.max(...days)) } : {}
 }
 
@@ -35,12 +38,12 @@ export interface DayTile {
   kucun: ReservationDay['kucun']
 }
 
-export const dayTile = ({ ymd_c: seconds, kucun }: ReservationDay): DayTile => {
-  const day = new Date(toMilliseconds(seconds))
+export const dayTile = (row: ReservationDay): DayTile => {
+  const day = dayOf(row)
   return {
     date: [day.getFullYear(), day.getMonth() + 1, day.getDate()].join('/'),
     weekday: `星期${'日一二三四五六'[day.getDay()]}`,
-    kucun,
+    kucun: row.kucun,
   }
 }
 

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { dateFormat } from '@/common/dates'
+import { dateFormat, shopMidnight } from '@/common/dates'
 import { isOver, today, type Stay } from '@/common/stay'
 import { isSame, toNumber } from '@/common/values'
 import type { DayCell, DayRecord } from '@/components/page/calendar'
@@ -61,6 +61,12 @@ export class BookedDays {
   get cCalendarPriceTime(): { timeStamp: number | ''; timeStr: string } {
     const stamp = this.calendarPriceActiveItems[0]?.timeStamp ?? ''
     return { timeStamp: stamp, timeStr: stamp ? dateFormat(stamp, { format: 'YYYY-MM-DD' }) : '' }
+  }
+
+  /** When it begins, as orders say it. */
+  get travelDay() {
+    const { timeStamp } = this.cCalendarPriceTime
+    return timeStamp && shopMidnight(timeStamp)
   }
 
   /** What to ask for before the booking can be ordered. */

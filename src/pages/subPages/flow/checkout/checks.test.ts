@@ -176,7 +176,10 @@ test.each<[string, Partial<CheckedOrder>, Record<string, string>, object]>([
     'a stay',
     { kind: '', holders: [holder()], stay: { startDate: '2026-12-24', endDate: '2026-12-26' } },
     { transport_type: '80' },
-    { travel_date: new Date(2026, 11, 24).getTime(), travel_date_end: new Date(2026, 11, 26).getTime() },
+    {
+      travel_date: Date.parse('2026-12-24T00:00+08:00'),
+      travel_date_end: Date.parse('2026-12-26T00:00+08:00'),
+    },
   ],
   [
     'a member card bought with it',
@@ -216,7 +219,7 @@ test('a cart is sent shop by shop, packages with their appointments', () => {
       goods_sku_id: '21',
       remarks: '靠窗',
       id: 3,
-      time: new Date(2026, 11, 24).getTime(),
+      time: Date.parse('2026-12-24T00:00+08:00'),
     },
   ])
 })

@@ -130,7 +130,7 @@ export class OrderDraft {
   private get previewParams(): Record<string, unknown> {
     const { goods, days, delivery } = this.parts
     const [count, bookedSkuId] = [goods.order_total_num, days.ticketingSpecSkuActiveId]
-    const travelDay = days.cCalendarPriceTime.timeStamp
+    const { travelDay } = days
     const order = { query: this.query, count, bookedSkuId, travelDay, stay: this.stay }
     return previewRecord(order, delivery.chosenAddress?.address_id ?? '')
   }
@@ -268,7 +268,7 @@ export class OrderDraft {
       memberCardId: discounts.chosenCard?.card_id ?? null,
       holders: holders.ticketingUserActiveItems,
       cards: cards.activeCardList,
-      travelDay: days.cCalendarPriceTime.timeStamp,
+      travelDay: days.travelDay,
       stay: this.stay,
       preview: preview.answer,
       error: preview.error,

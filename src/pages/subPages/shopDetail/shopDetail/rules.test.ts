@@ -4,7 +4,7 @@ import { chosenSku, checkoutLink, heldCount, isWorthBringing } from './storeCart
 import { hoursTexts } from './hours'
 import { offerKind, offerState } from './offers'
 
-const at = (hours: number) => new Date(2026, 4, 1, hours).getTime()
+const at = (hours: number) => Date.UTC(2026, 4, 1, hours - 8)
 
 test.each<[StoreHours[] | undefined, string]>([
   [undefined, '无'],

@@ -1,5 +1,3 @@
-import { toNumber } from './values'
-
 /**
  * Money is counted in whole cents; texts such as "12.50" are read once and written once.
  */
@@ -33,7 +31,7 @@ export const timesRate = (cents: Cents, rate: unknown, parts = 1): Cents => {
 /** From 10000 yuan on an amount is told in units of "万": 1.23万. Ready for `Price`. */
 export const briefAmount = (amount: unknown) => {
   const cents = toCents(amount)
-  return toNumber(amount) < 10000
+  return cents < toCents(10000)
     ? { value: fromCents(cents) }
     : { value: fromCents(cents / 10000), unit: '万' }
 }

@@ -128,7 +128,7 @@ export const formatTime = (
 
 /** The same amount without a superfluous decimal part: "10.00" reads 10, and 0.1 + 0.2 reads 0.3. */
 export const removePoint = (amount?: number | string | null): number =>
-  Number(Number(amount).toPrecision(12)) || 0
+  Number(Number(String(amount ?? 0).replaceAll(',', '')).toPrecision(12)) || 0
 
 export const isEmptyMobile = (mobile: unknown) => isMissing(mobile)
 

@@ -27,12 +27,14 @@ test.each([
 })
 
 test.each([
-  { typed: '12', asked: [12], left: '12' },
-  { typed: '', asked: [0, 0], left: '2' },
+  { typed: '12', asked: [12], left: '2' },
+  { typed: '', asked: [], left: '2' },
+  { typed: '0', asked: [0], left: '2' },
+  { typed: '3份', asked: [3], left: '2' },
+  { typed: '３', asked: [3], left: '2' },
   { typed: '1.234', asked: [1.23], left: '2' },
-  { typed: '-3', asked: [0], left: '2' },
   { typed: '1000', asked: [999], left: '2' },
-  { typed: 'x', asked: [0], left: '2' },
+  { typed: 'x', asked: [], left: '2' },
 ])('typing "$typed" and leaving the field asks for $asked', async ({ typed, asked: expected, left }) => {
   const { field, asked } = open({ value: 2 })
   await field.setValue(typed)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ChargingRule } from './api'
-import { canAddTier, cleanPrice, correctEnd, savedTemplate, faultOf, wholePart } from './tiers'
+import { canAddTier, correctEnd, savedTemplate, faultOf } from './tiers'
 
 const tier = (min: number, max: number | string, price: string, type = 1): ChargingRule => ({
   min,
@@ -9,20 +9,7 @@ const tier = (min: number, max: number | string, price: string, type = 1): Charg
   type,
 })
 
-test.each([
-  ['12.345', '12.34'],
-  ['.5', '0.5'],
-  ['7.', '7.'],
-  ['1a2', '12'],
-  ['1.2.3', '1.2'],
-  ['.', '.'],
-  ['1,5', '1.5'],
-])('the price %s reads %s', (typed, price) => {
-  expect(cleanPrice(typed)).toBe(price)
-})
-
-test('hours are whole, and a range ends after its first hour', () => {
-  expect(['2.5', '08', '0', 'x', ''].map(wholePart)).toEqual(['2', '8', '0', '', ''])
+test('a range ends after its first hour', () => {
   const ends = [3, 5, 6, ''].map((max) => {
     const one = tier(5, max, '1')
     correctEnd(one)
@@ -39,7 +26,6 @@ test.each([
   ['no name', '', [tier(1, '', '5')], '请输入模板名称'],
   ['neither name nor price', '', [tier(1, '', '')], '至少输入一个价格'],
   ['a gap', '工作日', [tier(1, 4, '5'), tier(5, 8, ''), tier(9, '', '2')], '至少输入一个价格'],
-  ['only the point of a price', '工作日', [tier(1, '', '.')], '至少输入一个价格'],
   ['no price at all', '工作日', [tier(1, 4, ''), tier(5, '', '')], '至少输入一个价格'],
   ['a last row that was only begun', '工作日', [tier(1, 4, '5'), tier(5, '', '', 0)], ''],
   ['no kind', '工作日', [tier(1, '', '5', 0)], '请选择收费模板类型'],
@@ -49,7 +35,7 @@ test.each([
 
 test('free hours can be taken away, and a row that was only begun is left out', () => {
   const loaded = { id: 7, name: '工作日', free_hours: '', free_time: 2 }
-  const saved = savedTemplate(loaded, [tier(1, '4', '5.'), tier(5, '', '')])
+  const saved = savedTemplate(loaded, [tier(1, '4', '5'), tier(5, '', '')])
   expect(saved).toMatchObject({ id: 7, free_hours: 0, free_time: undefined })
   expect(JSON.parse(saved.rules as string)).toEqual([tier(1, 4, '5')])
   expect(savedTemplate({ ...loaded, free_hours: '3' }, [])).toMatchObject({ free_hours: 3, free_time: 3 })
@@ -57,7 +43,7 @@ test('free hours can be taken away, and a row that was only begun is left out', 
 
 test('rows are added up to ten, each after a whole one', () => {
   const whole = tier(1, 4, '5')
-  expect([[whole], [tier(1, '', '5')], [tier(1, 4, '.')], Array(10).fill(whole)].map(canAddTier)).toEqual([
+  expect([[whole], [tier(1, '', '5')], [tier(1, 4, '')], Array(10).fill(whole)].map(canAddTier)).toEqual([
     ...[true, false, false, false],
   ])
 })

@@ -1,5 +1,4 @@
 import { toCents } from '@/common/money'
-import { typedAmount } from '@/common/typedAmount'
 import { isMissing, isSame, toNumber, wholeText } from '@/common/values'
 import type { ChargingRule, ChargingTemplate } from './api'
 
@@ -27,14 +26,7 @@ export const describeTier = (tier: ChargingRule) => {
   ]
 }
 
-/** Hours are counted in whole ones. */
-export const wholePart = (text: string) => /^\d+/.exec(text)?.[0].replace(/^0+(?=\d)/, '') ?? ''
-
-/** A price as it is being typed, with at most two decimals. */
-export const cleanPrice = (text: string) => typedAmount(text).replace(/^\.(?=\d)/, '0.')
-
-/** The point that somebody begins with is no price yet. */
-export const hasPrice = ({ price }: ChargingRule) => !isMissing(price) && price !== '.'
+const hasPrice = ({ price }: ChargingRule) => !isMissing(price)
 
 /** A range ends after the hour in which it begins. */
 export const correctEnd = (tier: ChargingRule) => {
@@ -81,7 +73,7 @@ export const writeTiers = (tiers: ChargingRule[]) =>
     tiers.map((tier) => ({
       ...tier,
       max: toNumber(tier.max) || '',
-      price: String(tier.price ?? '').replace(/\.$/, ''),
+      price: String(tier.price ?? ''),
       type: toNumber(tier.type),
     })),
   )

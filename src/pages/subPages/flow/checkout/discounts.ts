@@ -7,7 +7,7 @@ import { isPackageOrder } from './order'
 import type { OrderedGoods } from './orderedGoods'
 import { memberSaving } from './packages'
 
-const isZero = (amount: unknown) => !isMissing(amount) && !Number(amount)
+const isZero = (amount: unknown) => !isMissing(amount) && !toCents(amount)
 
 /** For members the points may take off another sum. */
 const memberPoints = ({ integral_rebate_money_vip: points }: OrderPreview, fallback: Numeric) =>

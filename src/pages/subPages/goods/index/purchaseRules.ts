@@ -1,4 +1,5 @@
 import type { GoodsDetail, Sku } from '@/components/goods/goods'
+import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
 import { DEFAULT_SHORTCUTS, type Shortcut } from '@/components/bar/shortcuts'
@@ -87,7 +88,7 @@ export const purchaseButtons = (goods: GoodsDetail, sale: SaleState): PurchaseBu
 
 /** The delivering store takes no order as small as this. */
 export const isBelowStartPrice = (goods: GoodsDetail, price: unknown) =>
-  goods.start_price !== undefined && goods.start_price !== '' && toNumber(goods.start_price) > toNumber(price)
+  goods.start_price !== undefined && goods.start_price !== '' && toCents(goods.start_price) > toCents(price)
 
 const CLIENTS: Record<string, string> = {
   1: '导入',

@@ -18,6 +18,9 @@ const SUMS = [`¥\\s*${FIGURE}`, `${FIGURE}\\s*[元块]`, String.raw`(\d[\d,]*\.
   (sum) => new RegExp(sum),
 )
 
+/** "1.28万" is no 1.28: better nothing than another number. */
+const isScaled = (words: string) => /\d\s*[百千万亿]|\de\d/.test(words)
+
 /** The figure in two parts. "12,5" has a decimal comma, all others group the digits. */
 const partsOf = (figure: string) => {
   const [whole, fraction = ''] = figure.replace(/^(\d+),(\d{1,2})$/, '$1.$2').split('.')
@@ -27,13 +30,17 @@ const partsOf = (figure: string) => {
 /** "1280" or "12.50". */
 const amount = (text: string) => {
   const words = plain(text).replace(/^([\s¥]*)\.(?=\d)/, '$10.')
+  if (isScaled(words)) return ''
   const found = [...SUMS, FIRST].reduce<RegExpExecArray | null>((sum, way) => sum ?? way.exec(words), null)
   const [whole, fraction] = partsOf(found?.[1] ?? '')
   return fraction ? `${whole}.${fraction}` : whole
 }
 
 /** A whole number. */
-const count = (text: string) => partsOf(FIRST.exec(plain(text))?.[1] ?? '')[0]
+const count = (text: string) => {
+  const words = plain(text)
+  return isScaled(words) ? '' : partsOf(FIRST.exec(words)?.[1] ?? '')[0]
+}
 
 const MOBILE = /(?:^|\D)(?:(?:00)?86[ -]?)?(1\d\d[ -]?\d{4}[ -]?\d{4})(?!\d)/g
 

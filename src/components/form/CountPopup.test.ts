@@ -6,6 +6,7 @@ import CountPopup from './CountPopup.vue'
 test.each([
   ['12', [[12]], undefined],
   ['0', [[0]], undefined],
+  ['2份', [[2]], undefined],
   ['1.5', undefined, '请输入整数'],
   ['1e3', undefined, '请输入整数'],
   ['', undefined, '请输入整数'],

@@ -224,3 +224,13 @@ test.each([
   else later(2 * 24 * 3600)
   expect((await tap(made)) === true).toBe(isFree)
 })
+
+test('whoever logs in while somebody is asked has not tapped', async () => {
+  const costly = matter({ isCostly: true, record: undefined })
+  new Attempt(costly).doubt()
+  const goesOn = mayBegin(costly)
+  await vi.advanceTimersByTimeAsync(0)
+  storage.set('token', 'of another')
+  layers.modals[0].settle({ confirm: false, cancel: true })
+  expect(await goesOn).toBe(false)
+})

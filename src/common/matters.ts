@@ -1,6 +1,7 @@
 import { hideLoadingIndicator, showLoadingIndicator, showModal, showToast } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
 import type { Numeric } from './records'
+import { sameLogin } from './askLogin'
 import { getUserId } from './login'
 import { isRecord } from './values'
 
@@ -310,11 +311,13 @@ const mayFollow = async (entry: Entry, matter: Matter) => {
 
 /** Asked before anything is sent, and before the person is asked whether he is sure. */
 export const mayBegin = async (matter: Matter) => {
+  const isStillHe = sameLogin()
   for (const isCostly of [true, false]) {
     const entry = find(matter.name, isCostly)
     if (entry && !(await mayFollow(entry, matter))) return false
   }
-  return true
+  // Whoever has logged in meanwhile has tapped nothing.
+  return isStillHe()
 }
 
 const offerLook = async (content: string, matter: Matter) => {

@@ -28,9 +28,9 @@ test('from category to category on a slow line, goods never stand under another 
   await tap('丽人')
   await see('总监剪发 含洗吹')
   await page.waitForTimeout(1800)
-  const names = await shownNames(road)
-  expect(names.length).toBeGreaterThan(3)
-  expect(namesIn('4')).toEqual(expect.arrayContaining(names))
+  const isAllOf = (names: string[], category: string) =>
+    names.length > 3 && names.every((name) => namesIn(category).includes(name))
+  await expect.poll(async () => isAllOf(await shownNames(road), '4')).toBe(true)
 
   await tap('全部分类')
   await see('片儿川面')

@@ -38,7 +38,7 @@ test('the tapped section stays lit, and a period of it shows its goods', async (
       .last()
       .evaluate((area) => area.scrollBy(0, 1))
     await page.waitForTimeout(1300)
-    expect(await lit.innerText()).toBe(name)
+    await expect.poll(() => lit.innerText()).toBe(name)
   }
   await page.locator('.section').filter({ hasText: '秒杀' }).getByRole('tab').nth(1).tap()
   await page.getByText('糖炒栗子').tap()

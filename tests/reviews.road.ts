@@ -83,11 +83,10 @@ test("whoever comes by a friend's link likes after a login, and a cancelled shar
   await tap('赞一下')
   await see('已点赞')
   await tap('分享给好友')
-  await page.waitForFunction(() => (window as unknown as { shared: string[] }).shared.length)
   await page.waitForTimeout(300)
-  const shared = await page.evaluate(() => (window as unknown as { shared: string[] }).shared)
+  const shared = () => page.evaluate(() => (window as unknown as { shared: string[] }).shared)
   const own = `comment_type=goodsingle&comment_id=10003&i=1&referee_id=${member.user_id}`
-  expect(shared).toEqual([expect.stringContaining(`#/${REVIEW}?${own}`)])
+  await expect.poll(shared).toEqual([expect.stringContaining(`#/${REVIEW}?${own}`)])
 })
 
 test('the ranking keeps its order for whoever comes back from a review, and leads to the goods', async () => {

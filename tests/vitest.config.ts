@@ -19,6 +19,8 @@ export default defineConfig({
           globalSetup: './tests/prepare.ts',
           testTimeout: 60_000,
           hookTimeout: 60_000,
+          // As long as the browser's own steps may take.
+          expect: { poll: { timeout: 15_000 } },
         },
       },
     ],

@@ -12,6 +12,18 @@ export const slotStart = (later = 0) => now() - (now() % SLOT) + later * SLOT
 export const cents = (amount: unknown) => Math.round(Number(amount || 0) * 100)
 export const money = (amount: number) => (amount / 100).toFixed(2)
 
+/** An amount in parts by their weight; together they are the whole. */
+export const partsOf = (amount: number, weights: number[]) => {
+  const total = weights.reduce((sum, weight) => sum + weight, 0) || 1
+  let [passed, given] = [0, 0]
+  return weights.map((weight) => {
+    passed += weight
+    const part = Math.round((amount * passed) / total) - given
+    given += part
+    return part
+  })
+}
+
 export const cheapestFirst = <Sku extends { goods_price?: unknown }>(skus: Sku[]) =>
   [...skus].sort((one, other) => cents(one.goods_price) - cents(other.goods_price))
 
@@ -76,10 +88,10 @@ const FREE_FROM = 9900
 export const CITY_FEE = 500
 export const PACKING_FEE = 100
 
-/** What a parcel costs, and what a courier does. */
-export const feesOf = (express_type: number | undefined, total: number) => ({
+/** What a parcel costs, and what the couriers do, who come to each merchant. */
+export const feesOf = (express_type: number | undefined, total: number, merchants = 1) => ({
   express_price: money(
-    express_type === 1 && total < FREE_FROM ? EXPRESS_FEE : express_type === 6 ? CITY_FEE : 0,
+    express_type === 1 && total < FREE_FROM ? EXPRESS_FEE : express_type === 6 ? CITY_FEE * merchants : 0,
   ),
-  packing_fee: money(express_type === 6 ? PACKING_FEE : 0),
+  packing_fee: money(express_type === 6 ? PACKING_FEE * merchants : 0),
 })

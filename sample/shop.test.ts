@@ -10,6 +10,9 @@ import { DAY, HOUR, now, startOf } from './clock'
 import { cents, money } from './prices'
 import { cutBy, openBargain } from './records/bargains'
 import { couponsOf } from './records/coupons'
+import { findListing } from './records/goods'
+import { lineOf } from './records/orderLines'
+import { createOrder } from './records/orders'
 import { createParking, parkings } from './records/parking'
 import { createShop, tokenOf } from './shop'
 
@@ -130,6 +133,18 @@ test('a code that is given back can no longer be used, and its money comes back 
   read()
   vi.useRealTimers()
   expect(shop.users[0].balance).toBe('920.00')
+})
+
+test('what goes back line by line is what was paid, to the cent', () => {
+  const lines = [16, 1, 3].map((id) => lineOf(findListing({ shop }, id), undefined, 1))
+  const order = createOrder({ user_id: shop.users[0].user_id, lines, paid: now(), pay_price: '70.01' })
+  shop.orders.unshift(order)
+  const amounts = lines.map((_, place) => {
+    const order_goods_id = String(order.order_id * 10 + place)
+    const asked = { order_id: String(order.order_id), order_goods_id }
+    return cents(ask<{ money: string }>('User.Refund/receiveTips', asked).money)
+  })
+  expect(amounts.reduce((sum, amount) => sum + amount, 0)).toBe(7001)
 })
 
 test('a coupon of an order that is cancelled can be used again, once', () => {

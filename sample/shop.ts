@@ -22,6 +22,8 @@ export const createShop = () => {
       password: '123456',
       nickName: '林小满',
       integral: 8600,
+      // Who has 95 or more leaves no deposit.
+      e_credit_score: '96',
     }),
   ]
   const tokens = new Map<string, User>()

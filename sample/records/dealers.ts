@@ -24,14 +24,14 @@ export interface TeamMember {
   task?: { order_num: number; order_money: number }
 }
 
-/** Something that was sold, and what it brings; both sums are in cents. */
+/** Something that was sold, and what it brings where that doesn't follow from the level; both sums are in cents. */
 interface Sale {
   /** The goods' own name when left out. */
   title?: string
   goods: Goods
   count: number
   paid: number
-  earned: number
+  earned?: number
   /** Once it is closed, the buyer has his money back. */
   order?: Order
 }
@@ -41,6 +41,7 @@ export interface Commission extends Sale {
   id: number
   buyer: TeamMember
   title: string
+  earned: number
   /** A membership card instead of goods. */
   isCard: boolean
   at: number
@@ -61,8 +62,12 @@ const LEVELS = [
   { title: '银牌推广员', rates: [10, 5, 2] },
   { title: '金牌推广员', rates: [12, 6, 3] },
 ]
-/** The level that the sample's distributors hold. */
-export const OWN_LEVEL = 2
+const [, SILVER, GOLD] = [1, 2, 3]
+/** What leads to a level: friends who were invited, and cents that they have paid. */
+const GOALS: Record<number, { friends: number; paid: number }> = {
+  [SILVER]: { friends: 10, paid: 50_000 },
+  [GOLD]: { friends: 100, paid: 2_000_000 },
+}
 
 const ROOM = 80
 
@@ -74,9 +79,9 @@ export const promotedGoods = ({ goods }: Shop) =>
     .filter(({ transport_type: way }) => Number(way) !== ROOM)
     .filter(({ goods_price: price, spike_id: sale }) => Number(price) >= 10 && Number(sale) < 0)
 
-/** What a sale at this price brings, in cents. */
-export const rewardFor = (price: unknown, depth = 1) =>
-  Math.round((cents(price) * LEVELS[OWN_LEVEL - 1].rates[depth - 1]) / 100)
+/** What a sale at this price brings a distributor of that level, in cents. */
+export const rewardFor = (level: number, price: unknown, depth = 1) =>
+  Math.round((cents(price) * LEVELS[level - 1].rates[depth - 1]) / 100)
 
 const createTeam = (): TeamMember[] =>
   PEOPLE.map((person, place) => {
@@ -107,7 +112,7 @@ const createCommissions = (shop: Shop, team: TeamMember[]): Commission[] => {
     const at = Math.min(dayOf(now() - place * 1.3 * DAY) + (9 + ((place * 5) % 12)) * HOUR, now())
     const known = buyers.filter(({ joined }) => joined < at)
     const buyer = known[(place * 5) % known.length]
-    const earned = rewardFor(paid / 100, buyer.depth)
+    const earned = rewardFor(SILVER, paid / 100, buyer.depth)
     const title = isCard ? '会员卡' : one.goods_name
     return { id: place + 1, buyer, title, goods: one, count, isCard, paid, earned, at }
   })
@@ -133,22 +138,43 @@ export const circleOf = (shop: Shop, userId: number) => {
   return { team, commissions: commissions.filter(({ order }) => !order?.closed) }
 }
 
-/** Whoever has shared the link earns by what is bought through it, and a distributor by what he buys himself. */
-export const rewardSeller = (shop: Shop, friend: User, inviterId: unknown, sales: Sale[]) => {
+const memberFrom = ({ user_id: id, nickName, avatarUrl, mobile, dealer_user }: User): TeamMember => ({
+  id,
+  nickName,
+  avatarUrl,
+  mobile,
+  depth: 1,
+  isSeller: dealer_user === 1,
+  invited: 0,
+  joined: now(),
+})
+
+/** Who has invited somebody first, by the id of the guest. */
+const inviters = themeMemory(() => new Map<number, User>())
+
+export const inviterOf = (shop: Shop, { user_id }: User) => inviters(shop).get(user_id)
+
+/** Whoever follows the link of a distributor belongs to his team from then on. */
+export const bindToInviter = (shop: Shop, guest: User, inviterId: unknown) => {
   const inviter = shop.users.find(({ user_id }) => String(user_id) === String(inviterId))
-  const seller = [inviter, friend].find((one) => one?.dealer_user)
+  if (!inviter?.dealer_user || inviter === guest || inviterOf(shop, guest)) return
+  inviters(shop).set(guest.user_id, inviter)
+  wholeCircle(shop, inviter.user_id).team.unshift(memberFrom(guest))
+}
+
+/** Whoever has invited the buyer earns by what he buys, and a distributor by what he buys himself. */
+export const rewardSeller = (shop: Shop, friend: User, inviterId: unknown, sales: Sale[]) => {
+  bindToInviter(shop, friend, inviterId)
+  const inviter = shop.users.find(({ user_id }) => String(user_id) === String(inviterId))
+  const seller = [inviter, inviterOf(shop, friend), friend].find((one) => one?.dealer_user)
   if (!seller) return
   const { team, commissions } = wholeCircle(shop, seller.user_id)
-  const at = now()
-  const { user_id: id, nickName, avatarUrl, mobile } = friend
-  let buyer = team.find((one) => one.id === id)
-  if (!buyer) {
-    buyer = { id, nickName, avatarUrl, mobile, depth: 1, isSeller: false, invited: 0, joined: at }
-    if (seller !== friend) team.unshift(buyer)
-  }
+  const buyer = team.find(({ id }) => id === friend.user_id) ?? memberFrom(friend)
+  const level = levelOf({ shop, user: seller })
   for (const sale of sales) {
-    const { title = sale.goods.goods_name } = sale
-    commissions.unshift({ ...sale, id: commissions.length + 1, buyer, title, isCard: false, at })
+    const { title = sale.goods.goods_name, earned = rewardFor(level, sale.paid / 100) } = sale
+    const more = { id: commissions.length + 1, buyer, title, earned, isCard: false, at: now() }
+    commissions.unshift({ ...sale, ...more })
   }
 }
 
@@ -157,7 +183,7 @@ export const salesOf = (shop: Shop, order: Order) =>
   order.lines.flatMap(({ goods_id, price, count }): Sale[] => {
     const goods = promotedGoods(shop).find((one) => Number(one.goods_id) === goods_id)
     const paid = cents(price) * count
-    return goods ? [{ goods, count, paid, earned: rewardFor(paid / 100), order }] : []
+    return goods ? [{ goods, count, paid, order }] : []
   })
 
 export const isSettled = (at: number, time = now()) => at < time - SETTLING
@@ -186,9 +212,29 @@ export const commissionRow = (commission: Commission) => {
   }
 }
 
-/** What each level brings, and what leads to it. */
-export const levelsOf = (shop: Shop, user_id: number) => {
-  const toBuy = promotedGoods(shop)
+interface Asker {
+  shop: Shop
+  user: Pick<User, 'user_id' | 'dealer_user'> | undefined
+}
+
+/** What leads somebody to a level, and how far he is. */
+const conditionsFor = ({ shop, user }: Asker, level: number) => {
+  const { team, commissions } = circleOf(shop, user?.user_id ?? 0)
+  const brought = commissions.reduce((total, { paid }) => total + paid, 0)
+  const condition = (text: string, unit: string, goal: number, done: number, verb: string) => ({
+    finish: done >= goal,
+    text,
+    value: done >= goal ? `${goal} ${unit}` : `再${verb} ${Number((goal - done).toFixed(2))} ${unit}`,
+  })
+  const { friends, paid } = GOALS[level]
+  return [
+    condition('累计邀请好友', '人', friends, team.length, '邀请'),
+    condition('累计推广金额', '元', paid / 100, brought / 100, '推广'),
+  ]
+}
+
+const goodsToBuy = ({ shop, user }: Asker) => {
+  const goods = promotedGoods(shop)
     .filter(({ goods_price: price }) => cents(price) >= 10_000)
     .slice(0, 2)
     .map(({ goods_id, goods_name, goods_image: image, goods_price }) => ({
@@ -197,34 +243,31 @@ export const levelsOf = (shop: Shop, user_id: number) => {
       image,
       goods_price,
     }))
-  const hasBought = shop.orders.some(
-    (order) =>
-      order.user_id === user_id &&
-      order.paid &&
-      order.lines.some((line) => toBuy.some(({ goods_id }) => goods_id === line.goods_id)),
-  )
+  const lines = shop.orders
+    .filter(({ user_id: id, paid, closed }) => id === user?.user_id && paid && !closed)
+    .flatMap((order) => order.lines)
+  return { finish: goods.every((one) => lines.some(({ goods_id: id }) => id === one.goods_id)), goods }
+}
+
+/** What each level brings, and what leads somebody to it: `any` 1 one of the conditions, 2 all of them. */
+export const levelsFor = (asker: Asker) => {
   const ways = (...conditions: object[]) => conditions.map((introduction) => ({ introduction }))
   const conditions = [
     { any: 2, ways: ways({ finish: true, text: '通过推广员申请' }) },
-    {
-      any: 2,
-      ways: ways(
-        { finish: true, text: '累计邀请好友', value: '10 人' },
-        { finish: true, text: '累计推广金额', value: '500 元' },
-      ),
-    },
-    {
-      any: 1,
-      ways: ways(
-        { finish: true, text: '累计邀请好友', value: '10 人' },
-        { finish: false, text: '累计推广金额', value: '再推广 2000 元' },
-        { finish: hasBought, goods: toBuy },
-      ),
-    },
+    { any: 2, ways: ways(...conditionsFor(asker, SILVER)) },
+    { any: 1, ways: ways(...conditionsFor(asker, GOLD), goodsToBuy(asker)) },
   ]
   return LEVELS.map(({ title, rates }, place) => ({
     title,
     rates: rates.map((rate) => (rate ? String(rate) : '')),
     ...conditions[place],
   }))
+}
+
+/** 1 is the lowest, which others see before they sell themselves. */
+export const levelOf = (asker: Asker) => {
+  if (!asker.user?.dealer_user) return 1
+  const isDone = ({ finish }: { finish: boolean }) => finish
+  if (!conditionsFor(asker, SILVER).every(isDone)) return 1
+  return [...conditionsFor(asker, GOLD), goodsToBuy(asker)].some(isDone) ? GOLD : SILVER
 }

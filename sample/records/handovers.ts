@@ -1,7 +1,7 @@
 import { DAY, dayOf } from '../clock.ts'
 import { cents } from '../prices.ts'
 import type { Shop } from '../shop.ts'
-import type { Handover, Order } from './orders.ts'
+import { paidFor, type Code, type Handover, type Order } from './orders.ts'
 
 /** Something that a merchant has given a buyer: against codes, or because he came to fetch it. */
 export interface Use {
@@ -16,16 +16,22 @@ export interface Use {
 }
 
 /** Codes of an order that were used together count as one use. */
-const byCode = ({ codes }: Order) => {
-  const uses = new Map<number, { time: number; count: number; by?: Handover }>()
-  for (const { check_status: state, check_time: time, by } of codes) {
-    if (state === 1) uses.set(time, { time, count: (uses.get(time)?.count ?? 0) + 1, by })
+const byCode = (order: Order) => {
+  const uses = new Map<number, Code[]>()
+  for (const code of order.codes) {
+    const { check_status: state, check_time: time } = code
+    if (state === 1) uses.set(time, [...(uses.get(time) ?? []), code])
   }
-  return [...uses.values()].map((use) => ({ ...use, share: use.count / codes.length }))
+  return [...uses].map(([time, codes]) => ({
+    time,
+    count: codes.length,
+    by: codes[0].by,
+    money: paidFor(order, codes),
+  }))
 }
 
-const fetched = ({ express_type, received: time, lines, by }: Order) =>
-  express_type === 2 && time ? [{ time, by, count: lines[0].count, share: 1 }] : []
+const fetched = ({ express_type, received: time, lines, by, pay_price }: Order) =>
+  express_type === 2 && time ? [{ time, by, count: lines[0].count, money: cents(pay_price) }] : []
 
 /** The newest first. */
 export const handovers = ({ orders, businesses }: Shop, busId: number, kind: 'codes' | 'pickUps'): Use[] => {
@@ -33,10 +39,9 @@ export const handovers = ({ orders, businesses }: Shop, busId: number, kind: 'co
   return orders
     .filter(({ lines }) => lines[0]?.bus_id === busId)
     .flatMap((order) =>
-      (kind === 'codes' ? byCode : fetched)(order).map(({ share, ...use }) => ({
+      (kind === 'codes' ? byCode : fetched)(order).map((use) => ({
         ...use,
         order,
-        money: Math.round(cents(order.pay_price) * share),
         store_id: use.by?.store_id || (order.store?.id ?? main?.id ?? 0),
       })),
     )

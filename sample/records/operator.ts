@@ -1,5 +1,7 @@
 import { qrCode } from '../qrCodes.ts'
 
+export const OPERATOR = '拾光杭州'
+
 /** How people reach the operator's customer service. */
 export const service = {
   kf_phone: '0571-86001234',

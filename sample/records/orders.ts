@@ -2,7 +2,8 @@ import type { ImageRecord } from '../../src/common/records.ts'
 import type * as sent from '../../src/components/order/api.ts'
 import type { FormField } from '../../src/components/page/form/fields.ts'
 import type { Address } from '../../src/pages/subPages/flow/api.ts'
-import { dayText, MINUTE, now } from '../clock.ts'
+import { DAY, dayText, MINUTE, now, startOf } from '../clock.ts'
+import { cents, partsOf } from '../prices.ts'
 import { needUser, Refusal, type Call } from '../theme.ts'
 import type { Store } from './businesses.ts'
 import type { HeldCoupon } from './coupons.ts'
@@ -132,6 +133,32 @@ export const createOrder = (given: Partial<Order> = {}): Order => {
     asked: {},
     ...given,
   }
+}
+
+/** What was paid for each line, in cents. */
+export const lineShares = ({ lines, pay_price }: Order) =>
+  partsOf(
+    cents(pay_price),
+    lines.map(({ price, count }) => cents(price) * count),
+  )
+
+/** What was paid for these of its codes, in cents. */
+export const paidFor = ({ codes, pay_price }: Order, chosen: Code[]) =>
+  partsOf(
+    cents(pay_price),
+    codes.map(() => 1),
+  ).reduce((sum, part, place) => sum + (chosen.includes(codes[place]) ? part : 0), 0)
+
+/** In cents, what has been paid and not been given back. */
+export const keptOf = ({ paid, closed, pay_price, returned = 0 }: Order) =>
+  paid && !closed ? cents(pay_price) - returned : 0
+
+const HALF_A_YEAR = 180 * DAY
+
+/** Until when its codes can be used: to the end of the days that were booked. */
+export const endOf = ({ paid, more }: Order) => {
+  const day = more?.reserve_date_end || more?.reserve_date
+  return day ? startOf(String(day)) + DAY - 1 : paid + HALF_A_YEAR
 }
 
 /** The text of an order's QR code: any phone can open it, and the merchant's scanner reads its last parameter. */

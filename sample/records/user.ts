@@ -12,7 +12,7 @@ export const createUser = (given: Partial<User> = {}): User => ({
   balance: '268.50',
   integral: 1280,
   is_read: 1,
-  e_credit_score: '86',
+  e_credit_score: '80',
   dealer_user: 0,
   is_member: 0,
   member_level: 0,

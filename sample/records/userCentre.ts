@@ -2,7 +2,7 @@ import { isOpen } from '../appPages.ts'
 import { icon } from '../icons.ts'
 import type { Shop } from '../shop.ts'
 import { keptBy } from './coupons.ts'
-import { levelsOf, OWN_LEVEL } from './dealers.ts'
+import { levelOf, levelsFor } from './dealers.ts'
 import { CLUB_CARD, memberCards } from './membership.ts'
 import { rechargePlans } from './purse.ts'
 import type { User } from './user.ts'
@@ -38,18 +38,19 @@ const earnedBy = (shop: Shop, userId: number) => {
   return { dealer_money, no_settled_money, day_money: day }
 }
 
-const dealerOf = (shop: Shop, userId: number) => {
-  const [own, next] = levelsOf(shop, userId).slice(OWN_LEVEL - 1)
+const dealerOf = (shop: Shop, user: Omit<User, 'password'>) => {
+  const asker = { shop, user }
+  const [own, next] = levelsFor(asker).slice(levelOf(asker) - 1)
   return {
     user_diy: '1',
     is_open: '1',
-    ...earnedBy(shop, userId),
+    ...earnedBy(shop, user.user_id),
     is_dealer_leave: '1',
     leave_title: own.title,
     leave_diy: '2',
     member_dealer: '2',
     team_diy: '1',
-    leave_last_info: { leave_title: next.title, leave_where: next.ways },
+    leave_last_info: next && { leave_title: next.title, leave_where: next.ways },
   }
 }
 
@@ -57,8 +58,9 @@ const dealerOf = (shop: Shop, userId: number) => {
 export const userDetail = (user: Omit<User, 'password'> | null, shop: Shop) => ({
   userInfo: user && { ...user, coupon: keptBy(shop, user).filter((one) => !one.bonus_id).length },
   orderCount: {
-    send: shop.orders.filter((order) => order.user_id === user?.user_id && order.paid && !order.received)
-      .length,
+    send: shop.orders.filter(
+      (order) => order.user_id === user?.user_id && order.paid && !order.received && !order.closed,
+    ).length,
     redEnvelopes: keptBy(shop, user).filter((one) => one.bonus_id).length,
   },
   menus: Object.fromEntries(
@@ -87,5 +89,5 @@ export const userDetail = (user: Omit<User, 'password'> | null, shop: Shop) => (
     recharge_gift_money: rechargeOffer,
     recharge_gift_link: '',
   },
-  dealer: user?.dealer_user ? dealerOf(shop, user.user_id) : null,
+  dealer: user?.dealer_user ? dealerOf(shop, user) : null,
 })

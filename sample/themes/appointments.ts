@@ -7,8 +7,8 @@ import { lineOf } from '../records/orderLines.ts'
 import { createCode, createOrder, ownOrder, type Order } from '../records/orders.ts'
 import { sellersOf } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
-import { Done, needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
-import { backOffice, needPost } from './backOffice.ts'
+import { Done, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
+import { backOffice, needPost, storesInSight } from './backOffice.ts'
 
 const PLACES = 6
 
@@ -103,18 +103,21 @@ export default {
       }
     },
     'Goods/cancelReserve': (call) => {
-      needUser(call)
       const rows = appointments(call.shop)
       const place = rows.findIndex(({ apply_id: id }) => String(id) === call.params.apply_id)
       if (place < 0) throw new Refusal('预约已经取消')
+      ownOrder(call, String(rows[place].order_id))
       rows.splice(place, 1)
       return new Done('取消成功')
     },
     'merchant.Index/getBusReserveApplyList': (call) => {
-      const { bus_id } = needPost(call)
+      const post = needPost(call)
+      const stores = storesInSight(call, post).map(({ id }) => id)
       const rows = appointments(call.shop).filter(
         (one) =>
-          one.bus_id === bus_id && (!call.params.type || String(one.audit_status) === call.params.type),
+          one.bus_id === post.bus_id &&
+          one.store.some(({ id }) => stores.includes(id)) &&
+          (!call.params.type || String(one.audit_status) === call.params.type),
       )
       return pageOf(
         rows.map(({ goods, ...row }) => ({

@@ -106,6 +106,11 @@ export const storesInSight = ({ shop }: Pick<Call, 'shop'>, post: Post, storeId 
   return wanted ? stores.filter(({ id }) => id === wanted) : stores
 }
 
+export const worksAt = (call: Call, storeId: number) =>
+  postsOf(call.shop, needUser(call).user_id).some((post) =>
+    storesInSight(call, post).some(({ id }) => id === storeId),
+  )
+
 const menuOf = (shop: Shop, { type, bus_id, store_id }: Post) =>
   backOffice(shop)
     .menu.filter(({ link, ofAdmin }) => (type || !ofAdmin) && (!link || isOpen(link)))

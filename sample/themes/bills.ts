@@ -54,7 +54,7 @@ const routes: Routes = {
       if (coupon) coupon.spent = now()
     })
   }),
-  'movie.Movie/movieOrderDetails': ({ shop, params }) => ({
+  'movie.Movie/movieOrderDetails': ({ shop, params, user }) => ({
     order_number: params.order_number,
     pay_state: memory(shop).paidFilms.has(params.order_number) ? 1 : 0,
     cinema_name: '湖滨光影城',
@@ -69,7 +69,7 @@ const routes: Routes = {
     ],
     final_price: FILM_PRICE,
     ticket_num: 2,
-    phone: '138****0000',
+    phone: user?.mobile.replace(/^(...)..../, '$1****') ?? '',
     created_at: memory(shop).chosen,
     time1: '今天 19:30',
     time2: '座位',

@@ -3,7 +3,7 @@ import { sortedCodes, type Code, type Handover, type Order } from '../records/or
 import { findParking, moveCar, parkingRecord, type Parking } from '../records/parking.ts'
 import { prizes } from '../records/prizes.ts'
 import { Done, needUser, Refusal, type Call, type Theme } from '../theme.ts'
-import { needPost } from './backOffice.ts'
+import { needPost, postsOf } from './backOffice.ts'
 
 /** What every clerk of the sample types on a buyer's phone. */
 export const CLERK_PASSWORD = '1234'
@@ -19,12 +19,17 @@ const codesOf = (order: Order) =>
     ? order.codes.filter(isUsable).map(({ vercode_id, code }) => ({ vercode_id, code }))
     : [{ vercode_id: order.order_id, code: `T${order.order_id}` }]
 
-const findOrder = ({ shop, params }: Call) => {
+/** Whoever has no code sees only his own orders, and those of the merchant for whom he works. */
+const findOrder = ({ shop, params, user }: Call) => {
   const { order_id: id, code } = params
   const holds = (order: Order) =>
     code === `T${order.order_id}` || order.codes.some((one) => one.code === code)
   const order = shop.orders.find((one) => (code ? holds(one) : String(one.order_id) === id))
-  if (!order?.paid) throw new Refusal('没有找到这个核销码')
+  const isKnown =
+    code ||
+    order?.user_id === user?.user_id ||
+    postsOf(shop, user?.user_id ?? 0).some(({ bus_id }) => bus_id === order?.lines[0].bus_id)
+  if (!order?.paid || !isKnown) throw new Refusal('没有找到这个核销码')
   const isUsedUp = order.received || (code && order.codes.some((one) => one.code === code && !isUsable(one)))
   if (isUsedUp) throw new Refusal('该核销码已使用')
   return order

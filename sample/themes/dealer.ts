@@ -2,19 +2,22 @@ import { dayText, minuteText, now } from '../clock.ts'
 import { money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import {
+  bindToInviter,
   circleOf,
   commissionRow,
   earnedFrom,
   isSettled,
   isWithin,
-  levelsOf,
-  OWN_LEVEL,
+  inviterOf,
+  levelOf,
+  levelsFor,
   promotedGoods,
   rewardFor,
   rewardSeller,
   salesOf,
   type TeamMember,
 } from '../records/dealers.ts'
+import { OPERATOR } from '../records/operator.ts'
 import { menuEntry } from '../records/userMenu.ts'
 import { dealerWallet, earningsOf } from '../records/wallets.ts'
 import { needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
@@ -76,8 +79,8 @@ const memberRow = (call: Call, member: TeamMember) => {
   }
 }
 
-const newGoods = ({ shop }: Call) =>
-  promotedGoods(shop)
+const newGoods = (call: Call) =>
+  promotedGoods(call.shop)
     .sort((one, other) => Number(other.goods_id) - Number(one.goods_id))
     .slice(0, 8)
     .map((goods) => {
@@ -87,7 +90,7 @@ const newGoods = ({ shop }: Call) =>
         goods_name,
         image,
         goods_price,
-        rebate_commission: money(rewardFor(goods_price)),
+        rebate_commission: money(rewardFor(levelOf(call), goods_price)),
       }
     })
 
@@ -113,7 +116,7 @@ export default {
       return {
         avatarUrl: user.avatarUrl,
         real_name: user.real_name || user.nickName,
-        referee_name: '拾光杭州',
+        referee_name: inviterOf(call.shop, user)?.nickName ?? OPERATOR,
         referee_id: user.user_id,
         leave_open: 1,
         is_show_license: 1,
@@ -138,6 +141,9 @@ export default {
         dealer_free_explain: '<p>每消费满 200 元，免单 20 元。</p><p>免单金额可以提现，也可以继续消费。</p>',
         goods: newGoods(call),
       }
+    },
+    'user.dealer.User/bindingDistribution': ({ shop, user, params }) => {
+      if (user) bindToInviter(shop, user, params.referee_id)
     },
     'user.dealer.User/getStaffNum': (call) => {
       const { team } = needDealer(call)
@@ -211,17 +217,17 @@ export default {
       }
     },
     'user.dealer.Leave/LeaveList': (call) => {
-      const { user } = needDealer(call)
-      const data = levelsOf(call.shop, user.user_id).map(({ title: leave_title }, place) => ({
+      needDealer(call)
+      const data = levelsFor(call).map(({ title: leave_title }, place) => ({
         leave_id: place + 1,
         leave: place + 1,
         leave_title,
       }))
-      return { data, self_leave: OWN_LEVEL }
+      return { data, self_leave: levelOf(call) }
     },
     'user.dealer.Leave/Leave': (call) => {
-      const { user } = needDealer(call)
-      const level = levelsOf(call.shop, user.user_id)[Number(call.params.leave_id) - 1]
+      needDealer(call)
+      const level = levelsFor(call)[Number(call.params.leave_id) - 1]
       if (!level) throw new Refusal('没有这个等级')
       const [leave_commission_1, leave_commission_2, leave_commission_3] = level.rates
       return {

@@ -2,7 +2,8 @@ import { MINUTE, now } from '../clock.ts'
 import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents, cheapestFirst } from '../prices.ts'
-import { promotedGoods } from '../records/dealers.ts'
+import { inviterOf, promotedGoods } from '../records/dealers.ts'
+import { OPERATOR } from '../records/operator.ts'
 import type { User } from '../records/user.ts'
 import type { Shop } from '../shop.ts'
 import { needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
@@ -53,6 +54,13 @@ const stateOf = ({ shop, user }: Call) => {
 const entryGoods = (shop: Shop) =>
   promotedGoods(shop).filter(({ goods_price: price }) => cents(price) >= 5000)
 
+/** Whose invitation somebody has followed. */
+const inviterName = (call: Call) => {
+  const user = needUser(call)
+  const named = call.shop.users.find(({ user_id: id }) => String(id) === call.params.referee_id)
+  return (inviterOf(call.shop, user) ?? (named === user ? undefined : named))?.nickName ?? OPERATOR
+}
+
 const RIGHTS = [
   '<p>· 自己下单有返利，好友下单有佣金</p>',
   '<p>· 专属海报和文案，一键分享</p>',
@@ -67,7 +75,7 @@ export default {
       const state = stateOf(call)
       return {
         mobile,
-        referee_name: call.params.referee_id ? '林小舟' : '拾光杭州',
+        referee_name: inviterName(call),
         license: RIGHTS,
         user_diy: '2',
         is_dealer_wechat,

@@ -13,7 +13,7 @@ import {
   type CampaignItem,
   type Entry,
 } from '../records/freeBill.ts'
-import { rewardFor } from '../records/dealers.ts'
+import { levelOf, rewardFor } from '../records/dealers.ts'
 import { createGoods, findListing } from '../records/goods.ts'
 import { distanceTo, sellersOf } from '../records/places.ts'
 import { needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
@@ -279,7 +279,7 @@ export default {
       return {
         free: { free_id: FREE_BILL, activity_etime: dayOf() + 20 * DAY },
         goods: { ...goods, sku, viewed: Number(goods.goods_sales) * 4 },
-        dealer_money: money(rewardFor(goods.goods_price)),
+        dealer_money: money(rewardFor(levelOf(call), goods.goods_price)),
       }
     },
   },

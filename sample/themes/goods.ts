@@ -10,7 +10,7 @@ import { offeredTo, takeCoupon } from '../records/coupons.ts'
 import { helpedBy } from '../records/freeBill.ts'
 import { reviewMemory } from '../records/reviews.ts'
 import type { Store } from '../records/businesses.ts'
-import { rewardFor } from '../records/dealers.ts'
+import { levelOf, rewardFor } from '../records/dealers.ts'
 import { distanceTo, sellersOf } from '../records/places.ts'
 import { Done, needUser, once, pageOf, type Call, type Routes, type Theme } from '../theme.ts'
 
@@ -68,8 +68,8 @@ const LUNCH_GROUP = {
 }
 
 /** What a distributor gets when a friend buys it, or somebody of his team. */
-const rewardsFor = ({ goods_price: price }: Goods) => {
-  const [own, team] = [money(rewardFor(price)), money(rewardFor(price, 2))]
+const rewardsFor = (call: Call, { goods_price: price }: Goods) => {
+  const [own, team] = [1, 2].map((depth) => money(rewardFor(levelOf(call), price, depth)))
   const toTell = { first_money: own, share_money: own, dealer_money: own, dealer_tip: 1 }
   return { ...toTell, rebate_commission: own, team_commission: team }
 }
@@ -97,7 +97,7 @@ const detailOf = (call: Call) => {
         comment_image,
       })),
     comment_data_count: reviews.length,
-    ...(Number(goods.is_distribution) === 1 && rewardsFor(goods)),
+    ...(Number(goods.is_distribution) === 1 && rewardsFor(call, goods)),
     ...(Number(goods.free_id) > 0 && helpedBy(call.shop, call.params, call.user?.user_id)),
     sapp_img: goods.goods_image,
     collocation: goods.goods_id === 3 ? [{ goods: findListing(call, 4).goods }] : [],
@@ -143,7 +143,9 @@ const routes: Routes = {
     const { goods } = findListing(call, call.params.goods_id)
     const sku = goods.sku.find(({ spec_sku_id: id }) => String(id) === call.params.spec_sku_id)
     const isTold = Number(goods.is_distribution) === 1
-    return { dealer_money: isTold ? money(rewardFor(sku?.goods_price ?? goods.goods_price)) : '' }
+    return {
+      dealer_money: isTold ? money(rewardFor(levelOf(call), sku?.goods_price ?? goods.goods_price)) : '',
+    }
   },
   'goods/checkOrderCancle': () => ({}),
   'user.index/goodsTip': (call) => {

@@ -106,9 +106,14 @@ export default {
     'cgp.reg/equity': () => ({ is_equity: 1, equity: RIGHTS }),
     'cgp.Reg/regCore': (call) => {
       const { user_id } = needUser(call)
-      reviewed(call)
+      const application = reviewed(call)
       const own = leadOf(call)
-      if (!own) return new Done('您还不是团长，请先提交申请', { code: 0 })
+      if (!own) {
+        const isWaiting = application?.status === 3
+        return new Done(isWaiting ? '您的申请正在审核中，请耐心等待' : '您还不是团长，请先提交申请', {
+          code: 0,
+        })
+      }
       const orders = paidAt(call.shop, own)
       const wallet = leaderWallet(call.shop, user_id)
       const { incomes, withdrawals } = wallet

@@ -1,6 +1,6 @@
 import { dayText, HOUR, now, timeText } from '../clock.ts'
 import { picture } from '../pictures.ts'
-import { needUser, pageOf, type Theme } from '../theme.ts'
+import { needUser, pageOf, type Call, type Theme } from '../theme.ts'
 import { WINTER_CODE } from './activationCodes.ts'
 
 const KINDS = [
@@ -22,6 +22,11 @@ const NOTICES = [
   ],
   [4, 140, '您的手机号码已绑定成功。如非本人操作，请立即联系客服。'],
 ] as const
+
+/** These go to everybody; the others speak of what the shopper has done. */
+const NEWS = 2
+
+const isShopper = ({ shop, user }: Call) => user === shop.users[0]
 
 const SPOTS = [
   ['2026-10-03', '西湖 · 三潭印月', '浙江省', '杭州市', '⛵'],
@@ -46,7 +51,9 @@ export default {
     'user.InMail/getList': (call) => {
       needUser(call)
       const { type = '0' } = call.params
-      const rows = NOTICES.filter(([kind]) => type === '0' || String(kind) === type)
+      const rows = NOTICES.filter(([kind]) => kind === NEWS || isShopper(call)).filter(
+        ([kind]) => type === '0' || String(kind) === type,
+      )
       return pageOf(
         rows.map(([kind, back, content], index) => ({
           id: index + 1,
@@ -59,7 +66,7 @@ export default {
     },
     footprint: (call) => {
       needUser(call)
-      const list = SPOTS.map(([dateint, name, province, city, motif]) => {
+      const list = (isShopper(call) ? SPOTS : []).map(([dateint, name, province, city, motif]) => {
         return {
           dateint,
           province,
@@ -76,17 +83,18 @@ export default {
     },
     'user.ECreditScore/getData': (call) => {
       const { e_credit_score } = needUser(call)
+      const uses = isShopper(call) ? 14 : 0
       return {
         e_credit_score,
-        last_update_time: dayText(now() - 30 * HOUR),
-        total_num: 14,
-        success_num: 14,
-        add_score: 3,
+        last_update_time: uses ? dayText(now() - 30 * HOUR) : '',
+        total_num: uses,
+        success_num: uses,
+        add_score: uses ? 3 : 0,
         service: SERVICES.map(([name, desc, motif, is_used]) => {
           return {
             name,
             desc,
-            is_used,
+            is_used: uses ? is_used : 0,
             icon: picture(motif, { width: 320, height: 180 }),
             small_icon: picture(motif),
           }

@@ -3,7 +3,9 @@ import { DAY, HOUR, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { money } from '../prices.ts'
 import { parkings } from '../records/parking.ts'
+import { keptOf } from '../records/orders.ts'
 import { Done, needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { postsOf, worksAt } from './backOffice.ts'
 import { UPLOADS } from './uploads.ts'
 
 interface KeptInvoice extends Invoice {
@@ -14,17 +16,25 @@ const FORM = { buyer_type: 1, buyer: '林小满', content: 1, email: 'xiaoman@ex
 
 export const invoices = themeMemory((): KeptInvoice[] => [])
 
-const find = ({ shop, params }: Call) => {
-  const invoice = invoices(shop).find(({ invoice_id: id }) => String(id) === params.invoice_id)
-  if (!invoice) throw new Refusal('发票不存在')
-  return invoice
-}
-
 const orderOf = ({ shop }: Call, { invoice_id }: KeptInvoice) =>
   shop.orders.find(({ more }) => more?.invoice?.[0]?.invoice_id === invoice_id)
 
 const parkingOf = ({ shop }: Call, { invoice_id }: KeptInvoice) =>
   parkings(shop).find(({ invoice }) => invoice[0]?.invoice_id === invoice_id)
+
+/** Only whoever has bought, and those who work for the merchant, see an invoice. */
+const find = (call: Call) => {
+  const { user_id } = needUser(call)
+  const invoice = invoices(call.shop).find(({ invoice_id: id }) => String(id) === call.params.invoice_id)
+  const order = invoice && orderOf(call, invoice)
+  const parking = invoice && parkingOf(call, invoice)
+  const worksThere = parking
+    ? worksAt(call, parking.store_id)
+    : postsOf(call.shop, user_id).some(({ bus_id }) => bus_id === order?.lines[0].bus_id)
+  const isOwn = (order ?? parking)?.user_id === user_id
+  if (!invoice || !(isOwn || worksThere)) throw new Refusal('发票不存在')
+  return { invoice, order, parking, worksThere }
+}
 
 export const createInvoice = (call: Call) => {
   const { buyer_type, buyer, email } = call.params
@@ -40,14 +50,13 @@ const pass = (call: Call) => {
   const { file_id } = call.params
   if (!file_id) throw new Refusal('请先上传发票图片')
   const file_path = `${call.origin ?? ''}${UPLOADS}${file_id}`
-  const invoice = find(call)
+  const { invoice, order, parking, worksThere } = find(call)
+  if (!worksThere) throw new Refusal('只有商家可以开具发票')
   invoice.status = 1
   invoice.file_id = file_id
   invoice.file_path = file_path
   const issued = [{ invoice_id: invoice.invoice_id, status: 1 }]
-  const order = orderOf(call, invoice)
   if (order) order.more = { ...order.more, invoice: issued }
-  const parking = parkingOf(call, invoice)
   if (parking) parking.invoice = issued
   return new Done('已开具')
 }
@@ -60,16 +69,15 @@ export default {
       const order = call.shop.orders.find(
         (one) => String(one.order_id) === call.params.order_id && one.user_id === user_id,
       )
-      if (!order?.paid) throw new Refusal('订单付款后才能申请发票')
+      if (!order || !keptOf(order)) throw new Refusal('订单付款后才能申请发票')
       if (order.more?.invoice?.length) throw new Refusal('该订单已申请过发票')
       const invoice_id = createInvoice(call)
       order.more = { ...order.more, invoice: [{ invoice_id, status: 0 }] }
       return invoice_id
     },
     'user.order/invoiceDetail': (call) => {
-      const invoice = find(call)
-      const parking = parkingOf(call, invoice)
-      return [{ ...invoice, price: parking ? money(parking.price) : orderOf(call, invoice)?.pay_price }]
+      const { invoice, order, parking } = find(call)
+      return [{ ...invoice, price: money(parking?.price ?? (order ? keptOf(order) : 0)) }]
     },
     'user.order/invoicePass': pass,
     'parking.merchant/invoicePass': pass,

@@ -76,7 +76,6 @@ const routes: Routes = {
     return null
   },
   'user.dealer.User/reserveStaff': () => null,
-  'user.dealer.User/bindingDistribution': () => null,
 }
 
 export default { routes } satisfies Theme

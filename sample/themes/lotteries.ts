@@ -5,6 +5,7 @@ import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import { chip, hubTabs, sponsorsOf } from '../records/campaigns.ts'
 import { FRIENDS, type Friend } from '../records/friends.ts'
+import { isOnSale } from '../records/goods.ts'
 import {
   countOf,
   currentDraw,
@@ -93,18 +94,22 @@ const base = (call: Call, lottery: Lottery) => ({
   prize: prizeRows(call, lottery),
 })
 
+/** Members pay less for them. */
 const offered = ({ shop }: Call) =>
-  shop.goods.slice(0, 2).map(({ goods, more }) => ({
-    goods_id: goods.goods_id,
-    goods: {
-      goods_name: goods.goods_name,
-      image: [{ file_path: String(goods.goods_image) }],
-      goods_price: goods.goods_price,
-      line_price: goods.line_price,
-      member_price: money(cents(goods.goods_price) - memberSaving({ goods, more })),
-      savings_price: (Number(goods.line_price) - Number(goods.goods_price)).toFixed(2),
-    },
-  }))
+  shop.goods
+    .filter((listing) => isOnSale(listing) && memberSaving(listing))
+    .slice(0, 2)
+    .map(({ goods, more }) => ({
+      goods_id: goods.goods_id,
+      goods: {
+        goods_name: goods.goods_name,
+        image: [{ file_path: String(goods.goods_image) }],
+        goods_price: goods.goods_price,
+        line_price: goods.line_price,
+        member_price: money(cents(goods.goods_price) - memberSaving({ goods, more })),
+        savings_price: (Number(goods.line_price) - Number(goods.goods_price)).toFixed(2),
+      },
+    }))
 
 const detail = (call: Call) => {
   const { shop, user } = call

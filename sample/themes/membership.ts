@@ -23,10 +23,6 @@ import { Done, needUser, once, pageOf, Refusal, themeMemory, type Call, type The
 const CODES: Record<string, number> = { SHIGUANG2026: 1, FAMILY2026: 3 }
 const usedCodes = themeMemory(() => new Set<string>())
 
-/** Logged in, or named by the app: the back end believes it. */
-const askerOf = ({ shop, user, params }: Call) =>
-  user ?? shop.users.find(({ user_id: id }) => String(id) === params.user_id)
-
 /** What the member prices have taken off all that somebody has bought. */
 const savedBy = ({ orders }: Shop, user: User | undefined) =>
   money(
@@ -36,7 +32,7 @@ const savedBy = ({ orders }: Shop, user: User | undefined) =>
   )
 
 const memberOf = (call: Call) => {
-  const user = askerOf(call)
+  const { user } = call
   const held = user && membershipOf(call.shop).get(user.user_id)
   return {
     is_member: held ? 1 : 0,
@@ -70,7 +66,7 @@ const goodsFor = ({ shop }: Call, kind: 'is_member_price' | 'member_exclusive') 
 const couponsFor = (call: Call) =>
   memberCoupons.map((coupon) => ({
     ...coupon,
-    is_receive: hasHad(call.shop, askerOf(call), coupon.coupon_id) ? 1 : 0,
+    is_receive: hasHad(call.shop, call.user, coupon.coupon_id) ? 1 : 0,
   }))
 
 /** For a coupon of the members; nothing for any other. */

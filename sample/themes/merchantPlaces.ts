@@ -1,7 +1,7 @@
 import { minuteText } from '../clock.ts'
 import { carParks, type Rule } from '../records/parking.ts'
 import { needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
-import { backOffice, postsOf, storesInSight } from './backOffice.ts'
+import { backOffice, needPost, postsOf, storesInSight } from './backOffice.ts'
 import { tableMemory, tableOf } from './tables.ts'
 
 /** A store in which somebody works. */
@@ -91,10 +91,7 @@ const remove = <Row>(rows: Row[], row: Row) => void rows.splice(rows.indexOf(row
 const parking: Routes = {
   'parking.merchant/store': (call) => {
     const { store_id: id } = call.params
-    const stores =
-      Number(id) > 0
-        ? [needStore(call, id)]
-        : storesInSight(call, postsOf(call.shop, needUser(call).user_id)[0])
+    const stores = Number(id) > 0 ? [needStore(call, id)] : storesInSight(call, needPost(call, ''))
     return {
       area: carParks(call.shop).areas.filter((area) => stores.some((store) => store.id === area.store_id)),
     }

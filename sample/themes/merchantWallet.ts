@@ -18,6 +18,9 @@ const take = (purse: Purse, amount: string) => {
 /** "2026-3" and "2026-03" are the same month. */
 const monthAsked = ({ start_time: month = '' }: Record<string, string>) => month.replace(/-(\d)$/, '-0$1')
 
+/** To which money has gone before. */
+const CARD = { bank_id: 2, bank_name: '杭州银行', bank_num: '6217********2608' }
+
 const sheetOf = (wallet: Purse, { params }: Call, setting: object) => {
   const ofMonth = <Row extends { at: number }>(rows: Row[]) =>
     rows.filter(({ at }) => monthText(at) === monthAsked(params))
@@ -31,7 +34,7 @@ const sheetOf = (wallet: Purse, { params }: Call, setting: object) => {
       month_pay: takenOut(withdrawals),
       total: takenOut(wallet.withdrawals),
       service_text: '平台不收取手续费',
-      service_pay: '0.60',
+      service_pay: '0.00',
     },
     order:
       params.type === '1'
@@ -54,7 +57,7 @@ const sheetOf = (wallet: Purse, { params }: Call, setting: object) => {
             params,
           ),
     setting: { withdrawal_type: ['wechat', 'alipay', 'card'], ...setting },
-    bank: { bank_id: 2, bank_name: '杭州银行', bank_num: '6217********2608' },
+    bank: wallet.withdrawals.length ? CARD : null,
   }
 }
 

@@ -1,10 +1,19 @@
-import { DAY, dayText, MINUTE, now, timeText } from '../clock.ts'
+import { dayText, MINUTE, now, timeText } from '../clock.ts'
 import { appointmentButtons, appointmentOf } from '../records/appointments.ts'
 import { BY_LEADER, pickupCode } from '../records/communityOrders.ts'
 import { findListing } from '../records/goods.ts'
 import { groupOf, stateOf } from '../records/groups.ts'
 import { findLeader, leaderRecord } from '../records/leaders.ts'
-import { ownOrder, shownCode, sortedCodes, TIME_TO_PAY, type Order } from '../records/orders.ts'
+import {
+  endOf,
+  keptOf,
+  lineShares,
+  ownOrder,
+  shownCode,
+  sortedCodes,
+  TIME_TO_PAY,
+  type Order,
+} from '../records/orders.ts'
 import { giveBack } from '../records/purse.ts'
 import { pointsTaken } from '../records/rewards.ts'
 import type { Shop } from '../shop.ts'
@@ -74,7 +83,7 @@ const buttonsOf = (order: Order) => {
   const stage = stageOf(order)
   const shows = (isShown: boolean) => (isShown ? 1 : 0)
   const hasCode = order.express_type === 2 || order.codes.length > 0
-  const isFinished = order.received > 0 && order.pay_price !== '0.00'
+  const isFinished = order.received > 0 && keptOf(order) > 0
   const hasInvoice = Boolean(order.more?.invoice?.length)
   return [
     { event: 'cancel', text: '取消订单', value: shows(stage === 'payment') },
@@ -166,22 +175,13 @@ const cardsOf = (order: Order) =>
     { key: '密码', value: String(((order.order_id + index) * 7_368_787) % 100_000_000).padStart(8, '0') },
   ])
 
-/** What was paid, by goods: together it is the order's own total. */
-const sharesOf = ({ lines, pay_price }: Order) => {
-  const prices = lines.map(({ price, count }) => cents(price) * count)
-  const total = prices.reduce((sum, price) => sum + price, 0) || 1
-  const upTo = (place: number) =>
-    Math.round((cents(pay_price) * prices.slice(0, place).reduce((sum, price) => sum + price, 0)) / total)
-  return prices.map((_, index) => upTo(index + 1) - upTo(index))
-}
-
 export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
   const [first] = order.lines
   const business = shop.businesses.find(({ id }) => id === first.bus_id)
   const stores = business?.store.map((store) => ({ ...store, detailed_address: store.address })) ?? []
   const isPickUp = order.express_type === 2
   const leader = order.express_type === BY_LEADER && findLeader(shop, order.leader)
-  const shares = sharesOf(order)
+  const shares = lineShares(order)
   return {
     order_id: order.order_id,
     order_no: order.order_no,
@@ -205,7 +205,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     delivery_time: order.shipped,
     receipt_time: order.received,
     pay_time: order.paid,
-    should_over_time: order.codes.length ? order.paid + 180 * DAY : 0,
+    should_over_time: order.codes.length ? endOf(order) : 0,
     payEndTime: order.paid || order.closed ? 0 : order.created + TIME_TO_PAY,
     after_sale_minutes: 7,
     groups_id: 0,
@@ -244,7 +244,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     vercode: sortedCodes(order).map((code) => ({
       is_refund: 0,
       ...code,
-      end_time: order.paid + 180 * DAY,
+      end_time: endOf(order),
       record: code.check_time
         ? { user: { name: clerkName(shop, code.by) }, name: clerkName(shop, code.by) }
         : null,

@@ -16,7 +16,7 @@ import {
 } from '../records/parking.ts'
 import { distanceTo } from '../records/places.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
-import { postsOf } from './backOffice.ts'
+import { worksAt } from './backOffice.ts'
 import { createInvoice } from './invoices.ts'
 import { REGIONS } from './site.ts'
 
@@ -36,15 +36,11 @@ const needCarPark = (call: Call) => {
   return store
 }
 
-const worksAt = (call: Call, { store_id }: Parking) => {
-  const business = call.shop.businesses.find(({ store }) => store.some(({ id }) => id === store_id))
-  return postsOf(call.shop, needUser(call).user_id).some(({ bus_id }) => bus_id === business?.id)
-}
-
 const findOrder = (call: Call) => {
   const { user_id } = needUser(call)
   const parking = parkings(call.shop).find(({ order_id: id }) => String(id) === call.params.order_id)
-  if (!parking || (parking.user_id !== user_id && !worksAt(call, parking))) throw new Refusal('订单不存在')
+  if (!parking || (parking.user_id !== user_id && !worksAt(call, parking.store_id)))
+    throw new Refusal('订单不存在')
   return parking
 }
 
@@ -144,7 +140,7 @@ export default {
       const { store_id: store } = call.params
       return listOf(
         call,
-        (one) => worksAt(call, one) && (!(Number(store) > 0) || String(one.store_id) === store),
+        (one) => worksAt(call, one.store_id) && (!(Number(store) > 0) || String(one.store_id) === store),
       )
     },
     'parking.index/cancel': cancel,

@@ -1,7 +1,7 @@
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
-import { promotedGoods, rewardFor } from '../records/dealers.ts'
+import { levelOf, promotedGoods, rewardFor } from '../records/dealers.ts'
 import { findListing } from '../records/goods.ts'
 import type { Goods } from '../records/goods.ts'
 import { menuEntry } from '../records/userMenu.ts'
@@ -23,6 +23,7 @@ const ownFavourites = ({ shop, user }: Call) => {
 const toRow = (call: Call, goods: Goods) => {
   const { goods_id, goods_name, goods_image, goods_price, line_price, spec_type, sku } = goods
   const isSeller = call.user?.dealer_user
+  const level = levelOf(call)
   const inviter = isSeller ? `&referee_id=${call.user?.user_id}` : ''
   return {
     goods_id,
@@ -31,12 +32,12 @@ const toRow = (call: Call, goods: Goods) => {
     line_price,
     spec_type,
     file: { file_path: goods_image },
-    rebate_commission: money(rewardFor(goods_price)),
-    team_commission: money(rewardFor(goods_price, 2)),
+    rebate_commission: money(rewardFor(level, goods_price)),
+    team_commission: money(rewardFor(level, goods_price, 2)),
     sku: sku.map(({ title, goods_price: price }) => ({
       sku_title: title ?? '',
       goods_price: price,
-      dealer_money: money(rewardFor(price)),
+      dealer_money: money(rewardFor(level, price)),
     })),
     collection: ownFavourites(call).has(Number(goods_id)) ? 1 : 0,
     link: `${call.origin ?? ''}/#/pages/subPages/goods/index/index?goods_id=${goods_id}${inviter}`,
@@ -45,7 +46,8 @@ const toRow = (call: Call, goods: Goods) => {
 
 const ORDERS: Record<string, (goods: Goods) => number> = {
   total_sales: ({ goods_sales: sold }) => Number(sold),
-  rebate_commission: (goods) => rewardFor(goods.goods_price),
+  // Every level has the same order.
+  rebate_commission: (goods) => rewardFor(1, goods.goods_price),
   create_time: ({ goods_id: id }) => Number(id),
 }
 

@@ -1,10 +1,9 @@
 import { needUser, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
-import type { Numeric } from '../../src/common/records.ts'
 import { picture } from '../pictures.ts'
 import { findListing } from '../records/goods.ts'
 import { currentGoods } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
-import { bargains, priceOf } from '../records/bargains.ts'
+import { bargains } from '../records/bargains.ts'
 import { groups } from '../records/groups.ts'
 
 /** Goods that a poster shows together, by its number, which counts from 1. */
@@ -14,7 +13,8 @@ export const goodsCollections = themeMemory(() => [] as number[][])
 interface Subject {
   pictures: string[]
   title: string
-  price?: Numeric
+  /** With its sign. */
+  price?: string
   invitation?: string
   /** The page that its code opens. */
   page: string
@@ -62,7 +62,7 @@ export const drawPoster = ({ user, origin = '' }: Call, subject: Subject) => {
         y: 372,
         children: [
           text(title, 0, 0, { maxWidth: 335, maxLine: 2, lineHeight: 28, fontSize: 19, fontWeight: 600 }),
-          ...(price ? [text(`¥${price}`, 0, 66, { fontSize: 26, fontWeight: 600, color: '#f5333f' })] : []),
+          ...(price ? [text(price, 0, 66, { fontSize: 26, fontWeight: 600, color: '#f5333f' })] : []),
         ],
       },
       {
@@ -90,7 +90,7 @@ const activityOf = ({ shop, user, params }: Call): Partial<Subject> => {
   if (group) {
     const listing = shop.goods.find(({ goods }) => goods.goods_id === group.goods_id)
     return {
-      price: listing?.more.groupData?.groups_price,
+      price: `¥${listing?.more.groupData?.groups_price}`,
       invitation: '一起拼团，扫码参加',
       page: `pages/subPages/groups/index/index?groups_group_id=${id}&orther_id=${owner}`,
       entry: ['group', `a=${id}&b=${owner}`],
@@ -99,7 +99,7 @@ const activityOf = ({ shop, user, params }: Call): Partial<Subject> => {
   const bargain = bargains(shop).find(isMeant)
   return bargain
     ? {
-        price: priceOf(bargain),
+        price: `低至¥${bargain.low_price}`,
         invitation: '扫码帮我砍一刀',
         page: `pages/subPages/bargain/index/index?group_id=${id}`,
         entry: ['bargain', `g=${id}`],
@@ -113,7 +113,7 @@ const ofGoods = (call: Call, more = '') => {
   return drawPoster(call, {
     pictures: [String(goods.goods_image)],
     title: goods.goods_name,
-    price: goods.goods_price,
+    price: `¥${goods.goods_price}`,
     page: `pages/subPages/goods/index/index?${id}${more}`,
     entry: ['good', `a=${goods.goods_id}&b=${call.user?.user_id ?? ''}`],
     ...activityOf(call),

@@ -77,6 +77,8 @@ const singleLine = (call: Call) => {
 /** Some goods are sent, fetched or brought; only these can partly be paid with points. */
 const isParcel = (lines: OrderLine[]) => lines.some(({ transport_type: type }) => type === 20)
 
+const merchantsOf = (lines: OrderLine[]) => new Set(lines.map(({ bus_id }) => bus_id)).size
+
 const totalOf = (lines: OrderLine[]) => lines.reduce((sum, { price, count }) => sum + cents(price) * count, 0)
 
 // --- Addresses -------------------------------------------------------------------------------------------
@@ -223,11 +225,15 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
   const total = totalOf(lines)
   const address = chosenAddress(call)
   const isSent = isParcel(lines)
+  // Before anybody has said where to, nothing is charged for it.
+  const [parcel, courier] = [1, 6].map((way) =>
+    feesOf(isSent && address ? way : undefined, total, merchantsOf(lines)),
+  )
   return {
     order_total_price: money(total),
-    express_price: feesOf(isSent ? 1 : undefined, total).express_price,
-    packing_fee: money(PACKING_FEE),
-    express_city_price: money(CITY_FEE),
+    express_price: parcel.express_price,
+    packing_fee: courier.packing_fee,
+    express_city_price: courier.express_price,
     express_state: '10',
     self_state: '1',
     city_delivery_state: '1',
@@ -305,13 +311,14 @@ const previewCart = (call: Call) => {
     goods_sku_id: line.spec_sku_id,
     total_num: line.count,
   }))
+  const { express_price: express_city_price, packing_fee } = feesOf(chosenAddress(call) ? 6 : undefined, 0)
   const goods_list = byBusiness(call, rows).map(({ rows: own, ...shop }) => ({
     ...shop,
     goods_list: own,
     store: null,
     total_price: money(totalOf(own)),
-    express_city_price: money(CITY_FEE),
-    packing_fee: money(PACKING_FEE),
+    express_city_price,
+    packing_fee,
   }))
   return { ...previewOf(call, lines), goods_list }
 }
@@ -426,7 +433,7 @@ const billOf = (call: Call, lines: OrderLine[], express_type: number): Partial<O
   const { params, shop } = call
   const { order_type, groups_group_id: joined, memberCard, coupon_id } = params
   const total = totalOf(lines)
-  const { express_price, packing_fee } = feesOf(express_type, total)
+  const { express_price, packing_fee } = feesOf(express_type, total, merchantsOf(lines))
   const shared = { total_price: money(total), express_price, packing_fee }
   const covered = cardsFor(call, lines)
   if (covered) {

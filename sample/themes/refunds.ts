@@ -5,7 +5,15 @@ import { cents, feesOf, money } from '../prices.ts'
 import { appointmentOf, appointments } from '../records/appointments.ts'
 import { findListing } from '../records/goods.ts'
 import { lineOf } from '../records/orderLines.ts'
-import { createCode, createOrder, sortedCodes, type Order, type OrderLine } from '../records/orders.ts'
+import {
+  createCode,
+  createOrder,
+  lineShares,
+  paidFor,
+  sortedCodes,
+  type Order,
+  type OrderLine,
+} from '../records/orders.ts'
 import { giveBack } from '../records/purse.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
@@ -216,14 +224,10 @@ const chosenCodes = ({ codes }: Order, ids = '') => {
   return codes.filter(({ vercode_id: id }) => chosen.includes(String(id)))
 }
 
-/** Codes are paid for alike; what can't be divided goes to nobody. */
-const codePrice = ({ codes, pay_price }: Order) => Math.floor(cents(pay_price) / (codes.length || 1))
-
-const amountOf = (order: Order, line: OrderLine, codeIds?: string) => {
-  if (order.codes.length) return chosenCodes(order, codeIds).length * codePrice(order)
-  const total = order.lines.reduce((sum, { price, count }) => sum + cents(price) * count, 0)
-  return Math.round((cents(order.pay_price) * cents(line.price) * line.count) / total)
-}
+const amountOf = (order: Order, line: OrderLine, codeIds?: string) =>
+  order.codes.length
+    ? paidFor(order, chosenCodes(order, codeIds))
+    : lineShares(order)[order.lines.indexOf(line)]
 
 const WAYS_BACK: Record<string, string> = { wechat: '微信零钱', alipay: '支付宝', balance: '账户余额' }
 
@@ -245,7 +249,7 @@ export default {
         order_vercode: sortedCodes(order).map((code) => ({
           vercode_id: code.vercode_id,
           code: code.code,
-          pay_money: money(codePrice(order)),
+          pay_money: money(paidFor(order, [code])),
           is_can_refund: code.check_status === 0 && !code.is_refund ? 1 : 0,
         })),
         is_ticket: 0,

@@ -7,6 +7,7 @@ import { prizes, seal } from '../records/prizes.ts'
 import { needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
 interface Ticket {
+  user_id: number
   /** A clerk's phone reads it from the code. */
   id: string
   title: string
@@ -21,8 +22,9 @@ interface Ticket {
 }
 
 /** What the shopper holds of campaigns in which friends help. */
-export const tickets = themeMemory((): Ticket[] => [
+export const tickets = themeMemory(({ users: [{ user_id }] }): Ticket[] => [
   {
+    user_id,
     id: '1',
     title: '西湖夜游船票',
     motif: '🛥️',
@@ -33,6 +35,7 @@ export const tickets = themeMemory((): Ticket[] => [
     bus_id: 4,
   },
   {
+    user_id,
     id: '2',
     title: '手冲体验课',
     motif: '☕',
@@ -43,6 +46,7 @@ export const tickets = themeMemory((): Ticket[] => [
     bus_id: 2,
   },
   {
+    user_id,
     id: '3',
     title: '插花体验课',
     motif: '💐',
@@ -54,8 +58,12 @@ export const tickets = themeMemory((): Ticket[] => [
   },
 ])
 
-const find = ({ shop, params }: Call) => {
-  const ticket = tickets(shop).find(({ id }) => id === params.id)
+const ownTickets = ({ shop, user }: Call) =>
+  tickets(shop).filter(({ user_id: owner }) => owner === user?.user_id)
+
+const find = (call: Call) => {
+  needUser(call)
+  const ticket = ownTickets(call).find(({ id }) => id === call.params.id)
   if (!ticket) throw new Refusal('没有找到这张票')
   return ticket
 }
@@ -103,7 +111,7 @@ export default {
     }),
     'assist.Assist/lists': (call) =>
       pageOf(
-        tickets(call.shop).map((ticket) => ({
+        ownTickets(call).map((ticket) => ({
           to_path: `pages/subPages/order/ticketing/index?id=${ticket.id}`,
           type: 3,
           cover: picture(ticket.motif),

@@ -1,5 +1,5 @@
 import { cents, cheapestFirst, currentGoods, money } from '../prices.ts'
-import { promotedGoods, rewardFor } from '../records/dealers.ts'
+import { levelOf, promotedGoods, rewardFor } from '../records/dealers.ts'
 import { isOnSale, type Goods } from '../records/goods.ts'
 import { memberSaving } from '../records/membership.ts'
 import { needUser, pageOf, themeMemory, type Call, type Theme } from '../theme.ts'
@@ -10,7 +10,8 @@ const FILMS = 26
 /** Whoever has collected a film: "user/goods". */
 export const collectMemory = themeMemory(() => new Set<string>())
 
-const toVideo = ({ shop, user }: Call, goods: Goods) => {
+const toVideo = (call: Call, goods: Goods) => {
+  const { shop, user } = call
   const { goods_id: id, goods_name, image, sku, is_member_price } = goods
   const collects = collectMemory(shop)
   const isPromoted = promotedGoods(shop).some((one) => one.goods_id === id)
@@ -25,7 +26,7 @@ const toVideo = ({ shop, user }: Call, goods: Goods) => {
       member_price: money(cents(one.goods_price) - memberSaving({ goods, more: {} })),
     })),
     video: { file_path: '/sample/video.mp4' },
-    dealer_money: isPromoted ? money(rewardFor(goods.goods_price)) : '0.00',
+    dealer_money: isPromoted ? money(rewardFor(levelOf(call), goods.goods_price)) : '0.00',
     is_video_danmaku: Number(id) % 4 ? 1 : 0,
     viwdew: collects.has(`${user?.user_id}/${id}`) ? [{ goods_id: id }] : [],
     statis: String(Number(goods.viewed) + all),

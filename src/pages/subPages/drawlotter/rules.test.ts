@@ -94,6 +94,7 @@ test.each<[Layout, object, string]>([
   ['first', { savings_price: -1 }, ''],
   ['first', {}, ''],
   ['second', { goods_price: '12.80', member_price: '9.90' }, '2.9'],
+  ['second', { goods_price: '12.80', member_price: '12.80' }, ''],
   ['second', { goods_price: '12.80' }, ''],
 ])('in the %s layout goods with %o save "%s"', (layout, goods, saving) => {
   expect(savingOf({ goods_id: 1, goods }, layout)).toBe(saving)

@@ -102,7 +102,8 @@ export const savingOf = ({ goods = {} }: LotteryGoods, layout: Layout = 'first')
   const { savings_price: saving, goods_price: price, member_price: lower } = goods
   if (layout === 'first') return isMissing(saving) || toNumber(saving) < 0 ? '' : String(saving)
   if (isMissing(price) || isMissing(lower)) return ''
-  return String(Number(fromCents(toCents(price) - toCents(lower))))
+  const cents = toCents(price) - toCents(lower)
+  return cents > 0 ? String(Number(fromCents(cents))) : ''
 }
 
 /** The second layout offers goods only to whoever can still join, or after the draw of a period. */

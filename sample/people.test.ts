@@ -1,0 +1,71 @@
+import { expect, test } from 'vitest'
+import { createLivelyBackend } from './backend'
+import { cents, money } from './prices'
+
+const backend = createLivelyBackend()
+const [SHOPPER, NEWCOMER, CLERK] = ['13800000000', '13811110001', '13800000001']
+const send = (mobile: string, route: string, params: object = {}, isPost = false) =>
+  backend(route, { isPost, params: { token: `sample-${mobile}`, ...params } })
+const ask = <Data>(...question: Parameters<typeof send>) => send(...question).data as Data
+
+backend('user.H5/register', { params: { mobile: NEWCOMER, password: 'abc123', verCode: '123456' } })
+
+interface Rows {
+  data: { type: number }[]
+}
+
+test('a newcomer finds nothing that only the shopper has had', () => {
+  const [own, all] = [NEWCOMER, SHOPPER].map((mobile) => ask<Rows>(mobile, 'user.InMail/getList').data)
+  expect([new Set(own.map(({ type }) => type)).size, new Set(all.map(({ type }) => type)).size]).toEqual([
+    1, 3,
+  ])
+  for (const route of ['assist.Assist/lists', 'user.order/lists', 'parking.index/orderList'])
+    expect([route, ask<Rows>(NEWCOMER, route).data.length]).toEqual([route, 0])
+  expect(ask(NEWCOMER, 'footprint')).toMatchObject({ attractionCount: 0 })
+  expect(ask(NEWCOMER, 'user.ECreditScore/getData')).toMatchObject({ total_num: 0 })
+})
+
+test.each([
+  [SHOPPER, '2', 1],
+  [NEWCOMER, '2', 0],
+  [CLERK, '2', 0],
+  [SHOPPER, '3', 1],
+  // He works in the coffee house that has to issue it.
+  [CLERK, '3', 1],
+])('%s asks for invoice %s: %i', (mobile, invoice_id, code) => {
+  expect(send(mobile, 'user.order/invoiceDetail', { invoice_id }).code).toBe(code)
+})
+
+test('whoever has no address is charged nothing for sending; then each merchant’s courier is paid', () => {
+  const drip = { goods_id: '4', goods_sku_id: '' }
+  interface Fees {
+    express_price: string
+    express_city_price: string
+    packing_fee: string
+  }
+  const feesOf = (mobile: string) => {
+    const { express_price, express_city_price, packing_fee } = ask<Fees>(mobile, 'order/buyNow', drip)
+    return [express_price, express_city_price, packing_fee]
+  }
+  expect([feesOf(NEWCOMER), feesOf(SHOPPER)]).toEqual([
+    ['0.00', '0.00', '0.00'],
+    ['8.00', '5.00', '1.00'],
+  ])
+  for (const goods_id of ['4', '14']) send(SHOPPER, 'cart/add', { goods_id, goods_sku_id: '' }, true)
+  interface Cart extends Fees {
+    goods_list: (Fees & { goods_list: unknown[] })[]
+  }
+  const lines = ask<{ goods_list: { goods_list: { goods_id: string; goods_sku_id: string }[] }[] }>(
+    SHOPPER,
+    'cart/lists',
+  ).goods_list.flatMap(({ goods_list: rows }) => rows)
+  const cart_indexes = lines.map(({ goods_id, goods_sku_id }) => `${goods_id}_${goods_sku_id}`).join()
+  const cart = ask<Cart>(SHOPPER, 'order/cart', { cart_indexes })
+  const sum = (read: (fees: Fees) => string) =>
+    money(cart.goods_list.reduce((total, shop) => total + cents(read(shop)), 0))
+  expect(cart.goods_list).toHaveLength(2)
+  expect([cart.express_city_price, cart.packing_fee]).toEqual([
+    sum(({ express_city_price: fee }) => fee),
+    sum(({ packing_fee: fee }) => fee),
+  ])
+})

@@ -4,6 +4,7 @@ import { appointments } from '../sample/records/appointments'
 import { findListing } from '../sample/records/goods.ts'
 import { lineOf } from '../sample/records/orderLines.ts'
 import { createCode, createOrder } from '../sample/records/orders'
+import { backOffice } from '../sample/themes/backOffice.ts'
 import { member, openApp, shop, type Road } from './browser'
 import { loseAnswer } from './network.ts'
 
@@ -88,6 +89,8 @@ test('a bought dinner gets its day later, once; a cancellation that is tapped tw
   await arrive(ORDER)
   expect(own()).toMatchObject([{ store: [{ name: THIRD }] }])
 
+  // Whoever works in another store doesn't see it.
+  backOffice(shop).posts.find(({ bus_id }) => bus_id === 1)!.store_id = 0
   const merchant = await openApp('pages/subPages/business/appointment?bus_id=1', { user: member })
   await merchant.see(THIRD)
 

@@ -12,3 +12,16 @@ export const offeredMethods = (enabled?: string | string[] | null, { hasCard = t
   const ids = typeof enabled === 'string' ? enabled : listOf(enabled)
   return METHODS.filter(({ id }) => ids.includes(id) && (id !== 'card' || hasCard))
 }
+
+/** The way that the money is to take. New figures never choose another one for the person. */
+export class MethodChoice {
+  offered: RadioRow[] = []
+  chosen = ''
+
+  offer(methods: RadioRow[]) {
+    if (!methods.length) return
+    if (!this.offered.length) this.chosen = methods[0].id
+    else if (!methods.some(({ id }) => id === this.chosen)) this.chosen = ''
+    this.offered = methods
+  }
+}

@@ -7,6 +7,12 @@ const FIELDS = ['real_name', 'real_mobile', 'prce', 'city', 'area', 'detail_addr
 export const formOf = (record: SalesmanApplication = {}) =>
   Object.fromEntries(FIELDS.map((name) => [name, String(record[name] ?? '')])) as unknown as SalesmanForm
 
+/** What stands in the form already stays. */
+export const filledForm = (form: SalesmanForm, record: SalesmanApplication) => {
+  const typed = Object.entries(form).filter(([, value]) => value)
+  return { ...formOf(record), ...Object.fromEntries(typed) }
+}
+
 /** What is wrong with the form, or nothing. */
 export const faultOf = ({ real_name, real_mobile, prce, city, area, detail_address }: SalesmanForm) => {
   if (!real_name) return '请填写姓名'

@@ -14,6 +14,9 @@ export const tellIfLost = (failure: unknown) => {
   if (isNetworkMessage(message)) showError(message)
 }
 
-/** The back end has said no, and nothing was done. Any other failure leaves open what has become of the request. */
+/** The back end has said no. Whoever is to log in first has not heard yet what it says to his request. */
+export const hasSaidNo = (failure: unknown) => isRecord(failure) && [0, 2, 3].includes(Number(failure.code))
+
+/** Nothing was done. Any other failure leaves open what has become of the request. */
 export const isRefusal = (failure: unknown) =>
-  isRecord(failure) && [0, 2, 3, -1].includes(Number(failure.code))
+  hasSaidNo(failure) || (isRecord(failure) && failure.code === -1)

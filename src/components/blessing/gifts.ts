@@ -1,9 +1,8 @@
 import { reactive } from 'vue'
 import { app } from '@/common/app'
-import { isRefusal } from '@/common/lostConnection'
+import { hasSaidNo, isRefusal } from '@/common/lostConnection'
 import { Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
-import type { Answer } from '@/common/requests'
 import { submission } from '@/common/submission'
 import { isSame } from '@/common/values'
 import { showModal } from '@/platform/dialogs'
@@ -95,8 +94,7 @@ export class Gifts {
       if (isNew || isRepeated) await reload()
       if (isNew) app.showSuccess('领取成功')
     } catch (failure) {
-      // Whoever has to log in first has read nothing yet.
-      this.isRefused ||= isRefusal(failure) && (failure as Answer).code !== -1
+      this.isRefused ||= hasSaidNo(failure)
       if (isRefusal(failure) || !page?.isTop()) return
       const { confirm } = await showModal({
         title: '友情提示',

@@ -1,4 +1,4 @@
-import { isRefusal } from '@/common/lostConnection'
+import { hasSaidNo, isRefusal } from '@/common/lostConnection'
 import { Attempt, isInDoubt, type Matter, type Shown } from '@/common/matters'
 import { orderName } from '@/components/order/states'
 import type { Desk, DeskQuery } from './api'
@@ -22,16 +22,18 @@ export const watchCodes = async <Value>(
   request: () => Promise<Value>,
   isSeen: () => boolean,
 ) => {
+  const doubts = codes.map((code) => isInDoubt(codeMatter(code)))
   const attempts = codes.map((code) => new Attempt(codeMatter(code)))
   try {
     const answer = await request()
     for (const attempt of attempts) attempt.succeed(isSeen())
     return answer
   } catch (failure) {
-    for (const attempt of attempts) {
-      if (isRefusal(failure)) attempt.end()
+    attempts.forEach((attempt, place) => {
+      // Whoever has to log in first has heard nothing of an earlier try.
+      if (hasSaidNo(failure) || (isRefusal(failure) && !doubts[place])) attempt.end()
       else attempt.doubt()
-    }
+    })
     throw failure
   }
 }

@@ -50,6 +50,16 @@ test('whoever accepts while the phone is locked is noticed when it wakes, also a
   expect(invited.isOpen).toBe(false)
 })
 
+test('whoever has to log in again goes on waiting for the same person', async () => {
+  const { invited, back, after } = await openPage()
+  back.next = () => Promise.reject({ code: -1 })
+  expect(await after(60_000)).toEqual(['c1'])
+  invited.hide()
+  back.next = async () => ACCEPTED
+  invited.show()
+  expect(await after(0)).toEqual(['c1'])
+})
+
 test('a new code ends the wait for the old one, and a refusal every wait', async () => {
   const { invited, back, open, after, onAccepted } = await openPage()
   let accept = (_answer: unknown) => {}

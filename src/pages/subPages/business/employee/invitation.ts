@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { isRefusal } from '@/common/lostConnection'
+import { hasSaidNo, isRefusal } from '@/common/lostConnection'
 import { Newest } from '@/common/newest'
 import { isRecord } from '@/common/values'
 import { createInvitation, fetchAcceptance, type NewInvitation } from './api'
@@ -86,8 +86,9 @@ export class Invitation {
       this.onAccepted(code, person.avatarUrl ?? '')
     } catch (failure) {
       if (!isNewest()) return
-      if (isRefusal(failure)) this.code = ''
-      else this.wait(AFTER_TROUBLE)
+      if (hasSaidNo(failure)) this.code = ''
+      // After a login the page shows again, and asks then.
+      else if (!isRefusal(failure)) this.wait(AFTER_TROUBLE)
     }
   }
 }

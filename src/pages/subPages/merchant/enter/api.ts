@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { getCurrentId } from '@/common/login'
-import { isRefusal } from '@/common/lostConnection'
+import { hasSaidNo } from '@/common/lostConnection'
 import type { Numeric } from '@/common/records'
 import type { Params } from '@/common/requests'
 import { fetchMerchantApplication } from '@/components/merchant/api'
@@ -24,7 +24,7 @@ export const fetchSalesman = async (salesman_id: Numeric): Promise<Salesman> => 
   try {
     return (await app._getP<Salesman | null>('salesman.Salesman/salesman', { salesman_id })).data || {}
   } catch (failure) {
-    if (isRefusal(failure)) return {}
+    if (hasSaidNo(failure)) return {}
     throw failure
   }
 }

@@ -105,6 +105,14 @@ test.each(batches)(
   },
 )
 
+test.each(batches)('a quantity that was %s is what the cart holds', async (_, post) => {
+  vi.mocked(postP).mockImplementationOnce(post as never)
+  vi.mocked(getP).mockResolvedValue(cartOf([2, 1]))
+  tap(2, 2)
+  await vi.advanceTimersByTimeAsync(200)
+  expect(counts()).toEqual([[2, 1]])
+})
+
 test('a quantity that changes while the cart is read holds the checkout back', async () => {
   const read = later(getP)
   tap(2, 4)

@@ -86,7 +86,7 @@ const sendBatch = async () => {
   goodsUpdateQueue.clear()
   const answer = await postP<{ error?: string[] } | undefined>('cgp.Cart/add', {
     goods: JSON.stringify(goods),
-  }).catch(() => null)
+  }).catch((failure) => void tellIfLost(failure))
   const errors = listOf(answer?.data?.error)
   errors.forEach((text) => showError(text))
   if (!answer || errors.length) doubted = asked
@@ -94,13 +94,13 @@ const sendBatch = async () => {
     const key = String(change.goods_id)
     if (openChanges.get(key) === change) openChanges.set(key, { ...change, since: asked })
   }
-  return Boolean(answer)
 }
 
 const send = async (context: Context, refetches: boolean) => {
   if (!goodsUpdateQueue.size) return
-  const batch = sendBatch().then((isTaken) => {
-    if (isTaken && refetches) context.dispatch('fetchCartGoodsListRes').catch(() => undefined)
+  const batch = sendBatch().then(() => {
+    // A refused quantity goes back to what the cart holds.
+    if (refetches) context.dispatch('fetchCartGoodsListRes').catch(() => undefined)
   })
   underWay.add(batch)
   await batch

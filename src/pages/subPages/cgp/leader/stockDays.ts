@@ -27,12 +27,16 @@ export const withArrived = ({ goods_lists, ...day }: StockDay, ids: Numeric[]): 
   }),
 })
 
-export const markDays = (days: StockDay[]): MarkedDay[] =>
+/** What was ticked `before` stays so, as far as it can still be confirmed. */
+export const markDays = (days: StockDay[], before: MarkedDay[] = []): MarkedDay[] =>
   days.map((day) => {
     const goods = day.goods_lists ?? []
+    const ticks = tickRows(goods, ({ goods_id }) => goods_id)
+    const old = before.find(({ day: { stockTime } }) => stockTime === day.stockTime)
+    ticks.restore(old?.ticks.ids ?? [], canConfirm)
     return {
       day,
-      ticks: tickRows(goods, ({ goods_id }) => goods_id),
+      ticks,
       isComplete: !goods.some(({ reg_yes }) => isSame(reg_yes, 2)),
     }
   })

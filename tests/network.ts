@@ -1,6 +1,8 @@
 import type { Page, Route } from 'playwright-core'
 import type { Envelope } from '../sample/backend.ts'
 
+const API = /\/web\/index\.php/
+
 const pause = (wait: number) => new Promise((resolve) => setTimeout(resolve, wait).unref())
 /** The back end does what it is asked, and its answer gets lost. */
 export const loseAnswer = (page: Page, route: RegExp | ((url: URL) => boolean), times = 1) =>
@@ -13,7 +15,21 @@ export const loseAnswer = (page: Page, route: RegExp | ((url: URL) => boolean), 
     { times },
   )
 
-const API = /\/web\/index\.php/
+/** The phone wakes up so many seconds later, and the back end's clock has gone on as well. */
+export const sleep = async (page: Page, seconds: number) => {
+  const answerLater = async (call: Route) => {
+    const response = await call.fetch()
+    const date = new Date(Date.now() + seconds * 1000).toUTCString()
+    await call.fulfill({ response, headers: { ...response.headers(), date } })
+  }
+  // The page may have been closed meanwhile.
+  await page.route(API, (call) => answerLater(call).catch(() => undefined))
+  await page.evaluate((time) => {
+    const real = Date.now
+    Date.now = () => real() + time
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, seconds * 1000)
+}
 
 /**
  * What can go wrong between the phone and the back end. Requests are held from the first trouble to the end of the

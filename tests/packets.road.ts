@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
+import { HOUR } from '../sample/clock.ts'
 import { couponsOf } from '../sample/records/coupons.ts'
 import { createUser } from '../sample/records/user.ts'
 import { ACTIVITIES, openGroup, packetGroups } from '../sample/themes/packets.ts'
 import { member, openApp, shop } from './browser.ts'
-import { loseAnswer } from './network.ts'
+import { loseAnswer, sleep } from './network.ts'
 
 const PAGE = 'pages/subPages/bonus/index'
 
@@ -62,17 +63,7 @@ test('a group whose time runs out closes itself, and not the one of the link', a
   await page.getByRole('button', { name: '关闭' }).tap()
   const closing = page.waitForRequest((request) => request.url().includes('close=1'))
   // The phone has slept until the end.
-  const slept = 25 * 3_600_000
-  await page.route(/index\.php/, async (call) => {
-    const response = await call.fetch()
-    const date = new Date(Date.now() + slept).toUTCString()
-    await call.fulfill({ response, headers: { ...response.headers(), date } })
-  })
-  await page.evaluate((time) => {
-    const real = Date.now
-    Date.now = () => real() + time
-    document.dispatchEvent(new Event('visibilitychange'))
-  }, slept)
+  await sleep(page, 25 * HOUR)
   expect((await closing).url()).toContain(`active_id=${own.activity.id}`)
   await see('活动已结束')
 })

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { DAY, dayText, now } from '../sample/clock.ts'
 import { member, openApp, shop } from './browser.ts'
+import { sleep } from './network.ts'
 
 const HOME = 'pages/subPages/reservation/index'
 const BOARD = 'pages/subPages/reservation/rankingBoard'
@@ -50,7 +51,7 @@ test('a ticket that is looked at until after midnight is booked for a day that i
   const { page, tap, arrive, back, see } = await openApp(`${SPOT}?id=1`, { user: member })
   await tap('口碑榜第2名')
   await arrive(BOARD)
-  await page.clock.setFixedTime((now() + DAY) * 1000)
+  await sleep(page, DAY)
   await back()
   await arrive(SPOT)
   await tap('西湖三岛联票 成人')

@@ -9,9 +9,12 @@ import { recentWords, rememberWord } from './recentSearch'
 import { postP } from './requests'
 import {
   enterUser,
+  getNewcomersInviter,
+  getRefereId,
   getUserId,
   logOut,
   refreshUser,
+  saveRefereeId,
   saveRefereeIdX,
   setUserinfo,
   updateUserInfo,
@@ -127,8 +130,11 @@ test('what somebody taps is not sent with the login of the next one', async () =
   const page = topPage()!
   showModal({ content: '请确认是否注销' })
   logInElsewhere()
-  await expect(postP('order/buyNow')).rejects.toEqual({ code: -1 })
-  expect(asked.filter((address) => address.includes('buyNow'))).toEqual([])
+  const refused = postP('order/buyNow').catch(() => postP('order/cart'))
+  await expect(postP('user/updateStatus')).rejects.toEqual({ code: -1 })
+  await expect(refused).rejects.toEqual({ code: -1 })
+  expect(asked).toEqual([])
+  await settled()
   expect([page.closed, topPage()?.url, layers.modals.length]).toEqual([true, CHECKOUT, 0])
   expect([store.state.userInfo?.nickName, store.state.addressData]).toEqual(['周明', null])
 })
@@ -140,8 +146,9 @@ test('what a visitor has typed stays when he logs in in another window', async (
   const page = topPage()!
   logInElsewhere()
   postP('order/buyNow')
+  await settled()
   expect([page.isTop(), page.closed]).toEqual([true, false])
-  expect(asked.at(-1)).toContain('buyNow')
+  expect(asked.join()).toContain('buyNow')
 })
 
 test('an answer that was overtaken brings no older user back', async () => {
@@ -184,6 +191,20 @@ test('only the first of several refusals leads to the login, and none reloads it
     route: 'pages/subPages/goods/index/index',
     options: { goods_id: '12' },
   })
+})
+
+test('an inviter stays with whom he has invited', () => {
+  enterUser('first token', KNOWN)
+  saveRefereeId(9)
+  expect([getRefereId(), getNewcomersInviter()]).toEqual([9, ''])
+  logOut()
+  expect(getRefereId()).toBe('')
+  saveRefereeId(8)
+  expect(getNewcomersInviter()).toBe(8)
+  enterUser('second token', { user_id: 7 })
+  expect(getRefereId()).toBe(8)
+  enterUser('third token', { user_id: 6 })
+  expect(getRefereId()).toBe('')
 })
 
 test('an inviter is kept until there is somebody to bind', () => {

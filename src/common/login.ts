@@ -10,7 +10,7 @@ import { isRecord, isSame } from './values'
 
 /**
  * Whose records and choices this window holds, as the store names him for all windows. Neither a token that runs out nor
- * a restart makes them another's.
+ * a restart makes them another's. After he has logged out they are a stranger's, and his who logs in next.
  */
 let owner: Numeric = ''
 /** Nobody is logged in. Of somebody who has logged out not even he himself finds his pages as they were. */
@@ -25,9 +25,9 @@ const takeOver = (id: Numeric) => {
 
 /** The app has started again with the login of the last time. */
 export const resumeLogin = () => {
-  const id = storage.get<Numeric>('user_id') ?? ''
+  const id = getCurrentId()
   owner = storage.get<Numeric>('owner') ?? id
-  if (id && storage.get('token')) takeOver(id)
+  if (id) takeOver(id)
   // The last that a login stores.
   storage.follow('token', followOwner)
   window.addEventListener('pageshow', followOwner)
@@ -46,13 +46,6 @@ export const setUserinfo = (token?: string, userId?: Numeric, user?: UserInfo | 
   if (user) storeUser(user)
 }
 
-/** What lies open to whoever holds the phone next, logged in or not. */
-const forgetTraces = () => {
-  forgetWords()
-  // The reward of a visit names his bargain.
-  storage.remove('bargainvisit')
-}
-
 /** What only this window holds of its owner. */
 const forgetChoices = () => {
   storeDetail()
@@ -65,21 +58,31 @@ const forgetChoices = () => {
 const forgetOwner = () => {
   storeUser()
   forgetChoices()
-  forgetTraces()
+  forgetWords()
+  // The reward of a visit names his bargain.
+  storage.remove('bargainvisit')
+  store.commit('saveRefereeId', '')
 }
 
-/** True when somebody else has logged in, in another window of the browser. */
+let isRenewing = false
+
+/** True while this window passes to somebody who has logged in in another one. */
 const followOwner = () => {
   const stored = storage.get<Numeric>('owner')
-  if (!stored || isSame(stored, owner)) return false
+  if (!stored || isSame(stored, owner)) return isRenewing
   if (owner) forgetChoices()
   countLogin()
   owner = stored
   hasLeft = !storage.get('token')
   restoreUser()
   changeHands(!hasLeft)
-  renewPages()
-  updateUserInfo()
+  isRenewing = true
+  // Until then his page stays on top: whatever else it sends at this moment is his as well.
+  setTimeout(() => {
+    isRenewing = false
+    renewPages()
+    updateUserInfo()
+  })
   return true
 }
 
@@ -154,13 +157,12 @@ export const refreshUser = () => loadUser().catch(() => undefined)
 export const logOut = () => {
   hasLeft = true
   changeHands(false)
+  owner = ''
+  storage.remove('owner')
   store.commit('token', '')
-  store.commit('userInfo', {})
+  forgetOwner()
   storage.remove('token')
   storage.remove('userInfo')
-  storeDetail(null)
-  store.commit('cgp/FORGET_CART')
-  forgetTraces()
   doLogin()
 }
 
@@ -173,6 +175,9 @@ export const getUserId = (): Numeric => storage.get<Numeric>('user_id') || store
 export const getCurrentId = (): Numeric => (storage.get('token') ? getUserId() : '')
 
 export const getRefereId = (): Numeric => storage.get<Numeric>('referee_id') || store.state.refereeId
+
+/** Whoever opens an account on the phone of somebody who has one was not invited with him. */
+export const getNewcomersInviter = () => (owner ? '' : getRefereId())
 
 /** A link that a stranger shared names 0 as its sender. */
 const isSomebody = (inviter?: Numeric): inviter is Numeric => Boolean(inviter) && !isSame(inviter, 0)

@@ -32,8 +32,8 @@ export const store = vuex as unknown as AppStore
 
 /** Another window of the browser has stored who is logged in. */
 export const restoreUser = () => {
-  const { token, userInfo } = createState()
-  Object.assign(vuex.state, { token, userInfo })
+  const { token, userInfo, refereeId } = createState()
+  Object.assign(vuex.state, { token, userInfo, refereeId })
 }
 
 /** A phone's own store is open only after this module has been read. Whoever holds the state keeps it. */

@@ -15,7 +15,7 @@ const fillInLiveRoom = async ({ page, see, tap, miss }: Road) => {
   // The wheels begin at this moment.
   const now = await page.evaluate(() => Date.now())
   for (const [hours, label] of ['直播开始时间', '直播结束时间'].entries()) {
-    await page.clock.setFixedTime(now + (24 + hours) * HOUR)
+    await page.clock.setSystemTime(now + (24 + hours) * HOUR)
     await tap(label)
     await tap('确定')
     await miss('确定')

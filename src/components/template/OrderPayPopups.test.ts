@@ -126,6 +126,7 @@ test.each([
   ['9', '12.00', false],
   ['50', '50.00', true],
   ['1,268.50', '1200.00', true],
+  ['50', '1,200.00', false],
   ['0', undefined, true],
 ])('a balance of %s pays %s: %s', async (balance, actual_pay_price, isPosted) => {
   const { sheet, posted, confirm } = await openSheet(

@@ -12,6 +12,20 @@ test('a bill typed with its comma is paid as it was meant', async () => {
   expect(await amount.inputValue()).toBe('1280')
 })
 
+test('a keyboard that composes words writes no digit twice, and an unclear sum is asked for again', async () => {
+  const { page, see } = await openApp('pages/subPages/payOnline/index?id=1', { user: member })
+  const amount = page.getByPlaceholder('请输入支付金额')
+  await amount.focus()
+  const keyboard = await page.context().newCDPSession(page)
+  for (const text of ['12', '12元'])
+    await keyboard.send('Input.imeSetComposition', { text, selectionStart: 3, selectionEnd: 3 })
+  await keyboard.send('Input.insertText', { text: '12元' })
+  expect(await amount.inputValue()).toBe('12')
+  await amount.fill('原价128元，现价99')
+  await see('没有看懂这个数字，请直接输入')
+  expect(await amount.inputValue()).toBe('')
+})
+
 test('a time before a phone number makes no other number, and a grouped code is found', async () => {
   const top = await openApp('pages/subPages/phoneBill/index', { user: member })
   const mobile = top.page.getByPlaceholder('请输入手机号码')

@@ -1,6 +1,6 @@
 /**
  * What people type or paste where a number is asked for. Of a longer text one number counts; two are never joined to
- * a third. `NumberField` reads by these.
+ * a third, and where it could be this one or that, it is none. `NumberField` reads by these.
  */
 
 /** Chinese keyboards write "１，２８０。５". */
@@ -11,36 +11,50 @@ const digitsOf = (text: string) => text.replace(/\D/g, '')
 const longest = (parts: string[] | null) =>
   (parts ?? []).reduce((one, other) => (other.length > one.length ? other : one), '')
 
-const FIGURE = String.raw`(\d[\d,]*(?:\.\d*)?)`
-const FIRST = new RegExp(FIGURE)
-/** Where a text holds several figures, the sum is the one that looks like money. */
-const SUMS = [`¥\\s*${FIGURE}`, `${FIGURE}\\s*[元块]`, String.raw`(\d[\d,]*\.\d\d)(?!\d)`].map(
-  (sum) => new RegExp(sum),
-)
+const FIGURE = /(¥\s*)?(\d[\d,.:/~-]*)(?:(\s*[元块])|([一-龥]))?/g
 
-/** "1.28万" is no 1.28: better nothing than another number. */
-const isScaled = (words: string) => /\d\s*[百千万亿]|\de\d/.test(words)
+const isMoment = (figure: string) => /^\d+(:\d+|([-/.]\d+){2})\D*$/.test(figure)
 
-/** The figure in two parts. "12,5" has a decimal comma, all others group the digits. */
-const partsOf = (figure: string) => {
-  const [whole, fraction = ''] = figure.replace(/^(\d+),(\d{1,2})$/, '$1.$2').split('.')
-  return [digitsOf(whole).replace(/^0+(?=\d)/, ''), fraction.slice(0, 2)]
+/** "1.28万" is no 1.28, and "5角" no 5: better nothing than another number. */
+const isScaled = (words: string) => /\d\s*([十百千万亿角毛分]|[wk]\b)|\de\d/i.test(words)
+
+/** "12,5" has a decimal comma, all others group the digits. "99-128" is no figure. */
+const plainFigure = (figure: string) => {
+  const sound = figure.replace(/\D+$/, '').replace(/^(\d+),(\d{1,2})$/, '$1.$2')
+  return /^\d+(,\d{3,})*(\.\d+)?$/.test(sound) ? sound.replaceAll(',', '') : ''
 }
 
-/** "1280" or "12.50". */
+const figuresOf = (text: string) => {
+  const words = plain(text).replace(/(^|[^\d.])\.(?=\d)/g, '$10.')
+  if (isScaled(words)) return []
+  return [...words.matchAll(FIGURE)]
+    .filter(([, , figure]) => !isMoment(figure))
+    .map(([, sign, figure, yuan, unit]) => ({
+      figure: plainFigure(figure),
+      isMoney: Boolean(sign ?? yuan),
+      isCounted: Boolean(unit),
+    }))
+}
+
+/** With at most two decimals. Of several nobody knows which is meant. */
+const only = (figures: { figure: string }[]) => {
+  if (figures.length !== 1) return ''
+  const [whole, fraction] = figures[0].figure.replace(/^0+(?=\d)/, '').split('.')
+  return fraction ? `${whole}.${fraction.slice(0, 2)}` : whole
+}
+
+/** "1280" or "12.50". Beside a sum "3件" is none. */
 const amount = (text: string) => {
-  const words = plain(text).replace(/^([\s¥]*)\.(?=\d)/, '$10.')
-  if (isScaled(words)) return ''
-  const found = [...SUMS, FIRST].reduce<RegExpExecArray | null>((sum, way) => sum ?? way.exec(words), null)
-  const [whole, fraction] = partsOf(found?.[1] ?? '')
-  return fraction ? `${whole}.${fraction}` : whole
+  const figures = figuresOf(text)
+  const hasSum = figures.some(({ isMoney }) => isMoney)
+  return only(figures.filter(({ isCounted }) => !(hasSum && isCounted)))
 }
+
+/** How many, or how much of it. */
+const quantity = (text: string) => only(figuresOf(text).filter(({ isMoney }) => !isMoney))
 
 /** A whole number. */
-const count = (text: string) => {
-  const words = plain(text)
-  return isScaled(words) ? '' : partsOf(FIRST.exec(words)?.[1] ?? '')[0]
-}
+const count = (text: string) => quantity(text).split('.')[0]
 
 const MOBILE = /(?:^|\D)(?:(?:00)?86[ -]?)?(1\d\d[ -]?\d{4}[ -]?\d{4})(?!\d)/g
 
@@ -54,11 +68,15 @@ const mobile = (text: string) => {
   return isJoined ? longest(words.match(/\d+/g)) : digits
 }
 
-/** Codes may be of letters, and come in groups or behind their name: "兑换码：AB12 CD34". */
-const code = (text: string) =>
-  plain(text)
-    .replace(/^[^]*[一-龥]\s*:/, '')
-    .replace(/[\s\u200b-\u200f\u202a-\u202e]/g, '')
+/** Behind the name of a code it stands alone: "兑换码：AB12 CD34，5月到期". */
+const LABELLED = [/码\s*:\s*([^一-龥,;。]+)/, /[一-龥]\s*:\s*([^一-龥,;。]+)/]
+
+/** Codes may be of letters, and come in groups. */
+const code = (text: string) => {
+  const words = plain(text)
+  const found = LABELLED.reduce<RegExpExecArray | null>((code, way) => code ?? way.exec(words), null)
+  return (found?.[1] ?? words).replace(/[\s\u200b-\u200f\u202a-\u202e]/g, '')
+}
 
 /** A code of digits alone, also out of the message that brought it. */
 const digits = (text: string) => {
@@ -67,20 +85,22 @@ const digits = (text: string) => {
   return longest(words.replace(/(\d{3})[ -](?=\d{3})/g, '$1').match(/\d+/g))
 }
 
-const ID = /(?:^|[^\dA-Z])(\d{6}[ -]?\d{8}[ -]?\d{3}[\dX])(?![\dA-Z])/
+const ID = /(?:^|[^\dA-Z])(\d{6}[ -]?\d{8}[ -]?\d{3}[\dX])(?![\dA-Z])/g
 
 /** An ID number, or that of a passport. */
 const id = (text: string) => {
   const words = plain(text).toUpperCase()
-  return (ID.exec(words)?.[1] ?? code(words)).replace(/[^\dA-Z]/g, '')
+  const [found = code(words), other] = [...words.matchAll(ID)].map(([, number]) => number)
+  return other ? '' : found.replace(/[^\dA-Z]/g, '')
 }
 
-export const typed = { amount, count, mobile, code, digits, id }
+export const typed = { amount, quantity, count, mobile, code, digits, id }
 
 export type NumberKind = keyof typeof typed
 
 /** What stands in the field until it is left: after a comma or a point more may follow. */
 export const whileTyping = (text: string, value: string) => {
   const words = plain(text)
-  return /^[\d,.]*$/.test(words) && digitsOf(words) === digitsOf(value) ? words : value
+  const isWhole = !value || digitsOf(words) === digitsOf(value)
+  return /^[\d,]*\.?\d*$/.test(words) && isWhole ? words : value
 }

@@ -32,6 +32,7 @@ test.each([
   { typed: '0', asked: [0], left: '2' },
   { typed: '3份', asked: [3], left: '2' },
   { typed: '３', asked: [3], left: '2' },
+  { typed: '3件 128.00元', asked: [3], left: '2' },
   { typed: '1.234', asked: [1.23], left: '2' },
   { typed: '1000', asked: [999], left: '2' },
   { typed: 'x', asked: [], left: '2' },

@@ -16,7 +16,7 @@ import { isRecord } from './values'
  * | a success after he has gone on | `unclear` |
  * | a refusal | it ends; `unclear` if nobody was told, and the try before had no answer either |
  * | no answer; the provider is asked for the money | `unclear` |
- * | the provider has the money | `paid` until the back end knows; it ends for what can be bought again |
+ * | the provider has the money | `paid` until a record shows it; it ends where none will |
  * | the provider has called it off | it ends |
  * | a record that was asked for since shows that nothing is left to pay, wherever it is read | it ends |
  * | "去查看", where neither money nor points are at stake | it ends |
@@ -189,7 +189,7 @@ export class Attempt {
   /** The provider has the money; the back end may hear of it later. */
   confirm() {
     this.made?.confirm()
-    this.become(this.matter.isRepeatable ? undefined : 'paid')
+    this.become(this.matter.isOver && 'paid')
   }
 
   /** Nothing is open any more. */

@@ -57,8 +57,8 @@ export class Submission {
     if (wait !== false) showLoadingIndicator(wait, { mask: true })
     try {
       const answer = await request()
-      const isSeen = page?.noteChange() ?? true
-      attempt?.succeed(isSeen)
+      attempt?.succeed(!page || page.isTop())
+      page?.noteChange()
       return { answer }
     } catch (failure) {
       if (!isRefusal(failure)) {

@@ -47,7 +47,6 @@ export interface CouponDetail extends CouponRecord {
   etime?: Numeric
 }
 
-/** The page for red packets asks by GET, and writes the route in its own way. */
 /** What is open of it, wherever it is taken. */
 export const couponName = (id: Numeric) => `coupon ${id}`
 
@@ -55,6 +54,7 @@ export const couponName = (id: Numeric) => `coupon ${id}`
 export const isHeld = (coupon?: CouponDetail | null) =>
   typeof coupon?.is_receive === 'boolean' ? !coupon.is_receive : undefined
 
+/** The page for red packets asks by GET, and writes the route in its own way. */
 export const fetchCoupon = async (id: Numeric, packet?: { bonus_id: string }) => {
   const tell = beforeReading()
   const { data } = await (packet

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ParkingOrder } from './api'
-import { movementOf, priceOf, stateOf, stateText } from './states'
+import { isSettled, movementOf, priceOf, stateOf, stateText } from './states'
 
 const order = (given: ParkingOrder = {}): ParkingOrder => ({
   status: '2',
@@ -47,4 +47,16 @@ test.each<[ParkingOrder, ParkingOrder['pay_price']]>([
   [{ pay_price: '', total_price: 0 }, undefined],
 ])('%o costs %s', (given, price) => {
   expect(priceOf(given)).toBe(price)
+})
+
+test.each<[ParkingOrder, boolean | undefined]>([
+  [{ pay_status: 20, app_show_button: [] }, true],
+  [{ pay_status: 20, status: 3 }, true],
+  [{ status: '0' }, true],
+  // Without its buttons nobody knows whether the rest is owed.
+  [{ pay_status: 20 }, undefined],
+  [{ pay_status: 20, leave_status: 1, app_show_button: [] }, undefined],
+  [{ pay_status: 20, leave_status: 1, app_show_button: [{ event: 'pay', text: '', value: '1' }] }, false],
+])('%o is settled: %s', (given, answer) => {
+  expect(isSettled(order(given))).toBe(answer)
 })

@@ -178,7 +178,7 @@ export const dealerWallet = (shop: Shop, userId: number) =>
   )
 
 /** As the homes of those who earn tell it. */
-export const earningsOf = ({ balance, frozen, incomes }: Purse) => {
+export const earningsOf = ({ balance, frozen, incomes }: Pick<Purse, 'balance' | 'frozen' | 'incomes'>) => {
   return {
     balance,
     frozen_balance: frozen,

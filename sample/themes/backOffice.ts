@@ -2,8 +2,8 @@ import { isOpen } from '../appPages.ts'
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import { handovers, isIn, type Use } from '../records/handovers.ts'
-import type { Handover } from '../records/orders.ts'
-import { earningsOf, isSettledAt, merchantWallet } from '../records/wallets.ts'
+import { keptOf, type Handover } from '../records/orders.ts'
+import { earningsOf, isSettledAt, merchantWallet, sum } from '../records/wallets.ts'
 import { createUser } from '../records/user.ts'
 import type { Shop } from '../shop.ts'
 import { needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
@@ -155,14 +155,13 @@ export default {
           orderSelfCheckedMoney: moneyOf(fetched),
         }
       }
-      const wallet = merchantWallet(shop, merchant.id)
-      const earnings = earningsOf(wallet)
+      const incomes = sold.map((order) => ({ name: '', money: money(keptOf(order)), at: order.paid }))
       const [settled, open] = [true, false].map((isDone) =>
-        money(
-          sold
-            .filter(({ paid }) => isSettledAt(paid) === isDone)
-            .reduce((total, { pay_price, returned = 0 }) => total + cents(pay_price) - returned, 0),
-        ),
+        sum(incomes.filter(({ at }) => isSettledAt(at) === isDone)),
+      )
+      // A clerk sees what his store has sold, and takes nothing out.
+      const earnings = earningsOf(
+        post.store_id ? { balance: '0.00', frozen: open, incomes } : merchantWallet(shop, merchant.id),
       )
       const own = post.store_id ? row(stores[0]) : undefined
       return {

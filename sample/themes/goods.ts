@@ -59,6 +59,9 @@ const TERMS = {
   },
 }
 
+/** Rooms, tickets and trips are booked for their days. */
+const BOOKED = [60, 80, 90, 110]
+
 const LUNCH_GROUP = {
   id: 1,
   headimg: [{ file_path: visitor('🍜', 20) }],
@@ -105,7 +108,11 @@ const detailOf = (call: Call) => {
   return {
     detail,
     serve: terms.serve,
-    param: { value: terms.param },
+    param: {
+      value: BOOKED.includes(Number(goods.transport_type))
+        ? [{ name: '有效期', value: '仅限预订的日期使用' }]
+        : terms.param,
+    },
     coupon_list: offeredTo(call.shop, call.user),
     red_envelopes_list: [],
     user_image: VISITORS.map((avatarUrl) => ({ avatarUrl })),

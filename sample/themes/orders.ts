@@ -83,7 +83,7 @@ const buttonsOf = (order: Order) => {
   const stage = stageOf(order)
   const shows = (isShown: boolean) => (isShown ? 1 : 0)
   const hasCode = order.express_type === 2 || order.codes.length > 0
-  const isFinished = order.received > 0 && keptOf(order) > 0
+  const isFinished = order.received > 0 && keptOf(order) > 0 && order.more?.is_refund !== 20
   const hasInvoice = Boolean(order.more?.invoice?.length)
   return [
     { event: 'cancel', text: '取消订单', value: shows(stage === 'payment') },

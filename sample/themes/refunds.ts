@@ -135,12 +135,21 @@ const createHistory = (shop: Shop): KeptRefund[] =>
 
 export const refunds = themeMemory(() => [] as KeptRefund[])
 
+/** The application is over; an order without another one is what it was before. */
+const endRefund = (shop: Shop, { order_id, line }: KeptRefund, status: 2 | 3) => {
+  if (line) line.refund = { status }
+  const order = shop.orders.find(({ order_id: id }) => id === order_id)
+  if (!order || order.lines.some((one) => one.refund?.status === 1)) return
+  delete order.more?.is_refund
+  delete order.more?.app_state_text
+}
+
 /** The money goes back where it came from, and what was paid for with it is no longer valid. */
 const payBack = (shop: Shop, refund: KeptRefund) => {
   const order = shop.orders.find(({ order_id: id }) => id === refund.order_id)
   if (!order || !refund.line) return
   refund.is_agree = 10
-  refund.line.refund = { status: 3 }
+  endRefund(shop, refund, 3)
   for (const code of refund.codes ?? []) {
     code.check_status = 2
     code.is_refund = 0
@@ -305,7 +314,7 @@ export default {
       const refund = findOwn(call)
       if (refund.status !== 1 || refund.is_agree !== 0) throw new Refusal('商家已处理，无法取消')
       refund.status = 4
-      if (refund.line) refund.line.refund = { status: 2 }
+      endRefund(call.shop, refund, 2)
       for (const code of refund.codes ?? []) code.is_refund = 0
       return new Done('已取消')
     },
@@ -325,7 +334,7 @@ export default {
       if (!refund.is_bus_send) throw new Refusal('商家还没有发货')
       refund.status = 3
       refund.is_receipt = 1
-      if (refund.line) refund.line.refund = { status: 2 }
+      endRefund(call.shop, refund, 2)
       return new Done('已确认收货')
     },
     'Address/getAddressList': () => COMPANIES,

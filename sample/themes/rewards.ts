@@ -10,8 +10,10 @@ const banner = (motifs: string, tone: number, text: string) =>
 
 const [BY_SHARING, READY, TAKEN] = [1, 2, 3]
 
-const findOrder = ({ shop, params }: Call) =>
-  shop.orders.find(({ order_id: id }) => String(id) === params.order_id)
+const findOrder = ({ shop, params, user }: Call) =>
+  shop.orders.find(
+    ({ order_id: id, user_id: owner }) => String(id) === params.order_id && owner === user?.user_id,
+  )
 
 const rewardsOf = (call: Call) => {
   const points = pointsFor(findOrder(call)?.pay_price)
@@ -58,7 +60,7 @@ export default {
       const { shop, params } = call
       const user = needUser(call)
       const order = findOrder(call)
-      if (!order?.paid || order.user_id !== user.user_id) throw new Refusal('订单付款后才能领取奖励')
+      if (!order?.paid) throw new Refusal('订单付款后才能领取奖励')
       const reward = rewardsOf(call).find(({ reward_type: type }) => String(type) === params.reward_type)
       if (!reward || reward.result === TAKEN) throw new Refusal('奖励已领取')
       if (reward.reward_type === POINTS) takePoints(shop, user, order)

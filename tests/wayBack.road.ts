@@ -70,6 +70,9 @@ test('goods that a level asks for are bought, and the level that was looked at s
   const user = createUser({ mobile: '13900000052', nickName: '阿岚', balance: '2000.00', dealer_user: 1 })
   shop.users.push(user)
   circleOf(shop, user.user_id)
+  // One of the two he has already.
+  const room = shop.goods.find(({ goods }) => String(goods.goods_name).startsWith('亲子家庭房'))!
+  sell(1, { user_id: user.user_id, lines: [lineOf(room, undefined, 1)] })
   const level = 'pages/subPages/dealer/index/level'
   const { page, tap, see, arrive, back } = await openApp(level, { user })
   await tap('金牌推广员')
@@ -152,4 +155,21 @@ test('the records count a code that was written off from there, and stay where t
   await expect.poll(count).toBe(before + 1)
   expect(await scroller.evaluate((area) => area.scrollTop)).toBe(top)
   expect(second.check_status).toBe(1)
+})
+
+test('a travel card whose payment has not arrived yet is not paid again on another page', async () => {
+  const user = createUser({ mobile: '13900000053', nickName: '阿荷' })
+  shop.users.push(user)
+  const road = await openApp('pages/subPages/member/active/vip_detail2', { user })
+  const { page, tap, see, arrive } = road
+  await road.answer('user.order/selfCheckOrder', { code: 1, data: null })
+  await tap('立即购卡')
+  await page.locator('[value=wechat]').tap()
+  await tap('确认支付')
+  await tap('演练：支付成功')
+  await arrive('pages/subPages/member/active/vip_info')
+  await page.evaluate(() => (location.hash = '#/pages/subPages/member/active/vip_detail'))
+  await arrive('pages/subPages/member/active/vip_detail')
+  await tap('立即体验')
+  await see('支付确认中')
 })

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
-import { tellIfLost } from './lostConnection'
+import { isRefusal, tellIfLost } from './lostConnection'
+import { messageOf } from './messages'
 import { Newest } from './newest'
 
 type Load<Value> = () => Promise<Value | null | undefined>
@@ -9,6 +10,7 @@ export interface RecordProgress {
   value: unknown
   loading: boolean
   failed: boolean
+  refusal?: string
   refresh(isQuiet?: boolean): Promise<void>
 }
 
@@ -27,6 +29,8 @@ export class LoadedRecord<Value> {
   loading = false
   /** The last request brought no record. */
   failed = false
+  /** Why, where the back end has said it: the order doesn't exist. */
+  refusal = ''
   /** When `value` was asked for. */
   askedAt = 0
   private newest = new Newest()
@@ -53,7 +57,9 @@ export class LoadedRecord<Value> {
     const askedAt = Date.now()
     this.loading = true
     this.failed = false
+    this.refusal = ''
     const value = await this.load().catch((failure) => {
+      if (isNewest() && isRefusal(failure)) this.refusal = messageOf(failure)
       // The old record still stands there, as if it were what has just been asked for.
       if (isNewest() && this.value && !isQuiet) tellIfLost(failure)
       return null

@@ -15,6 +15,7 @@ const open = (url: string) => {
   })
   $page.instance = vm
   $page.run('load', $page.options)
+  $page.run('show')
   return vm
 }
 

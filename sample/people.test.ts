@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest'
 import { createLivelyBackend } from './backend'
 import { cents, money } from './prices'
+import { bindToInviter, circleOf, rewardSellers } from './records/dealers'
+import { createUser } from './records/user'
+import { createShop } from './shop'
 
 const backend = createLivelyBackend()
 const [SHOPPER, NEWCOMER, CLERK] = ['13800000000', '13811110001', '13800000001']
@@ -9,6 +12,8 @@ const send = (mobile: string, route: string, params: object = {}, isPost = false
 const ask = <Data>(...question: Parameters<typeof send>) => send(...question).data as Data
 
 backend('user.H5/register', { params: { mobile: NEWCOMER, password: 'abc123', verCode: '123456' } })
+
+const shop = createShop()
 
 interface Rows {
   data: { type: number }[]
@@ -34,6 +39,26 @@ test.each([
   [CLERK, '3', 1],
 ])('%s asks for invoice %s: %i', (mobile, invoice_id, code) => {
   expect(send(mobile, 'user.order/invoiceDetail', { invoice_id }).code).toBe(code)
+})
+
+test('whoever sells earns by what he buys himself, and his inviter by it too', () => {
+  const names = ['阿远', '小禾', '陈一诺']
+  const team = names.map((nickName, place) =>
+    createUser({ nickName, mobile: `1390000006${place}`, dealer_user: 1 }),
+  )
+  shop.users.push(...team)
+  const [first, second, third] = team
+  bindToInviter(shop, second, first.user_id)
+  bindToInviter(shop, third, second.user_id)
+  bindToInviter(shop, first, third.user_id)
+  third.nickName = '一诺'
+  const [{ goods }] = shop.goods
+  rewardSellers(shop, third, undefined, [{ goods, count: 1, paid: 10_000 }])
+  const earned = team.map(({ user_id }) =>
+    circleOf(shop, user_id).commissions.map((one) => [one.buyer.nickName, one.earned]),
+  )
+  expect(earned).toEqual([[], [['一诺', 400]], [['一诺', 800]]])
+  expect(team.map(({ user_id }) => circleOf(shop, user_id).team.length)).toEqual([2, 1, 0])
 })
 
 test('whoever has no address is charged nothing for sending; then each merchant’s courier is paid', () => {

@@ -135,16 +135,25 @@ test('a code that is given back can no longer be used, and its money comes back 
   expect(shop.users[0].balance).toBe('920.00')
 })
 
-test('what goes back line by line is what was paid, to the cent', () => {
+test('each line goes back once, and all of them together are what was paid, in money and in points', () => {
+  const [buyer] = shop.users
   const lines = [16, 1, 3].map((id) => lineOf(findListing({ shop }, id), undefined, 1))
-  const order = createOrder({ user_id: shop.users[0].user_id, lines, paid: now(), pay_price: '70.01' })
+  const paid = { paid: now(), pay_type: 'balance', pay_price: '70.01', points_money: '3.00' }
+  const order = createOrder({ user_id: buyer.user_id, lines, ...paid })
   shop.orders.unshift(order)
-  const amounts = lines.map((_, place) => {
-    const order_goods_id = String(order.order_id * 10 + place)
-    const asked = { order_id: String(order.order_id), order_goods_id }
-    return cents(ask<{ money: string }>('User.Refund/receiveTips', asked).money)
-  })
-  expect(amounts.reduce((sum, amount) => sum + amount, 0)).toBe(7001)
+  const [balance, points] = [cents(buyer.balance), buyer.integral]
+  const order_id = String(order.order_id)
+  ask('paymarketing.Index/receiveRecord', { order_id, reward_type: '1' })
+  expect(buyer.integral).toBe(points + 70)
+  vi.useFakeTimers({ toFake: ['Date'] })
+  for (const place of [0, 0, 1, 2]) {
+    const wish = { order_id, order_goods_id: `${order_id}${place}`, type: '30', apply_desc: '不想要了' }
+    ask('User.Refund/receiveApply', wish)
+    vi.setSystemTime(Date.now() + 120_000)
+    ask('user.order/detail', { order_id })
+  }
+  vi.useRealTimers()
+  expect([cents(buyer.balance) - balance, buyer.integral - points, order.closed]).toEqual([7001, 300, true])
 })
 
 test('a coupon of an order that is cancelled can be used again, once', () => {
@@ -156,6 +165,25 @@ test('a coupon of an order that is cancelled can be used again, once', () => {
   ask('user.order/cancel', { order_id })
   ask('user.order/cancel', { order_id })
   expect(couponsOf(shop, shop.users[0])).toHaveLength(held.length)
+})
+
+test('each merchant of a paid cart has an order of his own; together they cost what was paid', () => {
+  for (const goods_id of ['4', '14', '15']) ask('cart/add', { goods_id, goods_sku_id: '' })
+  const sold = [[4], [14, 15]].map((ids) => ({
+    addressOrStore: '201',
+    goods_list: ids.map((goods_id) => ({ goods_id, goods_num: 1, goods_sku_id: '' })),
+  }))
+  const goods_list = Buffer.from(JSON.stringify(sold)).toString('base64')
+  shop.users[0].balance = '1000.00'
+  const [{ user_coupon_id: coupon_id }] = couponsOf(shop, shop.users[0])
+  const cart = { goods_list, coupon_id: String(coupon_id), is_integral_rebate: '1', express_type: '6' }
+  const { length: before } = shop.orders
+  const params = { token, pay_type: 'balance', order_type: '1', ...cart }
+  expect(backend('order/cart', { isPost: true, params }).code).toBe(1)
+  const orders = shop.orders.slice(0, shop.orders.length - before)
+  expect(orders.map(({ lines }) => lines.map(({ bus_id }) => bus_id))).toEqual([[2], [6, 6]])
+  const paid = orders.reduce((sum, { pay_price }) => sum + cents(pay_price), 0)
+  expect(paid).toBe(100_000 - cents(shop.users[0].balance))
 })
 
 test('whoever parks on after the time to leave pays the rest, and only the rest', () => {

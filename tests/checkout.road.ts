@@ -61,7 +61,7 @@ test('brought by a courier; a second tap does not order twice', async () => {
   expect(shop.orders[0]).toMatchObject({ express_type: 6, pay_price: '62.00' })
 })
 
-test('three goods from the cart', async () => {
+test('goods of three merchants from the cart', async () => {
   for (const goods_id of ['4', '6', '14']) {
     const goods_sku_id = goods_id === '14' ? '11' : ''
     shop.cart.push({ user_id: member.user_id, goods_id, goods_sku_id, count: 1 })
@@ -72,7 +72,8 @@ test('three goods from the cart', async () => {
   await road.arrive(CHECKOUT)
   await road.tap('提交订单')
   await pay(road)
-  expect(shop.orders[0].lines.map(({ goods_id: id }) => id)).toEqual([4, 14, 6])
+  const sold = shop.orders.slice(0, 3).map(({ lines }) => lines.map(({ goods_id: id }) => id))
+  expect(sold).toEqual([[14], [6], [4]])
   expect(shop.cart).toEqual([])
 })
 

@@ -1,13 +1,17 @@
 import { expect, test } from 'vitest'
-import { member, openApp } from './browser.ts'
+import { lineOf } from '../sample/records/orderLines.ts'
+import { createOrder } from '../sample/records/orders.ts'
+import { member, openApp, shop } from './browser.ts'
 
 const NOTICES = 'pages/mainPages/user/notice'
 
 test('the notices fit the marked kind, whichever answer comes first', async () => {
+  const lines = [lineOf(shop.goods[0], undefined, 1)]
+  shop.orders.unshift(createOrder({ user_id: member.user_id, lines, paid: 1 }))
   const { page, tap, see, miss, slowDown, mendConnection } = await openApp(`${NOTICES}?secondType=1`, {
     user: member,
   })
-  await see(/青禾小馆/)
+  await see(/您买的“片儿川面.*已付款/)
   await miss(/签到奖励/)
   await slowDown(600)
   await tap('活动')

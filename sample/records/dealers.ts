@@ -1,10 +1,10 @@
-import { DAY, dayOf, HOUR, now, timeText } from '../clock.ts'
+import { DAY, dayOf, dayText, HOUR, now, timeText } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
 import { isOnSale, type Goods } from './goods.ts'
-import type { Order } from './orders.ts'
+import { keptPart, type Order, type OrderLine } from './orders.ts'
 import type { User } from './user.ts'
 
 /** Somebody who came by a distributor's invitation, or by that of one of these people. */
@@ -32,8 +32,9 @@ interface Sale {
   count: number
   paid: number
   earned?: number
-  /** Once it is closed, the buyer has his money back. */
+  /** What was bought with it: once it is given back, nobody earns by it. */
   order?: Order
+  line?: OrderLine
 }
 
 /** What a distributor gets for a purchase of his team, or for one of his own. */
@@ -83,8 +84,8 @@ export const promotedGoods = ({ goods }: Shop) =>
 export const rewardFor = (level: number, price: unknown, depth = 1) =>
   Math.round((cents(price) * LEVELS[level - 1].rates[depth - 1]) / 100)
 
-const createTeam = (): TeamMember[] =>
-  PEOPLE.map((person, place) => {
+const createTeam = (): TeamMember[] => {
+  const team = PEOPLE.map((person, place): TeamMember => {
     const [face] = [...new Intl.Segmenter().segment(person)].map(({ segment }) => segment)
     return {
       id: place + 1,
@@ -93,11 +94,17 @@ const createTeam = (): TeamMember[] =>
       avatarUrl: picture(face, { width: 120, height: 120, tone: (place * 47) % 360 }),
       depth: 1 + (place % 7 > 3 ? 1 : 0) + (place % 7 > 5 ? 1 : 0),
       isSeller: place % 4 === 0,
-      invited: place % 4 ? 0 : 1 + (place % 5),
+      invited: 0,
       joined: now() - Math.round((place * 3.7 + 0.6) * DAY),
       ...(place % 9 === 4 && { task: { order_num: 3, order_money: 200 } }),
     }
   })
+  for (const { id, depth } of team) {
+    const sellers = team.filter((one) => one.isSeller && one.depth === depth - 1)
+    if (sellers.length) sellers[id % sellers.length].invited += 1
+  }
+  return team
+}
 
 const createCommissions = (shop: Shop, team: TeamMember[]): Commission[] => {
   const goods = promotedGoods(shop)
@@ -118,72 +125,107 @@ const createCommissions = (shop: Shop, team: TeamMember[]): Commission[] => {
   })
 }
 
+/** What the sample's shopper has brought along, and what everybody has earned since. */
 const circles = themeMemory(() => new Map<number, { team: TeamMember[]; commissions: Commission[] }>())
 
-const wholeCircle = (shop: Shop, userId: number) => {
+const pastOf = (shop: Shop, userId: number) => {
   const known = circles(shop).get(userId)
   if (known) return known
   const team = userId === shop.users[0].user_id ? createTeam() : []
-  const circle = { team, commissions: team.length ? createCommissions(shop, team) : [] }
-  circles(shop).set(userId, circle)
-  return circle
+  const past = { team, commissions: team.length ? createCommissions(shop, team) : [] }
+  circles(shop).set(userId, past)
+  return past
 }
-
-/**
- * The people around a distributor, and what they have brought him; the newest first. Only the sample's shopper has had
- * time for that.
- */
-export const circleOf = (shop: Shop, userId: number) => {
-  const { team, commissions } = wholeCircle(shop, userId)
-  return { team, commissions: commissions.filter(({ order }) => !order?.closed) }
-}
-
-const memberFrom = ({ user_id: id, nickName, avatarUrl, mobile, dealer_user }: User): TeamMember => ({
-  id,
-  nickName,
-  avatarUrl,
-  mobile,
-  depth: 1,
-  isSeller: dealer_user === 1,
-  invited: 0,
-  joined: now(),
-})
 
 /** Who has invited somebody first, by the id of the guest. */
-const inviters = themeMemory(() => new Map<number, User>())
+const inviters = themeMemory(() => new Map<number, { inviter: User; at: number }>())
 
-export const inviterOf = (shop: Shop, { user_id }: User) => inviters(shop).get(user_id)
+export const inviterOf = (shop: Shop, { user_id }: User) => inviters(shop).get(user_id)?.inviter
+
+/** Somebody's inviter, that one's own, and so on. */
+const above = (shop: Shop, user: User): User[] => {
+  const inviter = inviterOf(shop, user)
+  return inviter ? [inviter, ...above(shop, inviter)] : []
+}
+
+const findDealer = ({ users }: Shop, id: unknown) =>
+  users.find(({ user_id, dealer_user }) => dealer_user && String(user_id) === String(id))
 
 /** Whoever follows the link of a distributor belongs to his team from then on. */
 export const bindToInviter = (shop: Shop, guest: User, inviterId: unknown) => {
-  const inviter = shop.users.find(({ user_id }) => String(user_id) === String(inviterId))
-  if (!inviter?.dealer_user || inviter === guest || inviterOf(shop, guest)) return
-  inviters(shop).set(guest.user_id, inviter)
-  wholeCircle(shop, inviter.user_id).team.unshift(memberFrom(guest))
+  const inviter = findDealer(shop, inviterId)
+  if (!inviter || inviterOf(shop, guest) || [inviter, ...above(shop, inviter)].includes(guest)) return
+  inviters(shop).set(guest.user_id, { inviter, at: now() })
 }
 
-/** Whoever has invited the buyer earns by what he buys, and a distributor by what he buys himself. */
-export const rewardSeller = (shop: Shop, friend: User, inviterId: unknown, sales: Sale[]) => {
-  bindToInviter(shop, friend, inviterId)
-  const inviter = shop.users.find(({ user_id }) => String(user_id) === String(inviterId))
-  const seller = [inviter, inviterOf(shop, friend), friend].find((one) => one?.dealer_user)
-  if (!seller) return
-  const { team, commissions } = wholeCircle(shop, seller.user_id)
-  const buyer = team.find(({ id }) => id === friend.user_id) ?? memberFrom(friend)
-  const level = levelOf({ shop, user: seller })
-  for (const sale of sales) {
-    const { title = sale.goods.goods_name, earned = rewardFor(level, sale.paid / 100) } = sale
-    const more = { id: commissions.length + 1, buyer, title, earned, isCard: false, at: now() }
-    commissions.unshift({ ...sale, ...more })
+const memberOf = (shop: Shop, user: User, depth: number): TeamMember => {
+  const { user_id: id, nickName, avatarUrl, mobile, dealer_user } = user
+  return {
+    id,
+    nickName,
+    avatarUrl,
+    mobile,
+    depth,
+    isSeller: dealer_user === 1,
+    invited: shop.users.filter((one) => inviterOf(shop, one) === user).length,
+    joined: inviters(shop).get(id)?.at ?? now(),
+  }
+}
+
+/** Without what was given back. */
+const leftOf = (commission: Commission) => {
+  const { order, line, count, paid, earned } = commission
+  const part = order && line ? keptPart(order, line) : 1
+  return {
+    ...commission,
+    count: Math.round(count * part),
+    paid: Math.round(paid * part),
+    earned: Math.round(earned * part),
+  }
+}
+
+/** The people around a distributor, and what they have brought him; the newest first. */
+export const circleOf = (shop: Shop, userId: number) => {
+  const { team, commissions } = pastOf(shop, userId)
+  const guests = shop.users.flatMap((user) => {
+    const depth = above(shop, user).findIndex(({ user_id: id }) => id === userId) + 1
+    return depth && depth <= HIGHEST ? memberOf(shop, user, depth) : []
+  })
+  const named = (buyer: TeamMember) => {
+    const user = shop.users.find(({ user_id: id }) => id === buyer.id)
+    return user ? memberOf(shop, user, buyer.depth) : buyer
+  }
+  return {
+    team: [...guests.sort((one, other) => other.joined - one.joined), ...team],
+    commissions: commissions
+      .map((one) => ({ ...leftOf(one), buyer: named(one.buyer) }))
+      .filter(({ paid }) => paid > 0),
+  }
+}
+
+/** A distributor earns by what he buys himself, others bring it to whoever has invited them; those above get less. */
+export const rewardSellers = (shop: Shop, buyer: User, inviterId: unknown, sales: Sale[]) => {
+  bindToInviter(shop, buyer, inviterId)
+  const seller = buyer.dealer_user ? buyer : (findDealer(shop, inviterId) ?? inviterOf(shop, buyer))
+  const sellers = seller ? [seller, ...above(shop, seller)].slice(0, HIGHEST) : []
+  for (const [place, user] of sellers.entries()) {
+    const { commissions } = pastOf(shop, user.user_id)
+    const level = levelOf({ shop, user })
+    for (const sale of sales) {
+      const { title = sale.goods.goods_name, earned = rewardFor(level, sale.paid / 100, place + 1) } = sale
+      // What has a price of its own is paid once.
+      if (!earned || (place && sale.earned)) continue
+      const more = { id: commissions.length + 1, title, earned, isCard: false, at: now() }
+      commissions.unshift({ ...sale, ...more, buyer: memberOf(shop, buyer, place + 1) })
+    }
   }
 }
 
 /** Of an order, what distributors promote. */
 export const salesOf = (shop: Shop, order: Order) =>
-  order.lines.flatMap(({ goods_id, price, count }): Sale[] => {
-    const goods = promotedGoods(shop).find((one) => Number(one.goods_id) === goods_id)
-    const paid = cents(price) * count
-    return goods ? [{ goods, count, paid, order }] : []
+  order.lines.flatMap((line): Sale[] => {
+    const goods = promotedGoods(shop).find((one) => Number(one.goods_id) === line.goods_id)
+    return goods ? [{ goods, count: line.count, paid: cents(line.price) * line.count, order, line }] : []
   })
 
 export const isSettled = (at: number, time = now()) => at < time - SETTLING
@@ -196,11 +238,11 @@ export const isWithin = (depth: string) => (member: TeamMember) =>
 
 /** An order as the distributor sees it. */
 export const commissionRow = (commission: Commission) => {
-  const { id, buyer, isCard, paid, earned, at } = commission
+  const { id, buyer, isCard, paid, earned, at, order } = commission
   return {
     order_id: isCard ? 0 : 5000 + id,
     member_order_id: isCard ? 7000 + id : 0,
-    order_no: `${timeText(at).slice(0, 10).replaceAll('-', '')}${String(id * 7919).padStart(8, '0')}`,
+    order_no: order?.order_no ?? `${dayText(at).replaceAll('-', '')}${String(id * 7919).padStart(8, '0')}`,
     avatarUrl: buyer.avatarUrl,
     nickName: buyer.nickName,
     mobile: `${buyer.mobile.slice(0, 3)}****${buyer.mobile.slice(7)}`,
@@ -236,7 +278,7 @@ const conditionsFor = ({ shop, user }: Asker, level: number) => {
 const goodsToBuy = ({ shop, user }: Asker) => {
   const goods = promotedGoods(shop)
     .filter(({ goods_price: price }) => cents(price) >= 10_000)
-    .slice(0, 2)
+    .slice(1, 2)
     .map(({ goods_id, goods_name, goods_image: image, goods_price }) => ({
       goods_id,
       goods_name,

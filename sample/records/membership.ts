@@ -1,7 +1,7 @@
 import type { MemberCard } from '../../src/pages/subPages/flow/api.ts'
 import { DAY, dayText, now, startOf } from '../clock.ts'
 import { picture } from '../pictures.ts'
-import { cents } from '../prices.ts'
+import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
 import { createUserCoupon } from './coupons.ts'
@@ -123,6 +123,8 @@ export const cardBought = (shop: Shop, { memberCard, goods_id: goods }: Record<s
 /** What a member saves on a piece of these goods, in cents. */
 export const memberSaving = ({ goods }: Listing) =>
   Number(goods.is_member_price) === 1 ? cents(goods.coupon_price) : 0
+
+export const memberPrice = (listing: Listing, price: unknown) => money(cents(price) - memberSaving(listing))
 
 export interface MemberCoupon {
   coupon_id: number

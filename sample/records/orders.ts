@@ -65,6 +65,8 @@ export interface Order {
   closed: boolean
   /** In cents, what has gone back to the buyer. */
   returned?: number
+  /** Points that it has brought him. */
+  points?: number
   codes: Code[]
   address: Address | null
   store: Store | undefined
@@ -76,6 +78,8 @@ export interface Order {
   buyer: { name: string; phone: string }
   /** Who gave the buyer what he fetched himself. */
   by?: Handover
+  /** The order of another merchant that was paid together with it. */
+  paidWith?: number
   /** What the checkout has sent. */
   asked: Record<string, string>
   /** Answers to the form of the checkout. */
@@ -135,11 +139,15 @@ export const createOrder = (given: Partial<Order> = {}): Order => {
   }
 }
 
+/** In cents, before anything is added or taken off. */
+export const totalOf = (lines: OrderLine[]) =>
+  lines.reduce((sum, { price, count }) => sum + cents(price) * count, 0)
+
 /** What was paid for each line, in cents. */
 export const lineShares = ({ lines, pay_price }: Order) =>
   partsOf(
     cents(pay_price),
-    lines.map(({ price, count }) => cents(price) * count),
+    lines.map((line) => totalOf([line])),
   )
 
 /** What was paid for these of its codes, in cents. */
@@ -152,6 +160,13 @@ export const paidFor = ({ codes, pay_price }: Order, chosen: Code[]) =>
 /** In cents, what has been paid and not been given back. */
 export const keptOf = ({ paid, closed, pay_price, returned = 0 }: Order) =>
   paid && !closed ? cents(pay_price) - returned : 0
+
+/** How much of a line has not been given back: 1 all of it. */
+export const keptPart = ({ closed, codes }: Order, { refund }: OrderLine) => {
+  if (closed) return 0
+  if (codes.length) return codes.filter(({ check_status: state }) => state !== 2).length / codes.length
+  return refund?.status === 3 ? 0 : 1
+}
 
 const HALF_A_YEAR = 180 * DAY
 

@@ -1,5 +1,5 @@
 import { DAY, now } from '../clock.ts'
-import { cents, money } from '../prices.ts'
+import { cents, money, partsOf } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { Refusal, themeMemory } from '../theme.ts'
 import type { Order } from './orders.ts'
@@ -32,18 +32,28 @@ export const changeBalance = (shop: Shop, user: User, change: number, explain: s
   note(shop, user, { purse: 'balance', change, explain, time })
 }
 
-/** What was paid from the balance comes back into it, in cents; the rest is between the buyer and his provider. */
-export const giveBack = (shop: Shop, order: Order, amount: number, explain: string) => {
-  const { user_id, pay_type } = order
-  order.returned = (order.returned ?? 0) + amount
-  const buyer = shop.users.find((user) => user.user_id === user_id)
-  if (buyer && pay_type === 'balance') changeBalance(shop, buyer, amount, explain)
-}
-
 export const changePoints = (shop: Shop, user: User, change: number, explain: string, time = now()) => {
   if (user.integral + change < 0) throw new Refusal('积分不足')
   user.integral += change
   note(shop, user, { purse: 'points', change, explain, time })
+}
+
+/**
+ * What was paid from the balance comes back into it, in cents; the rest is between the buyer and his provider. Points come
+ * back with it, and those that the purchase has brought go.
+ */
+export const giveBack = (shop: Shop, order: Order, amount: number, explain: string) => {
+  const { user_id, pay_type, pay_price, points_money, points = 0, returned = 0 } = order
+  const rest = cents(pay_price) - returned - amount
+  const [, spent] = partsOf(cents(points_money), [returned, amount, rest])
+  const [brought] = partsOf(points, [amount, rest])
+  order.returned = returned + amount
+  order.points = points - brought
+  const buyer = shop.users.find((user) => user.user_id === user_id)
+  if (!buyer) return
+  if (pay_type === 'balance') changeBalance(shop, buyer, amount, explain)
+  const change = Math.max(spent - brought, -buyer.integral)
+  if (change) changePoints(shop, buyer, change, explain)
 }
 
 /** As many of them as there are. */

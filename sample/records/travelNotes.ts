@@ -1,4 +1,4 @@
-import { DAY, minuteText, now } from '../clock.ts'
+import { DAY, HOUR, minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { themeMemory } from '../theme.ts'
 import type { Article } from './articles.ts'
@@ -133,7 +133,7 @@ const WORDS: [reader: string, words: string][] = [
 export const comments = themeMemory(() =>
   WORDS.map(([nickName, content], place) =>
     createComment(
-      { article_id: 1, content, at: now() - (place + 0.3) * DAY },
+      { article_id: 1, content, at: now() - (place + 0.3) * 0.7 * HOUR },
       {
         avatarUrl: place % 3 ? picture('👩', { tone: place * 40 }) : '',
         nickName,

@@ -64,7 +64,7 @@ export default {
       integral_str: '积分',
       balance_open: 1,
       withdrawal_open: 1,
-      content: '<p>充值即时到账，赠送金额不可提现。</p><p>余额可在全城合作商家使用。</p>',
+      content: '<p>充值即时到账，赠送金额一并到账。</p><p>余额可在全城合作商家使用。</p>',
     }
   },
   history: openLedger,

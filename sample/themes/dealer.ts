@@ -13,15 +13,18 @@ import {
   levelsFor,
   promotedGoods,
   rewardFor,
-  rewardSeller,
+  rewardSellers,
   salesOf,
   type TeamMember,
 } from '../records/dealers.ts'
+import { findListing } from '../records/goods.ts'
 import { OPERATOR } from '../records/operator.ts'
+import { sellersOf } from '../records/places.ts'
 import { menuEntry } from '../records/userMenu.ts'
 import { dealerWallet, earningsOf } from '../records/wallets.ts'
 import { needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { reviewedApplication } from './dealerApplications.ts'
+import { recordOf } from './orders.ts'
 
 /** How the operator runs his distribution. */
 export const programme = themeMemory(() => ({
@@ -115,7 +118,7 @@ export default {
       const [first_num, second_num, third_num] = ['1', '2', '3'].map((lv) => team.filter(isWithin(lv)).length)
       return {
         avatarUrl: user.avatarUrl,
-        real_name: user.real_name || user.nickName,
+        real_name: user.real_name || reviewedApplication(call.shop, user)?.name || user.nickName,
         referee_name: inviterOf(call.shop, user)?.nickName ?? OPERATOR,
         referee_id: user.user_id,
         leave_open: 1,
@@ -190,28 +193,34 @@ export default {
     'user.dealer.Order/detail': (call) => {
       const found = needDealer(call).commissions.find(({ id }) => String(id) === call.params.dealer_id)
       if (!found) throw new Refusal('订单不存在')
-      const { buyer, title, goods, count, paid, earned, at } = found
-      const isSent = found.id % 2 === 0
-      const { order_no } = commissionRow(found)
+      const { buyer, title, goods, count, paid, earned, at, order, line } = found
+      const isSent = order ? Boolean(order.address) : goods.transport_type === 20
+      const [nearest] = sellersOf(call.shop, findListing(call, goods.goods_id))
       return {
         is_show_user: 1,
-        name: buyer.nickName,
-        mobile: buyer.mobile,
+        name: order?.buyer.name ?? buyer.nickName,
+        mobile: order?.buyer.phone ?? buyer.mobile,
         express_type: isSent ? 1 : 2,
-        address: { detail: '文三路 199 号 12 幢 2 单元 601 室' },
-        store: { address: '天目山路 148 号' },
+        address: order?.address ?? { detail: '文三路 199 号 12 幢 2 单元 601 室' },
+        store: order?.store ?? nearest,
         goods: {
           image: goods.image,
           goods_name: title,
-          goods_attr: goods.sku[0].title ?? '',
+          goods_attr: line?.goods_attr ?? goods.sku[0].title ?? '',
           goods_price: money(paid / count),
           total_num: count,
           total_pay_price: money(paid),
         },
         total_pay_price: money(paid),
         rebate_commission: money(earned),
-        order_no,
-        app_state_text: isSettled(at) ? '已完成' : '待收货',
+        order_no: commissionRow(found).order_no,
+        app_state_text: order
+          ? recordOf(call, order).app_state_text
+          : isSettled(at)
+            ? '已完成'
+            : isSent
+              ? '待收货'
+              : '待使用',
         pay_time: at,
         settle_time: isSettled(at) ? Math.min(at + 5 * 86_400, now()) : 0,
       }
@@ -250,7 +259,7 @@ export default {
   compose(shop) {
     shop.onPaid.push((order) => {
       const buyer = shop.users.find(({ user_id }) => user_id === order.user_id)
-      if (buyer) rewardSeller(shop, buyer, order.asked.userDeaerID, salesOf(shop, order))
+      if (buyer) rewardSellers(shop, buyer, order.asked.userDeaerID, salesOf(shop, order))
     })
     shop.setting.dealer_basic = {
       is_open: '1',

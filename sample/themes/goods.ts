@@ -11,6 +11,7 @@ import { helpedBy } from '../records/freeBill.ts'
 import { reviewMemory } from '../records/reviews.ts'
 import type { Store } from '../records/businesses.ts'
 import { levelOf, rewardFor } from '../records/dealers.ts'
+import { memberPrice } from '../records/membership.ts'
 import { distanceTo, sellersOf } from '../records/places.ts'
 import { Done, needUser, once, pageOf, type Call, type Routes, type Theme } from '../theme.ts'
 
@@ -84,8 +85,10 @@ const detailOf = (call: Call) => {
   const { bargain_group_id } = call.params
   const waiting = openGroups(call.shop, goods.goods_id).flatMap(({ members }) => members).length
   const reviews = reviewMemory(call.shop).reviews.filter((one) => one.goods === goods)
+  const current = currentGoods(listing, call.params.spike_id)
   const detail = {
-    ...currentGoods(listing, call.params.spike_id),
+    ...current,
+    sku: current.sku.map((sku) => ({ ...sku, member_price: memberPrice(listing, sku.goods_price) })),
     is_member: call.user?.is_member ?? 0,
     user_is_member: call.user?.is_member ?? 0,
     content: `${goods.content || `<p>${goods.selling_point}</p>`}${goods.image.map(({ file_path: path }) => `<img src="${path}">`).join('')}`,

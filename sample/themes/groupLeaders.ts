@@ -109,10 +109,11 @@ export default {
       const application = reviewed(call)
       const own = leadOf(call)
       if (!own) {
-        const isWaiting = application?.status === 3
-        return new Done(isWaiting ? '您的申请正在审核中，请耐心等待' : '您还不是团长，请先提交申请', {
-          code: 0,
-        })
+        const states: Record<number, string> = {
+          3: '您的申请正在审核中，请耐心等待',
+          4: '您的申请未通过，请修改后重新提交',
+        }
+        return new Done(states[application?.status ?? 0] ?? '您还不是团长，请先提交申请', { code: 0 })
       }
       const orders = paidAt(call.shop, own)
       const wallet = leaderWallet(call.shop, user_id)

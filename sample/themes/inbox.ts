@@ -12,8 +12,6 @@ const KINDS = [
 
 const NOTICES = [
   [2, 1, `冬至快乐！送您一份礼包，在“激活码兑换”中输入 ${WINTER_CODE} 即可领取。`],
-  [1, 4, '您买的“桂花糯米藕 真空装 500 克”已经备好，请到山里人家·直营店自提。'],
-  [1, 23.9, '您在“青禾小馆”的订单已付款，核销码已放入“我的订单”。'],
   [4, 24, '签到奖励 1 张补签卡已到账。'],
   [
     2,
@@ -23,10 +21,29 @@ const NOTICES = [
   [4, 140, '您的手机号码已绑定成功。如非本人操作，请立即联系客服。'],
 ] as const
 
-/** These go to everybody; the others speak of what the shopper has done. */
-const NEWS = 2
+/** News goes to everybody; the rest speaks of what somebody has done. */
+const [ORDERS, NEWS] = [1, 2]
 
 const isShopper = ({ shop, user }: Call) => user === shop.users[0]
+
+const WAYS: Record<number, string> = {
+  1: '已发出，请留意查收',
+  5: '已到自提点，请凭提货码取货',
+  6: '已在配送途中',
+}
+
+/** What has become of somebody's purchases. */
+const orderNotices = ({ shop, user }: Call) =>
+  shop.orders
+    .filter(({ user_id, paid, closed }) => user_id === user?.user_id && paid && !closed)
+    .map(({ lines: [line], express_type: way, codes, store, paid, shipped }) => {
+      const state = codes.length
+        ? '已付款，核销码已放入“我的订单”'
+        : way === 2
+          ? `已经备好，请到${store?.name ?? '门店'}自提`
+          : (shipped && WAYS[way]) || '已付款'
+      return { type: ORDERS, at: shipped || paid, content: `您买的“${line.goods_name}”${state}。` }
+    })
 
 const SPOTS = [
   ['2026-10-03', '西湖 · 三潭印月', '浙江省', '杭州市', '⛵'],
@@ -51,16 +68,14 @@ export default {
     'user.InMail/getList': (call) => {
       needUser(call)
       const { type = '0' } = call.params
-      const rows = NOTICES.filter(([kind]) => kind === NEWS || isShopper(call)).filter(
-        ([kind]) => type === '0' || String(kind) === type,
+      const others = NOTICES.filter(([kind]) => kind === NEWS || isShopper(call)).map(
+        ([kind, back, content]) => ({ type: kind, at: now() - back * HOUR, content }),
       )
+      const rows = [...orderNotices(call), ...others]
+        .filter((notice) => type === '0' || String(notice.type) === type)
+        .sort((one, other) => other.at - one.at)
       return pageOf(
-        rows.map(([kind, back, content], index) => ({
-          id: index + 1,
-          type: kind,
-          create_time: timeText(now() - back * HOUR),
-          content,
-        })),
+        rows.map(({ at, ...notice }, index) => ({ id: index + 1, create_time: timeText(at), ...notice })),
         { ...call.params, listRow: call.params.size },
       )
     },

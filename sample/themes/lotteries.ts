@@ -2,7 +2,6 @@ import { minuteText, now } from '../clock.ts'
 import { payFor } from '../payments.ts'
 import { qrCode } from '../qrCodes.ts'
 import { picture } from '../pictures.ts'
-import { cents, money } from '../prices.ts'
 import { chip, hubTabs, sponsorsOf } from '../records/campaigns.ts'
 import { FRIENDS, type Friend } from '../records/friends.ts'
 import { isOnSale } from '../records/goods.ts'
@@ -17,7 +16,7 @@ import {
   type Draw,
   type Lottery,
 } from '../records/lotteries.ts'
-import { memberSaving, membershipOf } from '../records/membership.ts'
+import { memberPrice, memberSaving, membershipOf } from '../records/membership.ts'
 import { prizes, sealedCode, unseal, wonPrize } from '../records/prizes.ts'
 import { Done, needUser, once, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { drawPoster } from './posters.ts'
@@ -106,7 +105,7 @@ const offered = ({ shop }: Call) =>
         image: [{ file_path: String(goods.goods_image) }],
         goods_price: goods.goods_price,
         line_price: goods.line_price,
-        member_price: money(cents(goods.goods_price) - memberSaving({ goods, more })),
+        member_price: memberPrice({ goods, more }, goods.goods_price),
         savings_price: (Number(goods.line_price) - Number(goods.goods_price)).toFixed(2),
       },
     }))

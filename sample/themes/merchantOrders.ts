@@ -1,10 +1,9 @@
 import type { CityOrder } from '../../src/pages/subPages/business/cityOrder/api.ts'
 import { now, timeText } from '../clock.ts'
-import { cents } from '../prices.ts'
 import { activityCards } from '../records/activityCards.ts'
 import type { Business, Store } from '../records/businesses.ts'
 import { createCustomerOrders } from '../records/customerOrders.ts'
-import type { Order } from '../records/orders.ts'
+import { keptOf, type Order } from '../records/orders.ts'
 import { sellForMonths } from '../records/pastSales.ts'
 import { giveBack } from '../records/purse.ts'
 import type { User } from '../records/user.ts'
@@ -108,7 +107,7 @@ const moveOn = (call: Call, order: Order) => {
   }
   if (status === 'refuse') {
     if (!refuse_reason) throw new Refusal('请填写拒绝原因')
-    giveBack(call.shop, order, cents(order.pay_price), `商家拒单，退款：${order.lines[0].goods_name}`)
+    giveBack(call.shop, order, keptOf(order), `商家拒单，退款：${order.lines[0].goods_name}`)
     const told = { app_state_text: '商家已拒单', cdo_order: { refuse_reason } }
     order.closed = true
     order.more = { ...order.more, ...told, is_refund: 30 }

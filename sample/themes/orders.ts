@@ -15,7 +15,6 @@ import {
   type Order,
 } from '../records/orders.ts'
 import { giveBack } from '../records/purse.ts'
-import { pointsTaken } from '../records/rewards.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, once, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { bookPast, createOrderHistory } from '../records/orderHistory.ts'
@@ -54,7 +53,8 @@ export const age = (shop: Shop, order: Order) => {
   if (group && stateOf(group) !== 'complete') return order
   const isSent = (order.express_type === 1 || order.express_type === 6) && !isSentByHand(shop, order)
   const isCollected = order.express_type === BY_LEADER && !findLeader(shop, order.leader)?.user_id
-  const isLeaving = (isSent || isCollected) && order.paid > 0 && !order.shipped
+  const isHeld = order.lines.some(({ refund }) => refund?.status === 1)
+  const isLeaving = (isSent || isCollected) && order.paid > 0 && !order.shipped && !isHeld
   if (isLeaving && now() > order.paid + TIME_TO_SHIP) order.shipped = now()
   const isAtTable = order.paid > 0 && !order.received && tableOfOrder(shop, order)
   if (isAtTable && now() > order.paid + TIME_TO_EAT) order.received = order.paid + TIME_TO_EAT
@@ -83,7 +83,8 @@ const buttonsOf = (order: Order) => {
   const stage = stageOf(order)
   const shows = (isShown: boolean) => (isShown ? 1 : 0)
   const hasCode = order.express_type === 2 || order.codes.length > 0
-  const isFinished = order.received > 0 && keptOf(order) > 0 && order.more?.is_refund !== 20
+  const isWhole = !order.returned && !order.lines.some(({ refund }) => refund?.status === 1)
+  const isFinished = order.received > 0 && keptOf(order) > 0 && isWhole
   const hasInvoice = Boolean(order.more?.invoice?.length)
   return [
     { event: 'cancel', text: '取消订单', value: shows(stage === 'payment') },
@@ -107,6 +108,14 @@ const buttonsOf = (order: Order) => {
     { event: 'invoiceApply', text: '申请发票', value: shows(isFinished && !hasInvoice) },
     { event: 'invoiceDetail', text: '查看发票', value: shows(isFinished && hasInvoice) },
   ]
+}
+
+/** Some of it has been given back, or is to be: the app asks each row then. Codes tell it themselves. */
+const refundRecord = ({ lines, codes, closed }: Order): Order['more'] => {
+  const states = lines.map(({ refund }) => refund?.status)
+  const isOpen = states.includes(1)
+  if (closed || codes.length || !(isOpen || states.includes(3))) return undefined
+  return { is_refund: 20, ...(isOpen && { app_state_text: '售后中' }) }
 }
 
 /** What an order says of the group that it waits for. */
@@ -227,7 +236,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
       spec_sku_id: line.spec_sku_id,
       ...order.buyer,
       mobile: order.buyer.phone,
-      refund: line.refund,
+      refund: line.refund ?? { status: 2 },
       ...order.row,
       goods: {
         after_sales: tableOfOrder(shop, order) ? 10 : 20,
@@ -280,9 +289,10 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     express_price: order.express_price,
     update_price: { symbol: '-', value: '0.00' },
     pay_price: order.pay_price,
-    give_integral: pointsTaken(shop, order),
+    give_integral: order.points ?? 0,
     pay_type: order.pay_type,
     buyer_remark: order.remark,
+    ...refundRecord(order),
     ...groupRecord(shop, order),
     ...visitRecord(shop, order),
     ...tableRecord(shop, order),

@@ -3,7 +3,7 @@ import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import { couponsOf, cutOf, findCoupon, takes } from '../records/coupons.ts'
-import { rewardSeller } from '../records/dealers.ts'
+import { rewardSellers } from '../records/dealers.ts'
 import { findListing } from '../records/goods.ts'
 import { createTopUp, sumsOf, topUps, toTopUpRow } from '../records/topUps.ts'
 import { needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
@@ -114,7 +114,7 @@ export default {
         order.at = now()
         if (coupon) coupon.spent = now()
         const { goods } = findListing(call, TOP_UP)
-        rewardSeller(shop, user, params.referee_id, [
+        rewardSellers(shop, user, params.referee_id, [
           {
             title: `话费充值 ${params.amount} 元`,
             goods,

@@ -13,7 +13,8 @@ import { Done, needUser, once, Refusal, type Call, type Routes, type Theme } fro
 import { needSeenPrice } from '../payments.ts'
 import type { Listing } from '../records/goods.ts'
 import { couponsOf, cutOf, findCoupon, takes } from '../records/coupons.ts'
-import { createCode, createOrder, type Order, type OrderLine } from '../records/orders.ts'
+import { createCode, createOrder, totalOf, type Order, type OrderLine } from '../records/orders.ts'
+import { splitByMerchant } from '../records/paidCarts.ts'
 import { CLUB_CARD, memberCards, memberSaving } from '../records/membership.ts'
 import { comingNights, freeRooms } from '../records/hotels.ts'
 import { buyCard } from './membership.ts'
@@ -78,8 +79,6 @@ const singleLine = (call: Call) => {
 const isParcel = (lines: OrderLine[]) => lines.some(({ transport_type: type }) => type === 20)
 
 const merchantsOf = (lines: OrderLine[]) => new Set(lines.map(({ bus_id }) => bus_id)).size
-
-const totalOf = (lines: OrderLine[]) => lines.reduce((sum, { price, count }) => sum + cents(price) * count, 0)
 
 // --- Addresses -------------------------------------------------------------------------------------------
 
@@ -369,15 +368,19 @@ const countSale = ({ goods }: Listing, { spec_sku_id, count, transport_type }: O
   if (!tier.number && next) [tier.type, next.type] = [2, 1]
 }
 
-export const settle = (call: Pick<Call, 'shop'>, order: Order, method: string) => {
-  order.paid = now()
-  order.pay_type = method
-  const count = order.lines.reduce((sum, line) => sum + line.count, 0)
-  if (order.order_type === CARDS) order.received = order.paid
-  if (order.express_type === 3 && !tableOfOrder(call.shop, order))
-    order.codes = Array.from({ length: count }, () => createCode())
-  for (const line of order.lines) countSale(findListing(call, line.goods_id), line)
-  for (const listener of call.shop.onPaid) listener(order)
+export const settle = ({ shop }: Pick<Call, 'shop'>, paid: Order, method: string) => {
+  paid.paid = now()
+  paid.pay_type = method
+  const sent = paid.asked.goods_list ? decode<SentShop[]>(paid.asked.goods_list) : []
+  const storeIds = sent.map(({ addressOrStore }) => addressOrStore)
+  for (const order of splitByMerchant(shop, paid, storeIds)) {
+    const count = order.lines.reduce((sum, line) => sum + line.count, 0)
+    if (order.order_type === CARDS) order.received = order.paid
+    if (order.express_type === 3 && !tableOfOrder(shop, order))
+      order.codes = Array.from({ length: count }, () => createCode())
+    for (const line of order.lines) countSale(findListing({ shop }, line.goods_id), line)
+    for (const listener of shop.onPaid) listener(order)
+  }
 }
 
 const titleOf = ({ lines }: Order) => lines.map(({ goods_name: name }) => name).join('、')

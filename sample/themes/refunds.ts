@@ -11,6 +11,7 @@ import {
   lineShares,
   paidFor,
   sortedCodes,
+  type Code,
   type Order,
   type OrderLine,
 } from '../records/orders.ts'
@@ -22,6 +23,8 @@ import { UPLOADS } from './uploads.ts'
 /** The sample's merchants unpack what comes back at once. */
 const TIME_TO_REPLACE = 15
 const TIME_TO_PAY_BACK = MINUTE
+
+const PAID_BACK = { is_refund: 30, app_state_text: '已退款' }
 
 const REASONS = [
   '不想要了',
@@ -53,12 +56,12 @@ const ADDRESS = {
   receive_address: '浙江省杭州市余杭区良睦路 1288 号 7 号仓 2 楼退货组',
 }
 
-const goodsInfo = (line: OrderLine, paid = money(cents(line.price) * line.count)) => ({
+const goodsInfo = (line: OrderLine, paid: string, count = line.count) => ({
   image: line.image,
   goods_name: line.goods_name,
   goods_attr: line.goods_attr,
   goods_price: line.price,
-  total_num: line.count,
+  total_num: count,
   total_pay_price: paid,
 })
 
@@ -71,10 +74,10 @@ const STATES: [goods: number, reason: number, given: Omit<Partial<RefundDetail>,
   [6, 0, { ...AGREED, type: 30 }],
   [5, 3, { ...AGREED, type: 10, is_user_send: 1 }],
   [4, 5, { ...AGREED, type: 20, is_user_send: 1 }],
-  [1, 4, { ...OPEN, type: 30, status: 2, is_agree: 20, express_type: 3, code: [{ code: '318864020915' }] }],
+  [1, 4, { ...OPEN, type: 30, status: 2, is_agree: 20 }],
   [14, 2, { ...AGREED, type: 20, status: 3, is_user_send: 1, is_receipt: 1, is_bus_send: 1 }],
   [15, 1, { ...OPEN, type: 30, status: 4 }],
-  [2, 0, { ...AGREED, type: 10, status: 5 }],
+  [4, 0, { ...AGREED, type: 10, status: 5 }],
   [6, 5, { ...OPEN, type: 30, is_agree: 20 }],
 ]
 
@@ -94,7 +97,7 @@ const createHistory = (shop: Shop): KeptRefund[] =>
     const line = lineOf(findListing({ shop }, goodsId), undefined, 1 + (index % 2))
     const total = cents(line.price) * line.count
     const state = lineStateOf(given)
-    const express_type = given.express_type === 3 || line.transport_type !== 20 ? 3 : 1
+    const express_type = line.transport_type === 20 ? 1 : 3
     const fees = feesOf(express_type, total)
     const pay_price = money(total + cents(fees.express_price))
     line.refund = { status: state }
@@ -110,11 +113,8 @@ const createHistory = (shop: Shop): KeptRefund[] =>
       pay_type: 'wechat',
       buyer: { name, phone },
       ...(express_type === 1 && { shipped: created + 5 * HOUR, received, address: shop.addresses[0] }),
-      ...(express_type === 3 && { codes: [createCode({ code: given.code?.[0]?.code ?? '306715520418' })] }),
-      ...(state === 3 && { closed: true, returned: cents(pay_price) }),
-      ...(state !== 2 && {
-        more: { is_refund: state === 1 ? 20 : 30, app_state_text: state === 1 ? '售后中' : '已退款' },
-      }),
+      ...(express_type === 3 && { codes: Array.from({ length: line.count }, () => createCode()) }),
+      ...(state === 3 && { closed: true, returned: cents(pay_price), more: PAID_BACK }),
     })
     shop.orders.push(order)
     return {
@@ -128,6 +128,7 @@ const createHistory = (shop: Shop): KeptRefund[] =>
       apply_desc: REASONS[reason],
       refund_image: reason === 2 ? [{ file: { file_path: picture('📦💥', { tone: 24 }) } }] : [],
       ...(isSent && { express_id: COMPANIES[1], express_no: `CS${7720118 + index}H` }),
+      code: order.codes.map(({ code }) => ({ code })),
       ...ADDRESS,
       ...given,
     }
@@ -135,21 +136,12 @@ const createHistory = (shop: Shop): KeptRefund[] =>
 
 export const refunds = themeMemory(() => [] as KeptRefund[])
 
-/** The application is over; an order without another one is what it was before. */
-const endRefund = (shop: Shop, { order_id, line }: KeptRefund, status: 2 | 3) => {
-  if (line) line.refund = { status }
-  const order = shop.orders.find(({ order_id: id }) => id === order_id)
-  if (!order || order.lines.some((one) => one.refund?.status === 1)) return
-  delete order.more?.is_refund
-  delete order.more?.app_state_text
-}
-
 /** The money goes back where it came from, and what was paid for with it is no longer valid. */
 const payBack = (shop: Shop, refund: KeptRefund) => {
   const order = shop.orders.find(({ order_id: id }) => id === refund.order_id)
   if (!order || !refund.line) return
   refund.is_agree = 10
-  endRefund(shop, refund, 3)
+  refund.line.refund = { status: 3 }
   for (const code of refund.codes ?? []) {
     code.check_status = 2
     code.is_refund = 0
@@ -165,14 +157,21 @@ const payBack = (shop: Shop, refund: KeptRefund) => {
   const visits = appointments(shop)
   const visit = appointmentOf(shop, order)
   if (visit) visits.splice(visits.indexOf(visit), 1)
-  order.more = { ...order.more, is_refund: 30, app_state_text: '已退款' }
+  order.more = { ...order.more, ...PAID_BACK }
 }
 
-/** The replacement leaves soon after the first piece has come back; money comes back by itself. */
+/** Merchants agree to everything. What has come back is replaced soon, or paid back. */
 const age = (shop: Shop, refund: KeptRefund) => {
-  const { type, status, is_agree: decision, asked = Infinity } = refund
-  if (type === 30 && status === 1 && !decision && now() > asked + TIME_TO_PAY_BACK) payBack(shop, refund)
-  const { is_bus_send: isReplaced, sentBack = Infinity } = refund
+  const { type, status, is_agree: decision, is_bus_send: isReplaced } = refund
+  const { asked = Infinity, sentBack = Infinity } = refund
+  if (status === 1 && !decision && now() > asked + TIME_TO_PAY_BACK) {
+    if (type === 30) payBack(shop, refund)
+    else refund.is_agree = 10
+  }
+  if (type === 10 && status === 1 && now() > sentBack + TIME_TO_PAY_BACK) {
+    payBack(shop, refund)
+    refund.status = 3
+  }
   if (type === 20 && !isReplaced && now() > sentBack + TIME_TO_REPLACE) {
     refund.is_bus_send = 1
     refund.store_send_time = now()
@@ -228,9 +227,11 @@ const findGoods = (call: Call) => {
   return { order, line }
 }
 
+const canGoBack = ({ check_status: state, is_refund: asked }: Code) => state === 0 && !asked
+
 const chosenCodes = ({ codes }: Order, ids = '') => {
   const chosen = ids.split(',')
-  return codes.filter(({ vercode_id: id }) => chosen.includes(String(id)))
+  return codes.filter((code) => chosen.includes(String(code.vercode_id)) && canGoBack(code))
 }
 
 const amountOf = (order: Order, line: OrderLine, codeIds?: string) =>
@@ -259,7 +260,7 @@ export default {
           vercode_id: code.vercode_id,
           code: code.code,
           pay_money: money(paidFor(order, [code])),
-          is_can_refund: code.check_status === 0 && !code.is_refund ? 1 : 0,
+          is_can_refund: canGoBack(code) ? 1 : 0,
         })),
         is_ticket: 0,
         is_refund_single: 1,
@@ -281,11 +282,11 @@ export default {
       if (!apply_desc) throw new Refusal('请选择申请原因')
       const all = refunds(call.shop)
       const codes = chosenCodes(order, vercode_id)
+      if (order.codes.length ? !codes.length : line.refund?.status === 3) throw new Refusal('该商品已经退款')
       const files = image_id.split(',').filter(Boolean)
       const paid = money(amountOf(order, line, vercode_id))
       line.refund = { status: 1 }
       for (const code of codes) code.is_refund = 1
-      order.more = { ...order.more, is_refund: 20 }
       all.unshift({
         order_refund_id: Math.max(0, ...all.map(({ order_refund_id: id }) => id)) + 1,
         user_id: order.user_id,
@@ -296,7 +297,7 @@ export default {
         ...OPEN,
         type: Number(type),
         create_time: minuteText(now()),
-        order_goods_info: goodsInfo(line, paid),
+        order_goods_info: goodsInfo(line, paid, codes.length || undefined),
         express_type: order.express_type,
         apply_desc,
         code: codes.map(({ code }) => ({ code })),
@@ -314,7 +315,7 @@ export default {
       const refund = findOwn(call)
       if (refund.status !== 1 || refund.is_agree !== 0) throw new Refusal('商家已处理，无法取消')
       refund.status = 4
-      endRefund(call.shop, refund, 2)
+      if (refund.line) refund.line.refund = { status: 2 }
       for (const code of refund.codes ?? []) code.is_refund = 0
       return new Done('已取消')
     },
@@ -334,7 +335,7 @@ export default {
       if (!refund.is_bus_send) throw new Refusal('商家还没有发货')
       refund.status = 3
       refund.is_receipt = 1
-      endRefund(call.shop, refund, 2)
+      if (refund.line) refund.line.refund = { status: 2 }
       return new Done('已确认收货')
     },
     'Address/getAddressList': () => COMPANIES,

@@ -1,6 +1,7 @@
 import { picture } from '../pictures.ts'
-import { saleGoods } from '../prices.ts'
+import { money, saleGoods } from '../prices.ts'
 import { createUserCoupon } from '../records/coupons.ts'
+import { keptOf } from '../records/orders.ts'
 import { pointsFor } from '../records/purse.ts'
 import { COUPON, POINTS, takenRewards, takePoints } from '../records/rewards.ts'
 import { Done, needUser, once, Refusal, type Call, type Theme } from '../theme.ts'
@@ -10,13 +11,15 @@ const banner = (motifs: string, tone: number, text: string) =>
 
 const [BY_SHARING, READY, TAKEN] = [1, 2, 3]
 
-const findOrder = ({ shop, params, user }: Call) =>
-  shop.orders.find(
-    ({ order_id: id, user_id: owner }) => String(id) === params.order_id && owner === user?.user_id,
+/** The order, and those that were paid together with it. */
+const paidOrders = ({ shop, params, user }: Call) =>
+  shop.orders.filter(
+    ({ order_id: id, paidWith = id, user_id: owner, paid }) =>
+      paid && String(paidWith) === params.order_id && owner === user?.user_id,
   )
 
 const rewardsOf = (call: Call) => {
-  const points = pointsFor(findOrder(call)?.pay_price)
+  const points = paidOrders(call).reduce((sum, order) => sum + pointsFor(money(keptOf(order))), 0)
   const rewards = [
     ...(points ? [{ reward_type: POINTS, title: `${points} 积分`, result: READY }] : []),
     { reward_type: COUPON, title: '下午茶折扣券', result: BY_SHARING },
@@ -59,13 +62,13 @@ export default {
     'paymarketing.Index/receiveRecord': once((call) => {
       const { shop, params } = call
       const user = needUser(call)
-      const order = findOrder(call)
-      if (!order?.paid) throw new Refusal('订单付款后才能领取奖励')
+      const orders = paidOrders(call)
+      if (!orders.length) throw new Refusal('订单付款后才能领取奖励')
       const reward = rewardsOf(call).find(({ reward_type: type }) => String(type) === params.reward_type)
       if (!reward || reward.result === TAKEN) throw new Refusal('奖励已领取')
-      if (reward.reward_type === POINTS) takePoints(shop, user, order)
+      if (reward.reward_type === POINTS) orders.forEach((order) => takePoints(shop, user, order))
       else {
-        takenRewards(shop).add(`${order.order_id}/${COUPON}`)
+        takenRewards(shop).add(`${params.order_id}/${COUPON}`)
         const coupon = { name: reward.title, coupon_type: 20, discount: '8.5' }
         shop.userCoupons.unshift(createUserCoupon(user, coupon))
       }

@@ -1,7 +1,7 @@
-import { cents, cheapestFirst, currentGoods, money } from '../prices.ts'
+import { cheapestFirst, currentGoods, money } from '../prices.ts'
 import { levelOf, promotedGoods, rewardFor } from '../records/dealers.ts'
 import { isOnSale, type Goods } from '../records/goods.ts'
-import { memberSaving } from '../records/membership.ts'
+import { memberPrice } from '../records/membership.ts'
 import { needUser, pageOf, themeMemory, type Call, type Theme } from '../theme.ts'
 
 const PAGE = '10'
@@ -23,7 +23,7 @@ const toVideo = (call: Call, goods: Goods) => {
     is_member_price: is_member_price ?? 0,
     sku: cheapestFirst(sku).map((one) => ({
       ...one,
-      member_price: money(cents(one.goods_price) - memberSaving({ goods, more: {} })),
+      member_price: memberPrice({ goods, more: {} }, one.goods_price),
     })),
     video: { file_path: '/sample/video.mp4' },
     dealer_money: isPromoted ? money(rewardFor(levelOf(call), goods.goods_price)) : '0.00',

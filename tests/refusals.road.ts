@@ -6,6 +6,7 @@ import { FRIENDS } from '../sample/records/friends.ts'
 import { appointLeader } from '../sample/records/leaderDesk.ts'
 import { lotteries, ticketFor } from '../sample/records/lotteries.ts'
 import { sellForMonths } from '../sample/records/pastSales.ts'
+import { prizes } from '../sample/records/prizes.ts'
 import { createUser } from '../sample/records/user.ts'
 import { dealerApplications } from '../sample/themes/dealerApplications.ts'
 import { favourites } from '../sample/themes/partner.ts'
@@ -134,6 +135,61 @@ test('goods that are ticked for a buyer stay so through a login', async () => {
   await road.see('共1件商品')
   await road.page.waitForTimeout(500)
   expect(await tile.getAttribute('aria-checked')).toBe('true')
+})
+
+test('what is ticked in the cart stays so through a login', async () => {
+  shop.cart.push({ user_id: member.user_id, goods_id: '1', goods_sku_id: '', count: 1 })
+  const road = await openApp('pages/subPages/flow/index', { user: member })
+  await road.tap('编辑')
+  await road.page.getByRole('checkbox', { name: '全选' }).last().tap()
+  await logInAfter(road, 'cart/delete', async () => {
+    await road.tap('删除')
+    await road.tap('确定')
+  })
+  await road.tap('删除')
+  await road.tap('确定')
+  await expect.poll(() => shop.cart.length).toBe(0)
+})
+
+test('a visitor who chooses a membership card finds it chosen after his login', async () => {
+  const road = await openApp('pages/subPages/member/memberpay/memberpay')
+  await road.tap('拾光会员 年卡')
+  await road.page.getByRole('button', { name: '立即绑定' }).last().tap()
+  await road.arrive(LOGIN)
+  await road.logIn(member)
+  await road.tap('立即续费')
+  await road.see('支付方式¥88.00')
+})
+
+test('the ticket of a link is written off after a login that another page has put off', async () => {
+  const [prize] = prizes(shop)
+  const road = await openApp('', { user: member })
+  let refuse = () => {}
+  const late = new Promise<void>((resolve) => (refuse = resolve))
+  const answer = { json: { code: -1, msg: '', data: null } }
+  await road.page.route(/prizeWriteOff/, (call) => late.then(() => call.fulfill(answer)))
+  await road.page.goto(`/#/pages/subPages/business/index?bus_id=2&assist_help_id=${prize.id}`)
+  await road.see('当前店铺')
+  await road.tap('切换商家')
+  await road.arrive('pages/subPages/business/change')
+  refuse()
+  await road.page.waitForTimeout(500)
+  await road.back()
+  await road.arrive(LOGIN)
+  await road.page.unroute(/prizeWriteOff/)
+  await road.logIn(member)
+  await road.see(`核销成功：${prize.name}`)
+})
+
+test('an amount that was typed before the plans came is what is paid', async () => {
+  const road = await openApp('', { user: member })
+  await road.slowDown(1500)
+  await road.page.goto('/#/pages/subPages/balance/recharge')
+  await road.page.getByPlaceholder('请输入金额').focus()
+  await road.page.keyboard.type('55')
+  await road.mendConnection()
+  await road.tap('立即支付')
+  await road.see('支付方式¥55')
 })
 
 test('a favourite whose answer got lost is not taken back by the next tap', async () => {

@@ -47,6 +47,7 @@ export class Ticks<Row> {
     this.rows.forEach((row, place) => {
       if (canTick(row) && ids.some((id) => isSame(this.idOf(row), id))) this.toggle(place)
     })
+    this.isAll = this.rows.length > 0 && this.ticked.every(Boolean)
   }
 
   clear() {

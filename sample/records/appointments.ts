@@ -68,6 +68,6 @@ export const appointmentButtons = (shop: Shop, order: Order) => {
   const isMade = Boolean(appointmentOf(shop, order))
   return [
     { event: 'appointment', text: '去预约', value: isUsable && !isMade && isOpen(shop, order) ? 1 : 0 },
-    { event: 'appointmentIfno', text: '查看预约', value: isMade ? 1 : 0 },
+    { event: 'appointmentIfno', text: '查看预约', value: isUsable && isMade ? 1 : 0 },
   ]
 }

@@ -3,6 +3,7 @@ import { cents, money, partsOf } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { Refusal, themeMemory } from '../theme.ts'
 import type { Order } from './orders.ts'
+import { takeCommissionBack } from './salesmen.ts'
 import type { User } from './user.ts'
 
 /** Money, in cents, or points that somebody got; below 0 what he gave. */
@@ -49,6 +50,7 @@ export const giveBack = (shop: Shop, order: Order, amount: number, explain: stri
   const [brought] = partsOf(points, [amount, rest])
   order.returned = returned + amount
   order.points = points - brought
+  takeCommissionBack(shop, order, amount)
   const buyer = shop.users.find((user) => user.user_id === user_id)
   if (!buyer) return
   if (pay_type === 'balance') changeBalance(shop, buyer, amount, explain)

@@ -30,6 +30,8 @@ export interface Salesman {
   detail_address: string
   /** 1 under review, 2 approved, 3 rejected. */
   status: number
+  /** When he has applied, in Unix seconds. */
+  applied: number
   reject: string
   /** The newest first. */
   movements: Movement[]
@@ -50,6 +52,7 @@ const createSalesman = (given: Partial<Salesman>): Salesman => ({
   real_name: '',
   real_mobile: '',
   status: 2,
+  applied: 0,
   reject: '',
   prce: '330000000',
   city: '330100000',
@@ -78,8 +81,19 @@ export const salesmanOf = (shop: Shop, bus_id: number) => {
   return binding && salesman ? { ...salesman, at: binding.at } : undefined
 }
 
-export const findSalesman = (shop: Shop, { user_id }: User) =>
-  sales(shop).people.find((one) => one.user_id === user_id)
+/** How long somebody looks at an application, in seconds. */
+const REVIEW = 2 * MINUTE
+
+/** As the operator sees him, who has had his time for the application. */
+export const findSalesman = (shop: Shop, { user_id }: User) => {
+  const own = sales(shop).people.find((one) => one.user_id === user_id)
+  if (own?.status === 1 && now() > own.applied + REVIEW) {
+    const isExact = /\d/.test(own.detail_address)
+    own.status = isExact ? 2 : 3
+    own.reject = isExact ? '' : '详细地址请写到门牌号，再提交一次。'
+  }
+  return own
+}
 
 export const needSalesman = (shop: Shop, user: User) => {
   const salesman = findSalesman(shop, user)
@@ -93,7 +107,7 @@ export const applyAs = (shop: Shop, user: User, form: Partial<Salesman>) => {
   const own = findSalesman(shop, user)
   if (own?.status === 1) throw new Refusal('您的申请正在审核中')
   if (own?.status === 2) throw new Refusal('您已经是业务员')
-  const application = { ...form, status: 1, reject: '' }
+  const application = { ...form, status: 1, applied: now(), reject: '' }
   if (own) Object.assign(own, application)
   else people.push(createSalesman({ ...application, salesman_id: 40 + people.length, user_id: user.user_id }))
 }
@@ -109,14 +123,25 @@ export const note = (salesman: Salesman, movement: Pick<Movement, 'change' | 'co
   salesman.movements.unshift({ ...movement, after, id: salesman.movements.length + 1 })
 }
 
+const SHARE = 0.02
+
 /** Two percent of what a merchant sells go to whoever has brought it in. */
 export const payCommission = (shop: Shop, { lines: [line], order_no, pay_price, paid: at }: Order) => {
   const { bus_id, goods_name, image } = line
   const salesman = salesmanOf(shop, bus_id)
-  const change = Math.round(cents(pay_price) * 0.02)
+  const change = Math.round(cents(pay_price) * SHARE)
   if (!salesman || !change || at < salesman.at) return
   const sale = { order_no, goods_name, image: String(image[0]?.file_path), bus_id }
   note(salesman, { at, change, content: `商家成交返利：${goods_name}`, sale })
+}
+
+/** In cents, what a buyer has got back. */
+export const takeCommissionBack = (shop: Shop, { order_no }: Order, amount: number) => {
+  for (const salesman of sales(shop).people) {
+    const sale = salesman.movements.find((one) => one.sale?.order_no === order_no)?.sale
+    const change = -Math.min(Math.round(amount * SHARE), balanceOf(salesman))
+    if (sale && change) note(salesman, { at: now(), change, content: `退款扣回：${sale.goods_name}`, sale })
+  }
 }
 
 /** A salesman of many months: what his merchants have sold since, and what he has taken out of it. */

@@ -122,9 +122,7 @@ export default {
       return pageOf(
         rows.map(({ goods, ...row }) => ({
           ...row,
-          order_goods: [
-            { ...goods, image: { file_path: goods.image }, goods_attr: '周一至周五', total_num: 1 },
-          ],
+          order_goods: [{ ...goods, image: { file_path: goods.image }, goods_attr: '', total_num: 1 }],
         })),
         { ...call.params, listRow: '10' },
       )

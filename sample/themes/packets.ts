@@ -1,4 +1,4 @@
-import { DAY, now } from '../clock.ts'
+import { DAY, dayOf, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { createUserCoupon } from '../records/coupons.ts'
 import type { User } from '../records/user.ts'
@@ -124,10 +124,11 @@ export default {
       if (place < 0 || missingOf(group) > 0) throw new Refusal('好友还没有集齐')
       if (group.takenBy.has(user.user_id)) throw new Refusal('您已领取过该红包')
       group.takenBy.add(user.user_id)
-      const reduce_price = shares[group.activity.size][place]
-      call.shop.userCoupons.unshift(
-        createUserCoupon(user, { name: '好友红包', reduce_price, bonus_id: group.id }),
-      )
+      const { size, available_type: kind, available_time: days } = group.activity
+      const from = dayOf() + (kind === 20 ? 0 : DAY)
+      const term = { stime: String(from), etime: String(from + days * DAY - 1) }
+      const packet = { name: '好友红包', reduce_price: shares[size][place], bonus_id: group.id }
+      call.shop.userCoupons.unshift(createUserCoupon(user, { ...packet, ...term }))
       return null
     },
     'redenvelopes.Redenvelopes/barrage': () =>

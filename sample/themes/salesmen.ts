@@ -175,8 +175,6 @@ export default {
     const clerk = shop.users.find(({ user_id: id }) => id === backOffice(shop).posts[1].user_id)
     if (!clerk) return
     applyAs(shop, clerk, { real_name: '周小路', real_mobile: clerk.mobile, detail_address: '文三路' })
-    const application = findSalesman(shop, clerk)!
-    application.status = 3
-    application.reject = '详细地址请写到门牌号，再提交一次。'
+    findSalesman(shop, clerk)!.applied = 0
   },
 } satisfies Theme

@@ -29,7 +29,11 @@ test('a note outlives a login and a lost connection, and stands in the feed once
   await text.tap()
   await page.keyboard.type('水很凉。')
   await tap('图片')
-  await choose(() => tap('本地选取'), ['one', 'two', 'three'])
+  let uploads = 0
+  await page.route(/upload\/image/, (call) => (++uploads === 4 ? call.abort() : call.continue()))
+  await choose(() => tap('本地选取'), ['one', 'two', 'three', 'lost'])
+  await see('上传失败')
+  await tap('确定')
   await expect.poll(() => text.locator('img').count()).toBe(3)
   await page.keyboard.type('下次再来。')
 

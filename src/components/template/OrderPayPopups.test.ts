@@ -158,6 +158,21 @@ test.each([
   },
 )
 
+test('an order that costs nothing waits until the methods are known, and is posted once', async () => {
+  const settings: ((answer: object) => void)[] = []
+  const { sheet, posted } = await openSheet(ALL, {
+    props: { zeroPay: true },
+    settings: () => new Promise((resolve) => settings.push(resolve)),
+  })
+  sheet.vm.onToggleList()
+  sheet.vm.onToggleList()
+  await flushPromises()
+  expect([posted().length, layers.modals.length]).toEqual([0, 0])
+  for (const answer of settings) answer({ code: 1, data: { pay_type: ALL } })
+  await flushPromises()
+  expect([posted().length, layers.modals.length]).toEqual([1, 0])
+})
+
 test('without a method the page may try again', async () => {
   const { sheet, posted } = await openSheet({}, { props: { zeroPay: true } })
   const free = vi.fn()

@@ -40,14 +40,18 @@ const choosePictures = (count: number) =>
 const chooseFilm = async () =>
   (await pickFiles('video/*')).slice(0, 1).map((file) => URL.createObjectURL(file))
 
-/** Puts files of the phone where others can see them. */
+/** Puts files of the phone where others can see them; after a failure, of which the person has been told, those before it. */
 export const storeFiles = async (paths: string[]) => {
+  const stored: string[] = []
   showLoadingIndicator('上传中')
   try {
-    return (await app._upLoadAll(paths)).map(({ file_path: path }) => path)
+    for (const path of paths) stored.push((await app._upLoad(path)).file_path)
+  } catch {
+    // What has arrived isn't sent again.
   } finally {
     hideLoadingIndicator()
   }
+  return stored
 }
 
 /**

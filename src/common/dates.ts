@@ -27,7 +27,8 @@ export const toMilliseconds = (date: unknown) => {
   return new Date(text.replaceAll('-', '/')).getTime() || 0
 }
 
-const HOUR = 60 * 60 * 1000
+const MINUTE = 60 * 1000
+const HOUR = 60 * MINUTE
 const DAY = 24 * HOUR
 
 /** The shops stand in China, wherever the phone is. */
@@ -36,6 +37,12 @@ const AHEAD = 8 * HOUR
 /** What the clocks in the shops show at a moment in milliseconds: written as the phone's own time. */
 export const shopTime = (moment = sharedNow()) =>
   new Date(Number.isNaN(moment) ? moment : new Date(moment + AHEAD).toISOString().slice(0, -1))
+
+/** The way back: when the clocks in the shops show what a text or a date of the phone says. */
+export const shopMoment = (time: unknown) => {
+  const moment = toMilliseconds(time)
+  return moment - new Date(moment).getTimezoneOffset() * MINUTE - AHEAD
+}
 
 /** When a day begins in the shops, in milliseconds. The day is one of the phone's calendar: a date or its stamp. */
 export const shopMidnight = (day: unknown) => {
@@ -64,7 +71,7 @@ export const dateFormat = (stamp: unknown = '', style: DateStyle | unknown = {})
   return format.replace(/YYYY|MM|DD|HH|mm|ss/g, (token) => parts[token])
 }
 
-/** The same by the clocks in the shops: for opening hours and booked times. */
+/** The same by the clocks in the shops: for opening hours, booked times, and days without an hour. */
 export const shopDateFormat = (stamp: unknown, style?: DateStyle) =>
   dateFormat(shopTime(toTimeStamp(stamp)).getTime(), style)
 

@@ -95,10 +95,11 @@ test('what the back end left out is empty', () => {
 test('times of the back end, in the form that a page asks for', () => {
   const seconds = new Date(2026, 4, 1, 9, 5, 7).getTime() / 1000
   expect([
-    formatTime(seconds + 0.5, 'date', '.'),
+    formatTime(Date.parse('2026-05-01T00:00+08:00') / 1000 + 0.5, 'date', '.'),
+    formatTime(Date.parse('2026-05-01T23:59+08:00') / 1000, 'date', '.'),
     formatTime(String(seconds)),
     formatTime(seconds, 'rule').slice(-5),
     formatTime(seconds, 'normal'),
     formatTime(''),
-  ]).toEqual(['2026.05.01', '2026-05-01 09:05:07', '09:05', '05月01 09:05', ''])
+  ]).toEqual(['2026.05.01', '2026.05.01', '2026-05-01 09:05:07', '09:05', '05月01 09:05', ''])
 })

@@ -1,4 +1,4 @@
-import { dateParts } from './dates'
+import { dateParts, shopTime } from './dates'
 import { debounce, debounceNew, throttle } from './timing'
 import { isMissing } from './values'
 
@@ -110,7 +110,7 @@ export type TimeKind = 'date' | 'info' | 'rule' | 'normal'
 
 const DEFAULT_SEPARATORS: Record<TimeKind, string> = { date: '-', info: '-', rule: '-', normal: '月' }
 
-/** Unix seconds as text, in the phone's own time. */
+/** Unix seconds as text, in the phone's own time; a day without an hour is one of the shops. */
 export const formatTime = (
   seconds: number | string,
   kind: TimeKind = 'info',
@@ -118,7 +118,9 @@ export const formatTime = (
 ) => {
   // A time that the back end left out shows nothing.
   if (String(seconds ?? '') === '' || Number.isNaN(Number(seconds))) return ''
-  const { year, month, day, hours, minutes, secs } = dateParts(new Date(Math.floor(Number(seconds)) * 1000))
+  const moment = Math.floor(Number(seconds)) * 1000
+  const clock = kind === 'date' ? shopTime(moment) : new Date(moment)
+  const { year, month, day, hours, minutes, secs } = dateParts(clock)
   const date = [year, month, day].join(separator)
   if (kind === 'date') return date
   if (kind === 'info') return `${date} ${hours}:${minutes}:${secs}`

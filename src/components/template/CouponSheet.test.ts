@@ -4,7 +4,7 @@ import { describe, expect, it } from 'vitest'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
 import CouponSheet from './CouponSheet.vue'
 
-const seconds = (date: string) => String(new Date(`${date}T12:00:00`).getTime() / 1000)
+const seconds = (date: string) => String(new Date(`${date}T12:00:00+08:00`).getTime() / 1000)
 
 const createCoupon = (given: Partial<UserCoupon> = {}): UserCoupon => ({
   user_coupon_id: 1,

@@ -1,4 +1,4 @@
-import { dateFormat, toTimeStamp } from '@/common/dates'
+import { shopDateFormat } from '@/common/dates'
 import type { Numeric } from '@/common/records'
 import { toNumber } from '@/common/values'
 import { withOpeningHours, type BusinessStore } from '@/components/shop/stores'
@@ -8,8 +8,8 @@ export const countText = (count: Numeric = 0) =>
 
 /** "2026.12.5 " */
 export const dayText = (stamp?: Numeric) => {
-  const month = dateFormat(stamp, { format: 'YYYY.MM.', fallback: '' })
-  return month && `${month}${new Date(toTimeStamp(stamp)).getDate()} `
+  const [month, day] = shopDateFormat(stamp, { format: 'YYYY.MM. DD', fallback: '' }).split(' ')
+  return month && `${month}${Number(day)} `
 }
 
 export const openingText = (store: BusinessStore) => {

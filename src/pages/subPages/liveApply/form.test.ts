@@ -17,7 +17,7 @@ test('an application is complete with all its texts and both times, which are se
   form.end = '2026-12-24 21:00'
   expect(isComplete(form)).toBe(true)
   expect(isComplete({ ...form, notes: ' ' })).toBe(false)
-  const start = new Date(2026, 11, 24, 19).getTime()
+  const start = Date.parse('2026-12-24T19:00+08:00')
   expect(toApplication(form, 2)).toMatchObject({
     bus_id: 2,
     type: 2,

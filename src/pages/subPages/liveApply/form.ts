@@ -1,4 +1,4 @@
-import { toMilliseconds } from '@/common/dates'
+import { shopMoment } from '@/common/dates'
 import { fromCents, toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { isSame } from '@/common/values'
@@ -29,8 +29,8 @@ export const toApplication = (
 ): LiveApplication => ({
   bus_id,
   type: Number(anchor) + 1,
-  start_time: toMilliseconds(start),
-  end_time: toMilliseconds(end),
+  start_time: shopMoment(start),
+  end_time: shopMoment(end),
   apply_user_name,
   notes,
   anchor_name,

@@ -1,4 +1,4 @@
-import { dateFormat } from '@/common/dates'
+import { shopDateFormat } from '@/common/dates'
 import type { ImageRecord, Numeric, ServerLink } from '@/common/records'
 import { chunk } from '@/common/util'
 import { firstImage, listOf } from '@/common/values'
@@ -98,7 +98,7 @@ export const goodsSection = ({ key = '', data = [], shopdata }: Section): GoodsS
     return {
       tab: {
         _id,
-        title: dateFormat(start_time, { format: 'MM月DD日' }),
+        title: shopDateFormat(start_time, { format: 'MM月DD日' }),
         text: states[Number(status) - 1] ?? '',
       },
       entries: listOf(goods).map((one) => entryOf(kind, one, _id)),

@@ -1,6 +1,7 @@
 import { flushPromises, shallowMount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
+import { hearTime } from '@/common/clock'
 import { OpenPage } from '@/platform/pages'
 import ParkingReservation from './reservation.vue'
 
@@ -24,4 +25,18 @@ test.each([
   await flushPromises()
   expect(post).not.toHaveBeenCalled()
   expect([vm.day, vm.step, vm.slot]).toEqual([dayAfter, 0, null])
+})
+
+test('a phone that is a day ahead offers today once the car park has answered', async () => {
+  vi.setSystemTime('2026-05-05T09:10+08:00')
+  vi.spyOn(app, '_getP').mockImplementation(async () => {
+    hearTime('Mon, 04 May 2026 01:10:00 GMT', Date.now(), Date.now())
+    return { code: 1, msg: '', data: { id: 1 } }
+  })
+  const $page = new OpenPage('pages/subPages/parking/reservation')
+  const { vm } = shallowMount(ParkingReservation, { global: { mocks: { $page } } })
+  $page.run('load', { id: '1' })
+  $page.run('show')
+  await flushPromises()
+  expect([vm.day, vm.moment.today]).toEqual(['2026-05-04', '2026-05-04'])
 })

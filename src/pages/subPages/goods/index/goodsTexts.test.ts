@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { CouponOffer, GoodsAnswer, RedEnvelope } from '@/components/goods/api'
 import { hoursLeft, offerCards, serviceLines, shortReward } from './goodsTexts'
 
-const stamp = (day: number) => new Date(2026, 11, day).getTime()
+const stamp = (day: number) => Date.UTC(2026, 11, day, -8)
 const offers = (coupon_list: object[], red_envelopes_list: object[] = []) =>
   offerCards({ coupon_list, red_envelopes_list } as unknown as GoodsAnswer)
 

@@ -1,5 +1,5 @@
 import { splitSeconds, twoDigits } from '@/common/countdown'
-import { dateFormat } from '@/common/dates'
+import { shopDateFormat } from '@/common/dates'
 import type { CouponRecord } from '@/common/dataConverter'
 import { removePoint } from '@/common/util'
 import { isSame, toNumber } from '@/common/values'
@@ -19,7 +19,7 @@ export interface OfferCard extends Omit<CouponRecord, 'discount'> {
   where?: string | number
 }
 
-const day = (stamp: unknown) => dateFormat(stamp, { format: 'YYYY.MM.DD', fallback: '' })
+const day = (stamp: unknown) => shopDateFormat(stamp, { format: 'YYYY.MM.DD', fallback: '' })
 
 const couponTime = ({
   expire_type: type,

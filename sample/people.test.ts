@@ -41,6 +41,15 @@ test.each([
   expect(send(mobile, 'user.order/invoiceDetail', { invoice_id }).code).toBe(code)
 })
 
+test('a guessed pickup code tells a stranger nothing', () => {
+  const fetched = ask<{ data: { order_id: number }[] }>(SHOPPER, 'user.order/lists', { express_type: '2' })
+  const code = `T${fetched.data[0].order_id}`
+  const answers = [SHOPPER, NEWCOMER].map(
+    (mobile) => send(mobile, 'merchant.index/codeDetail', { code }).code,
+  )
+  expect(answers).toEqual([1, 0])
+})
+
 test('whoever sells earns by what he buys himself, and his inviter by it too', () => {
   const names = ['阿远', '小禾', '陈一诺']
   const team = names.map((nickName, place) =>

@@ -19,16 +19,15 @@ const codesOf = (order: Order) =>
     ? order.codes.filter(isUsable).map(({ vercode_id, code }) => ({ vercode_id, code }))
     : [{ vercode_id: order.order_id, code: `T${order.order_id}` }]
 
-/** Whoever has no code sees only his own orders, and those of the merchant for whom he works. */
+/** People see their own orders; who works for a merchant sees those of his house, and what stands behind any code. */
 const findOrder = ({ shop, params, user }: Call) => {
   const { order_id: id, code } = params
   const holds = (order: Order) =>
     code === `T${order.order_id}` || order.codes.some((one) => one.code === code)
   const order = shop.orders.find((one) => (code ? holds(one) : String(one.order_id) === id))
+  const posts = postsOf(shop, user?.user_id ?? 0)
   const isKnown =
-    code ||
-    order?.user_id === user?.user_id ||
-    postsOf(shop, user?.user_id ?? 0).some(({ bus_id }) => bus_id === order?.lines[0].bus_id)
+    order?.user_id === user?.user_id || posts.some(({ bus_id }) => code || bus_id === order?.lines[0].bus_id)
   if (!order?.paid || !isKnown) throw new Refusal('没有找到这个核销码')
   const isUsedUp = order.received || (code && order.codes.some((one) => one.code === code && !isUsable(one)))
   if (isUsedUp) throw new Refusal('该核销码已使用')
@@ -70,7 +69,7 @@ const useCodes = (orders: Order[], ids: string[], by?: Handover) => {
 
 const listOf = (text = '') => text.split(',').filter(Boolean)
 
-/** `by` is missing when the buyer does it on his own phone. */
+/** `by` is missing when the buyer does it on his own phone, with what is his. */
 const redeem = (call: Call, by?: Handover) => {
   const { vercode_id: codes, selfcode_id: pickUps } = call.params
   const parking = findParking(call, codes)
@@ -78,13 +77,15 @@ const redeem = (call: Call, by?: Handover) => {
     moveCar(parking)
     return null
   }
+  const { user_id } = needUser(call)
+  const orders = call.shop.orders.filter((order) => by || order.user_id === user_id)
   for (const id of listOf(pickUps)) {
-    const order = call.shop.orders.find(({ order_id }) => String(order_id) === id)
+    const order = orders.find(({ order_id }) => String(order_id) === id)
     if (!order || order.received) throw new Refusal('该自提码已使用')
     order.received = now()
     order.by = by
   }
-  useCodes(call.shop.orders, listOf(codes), by)
+  useCodes(orders, listOf(codes), by)
   return null
 }
 

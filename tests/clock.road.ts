@@ -42,7 +42,7 @@ test('a clock-in over a bad line, then a poster from the own picture and words, 
   const chooser = page.waitForEvent('filechooser')
   await tap('上传')
   await (await chooser).setFiles({ name: 'run.png', mimeType: 'image/png', buffer: await page.screenshot() })
-  await slowDown(800)
+  await slowDown(4000)
   await tap('确定')
   await arrive('pages/subPages/clock/create')
   // Its panel is left, and the poster asked for, before the picture is stored.

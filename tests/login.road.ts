@@ -156,11 +156,11 @@ test('what was refused comes by itself after the login, and the chosen tab stays
   await road.arrive(notices)
   await road.see(/签到奖励/)
   await road.answer('user.InMail/getList', { code: -1 })
-  await road.tap('订单')
+  await road.tap('活动')
   await road.arrive(LOGIN)
   await road.mendConnection()
   await road.logIn(member)
-  await road.see(/桂花糯米藕/)
+  await road.see(/湖边市集/)
   await road.miss(/签到奖励/)
 })
 

@@ -70,9 +70,6 @@ test('goods that a level asks for are bought, and the level that was looked at s
   const user = createUser({ mobile: '13900000052', nickName: '阿岚', balance: '2000.00', dealer_user: 1 })
   shop.users.push(user)
   circleOf(shop, user.user_id)
-  // One of the two he has already.
-  const room = shop.goods.find(({ goods }) => String(goods.goods_name).startsWith('亲子家庭房'))!
-  sell(1, { user_id: user.user_id, lines: [lineOf(room, undefined, 1)] })
   const level = 'pages/subPages/dealer/index/level'
   const { page, tap, see, arrive, back } = await openApp(level, { user })
   await tap('金牌推广员')

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { now } from '../sample/clock.ts'
 import { activityCards, sellCard } from '../sample/records/activityCards.ts'
+import { appointments } from '../sample/records/appointments.ts'
 import { createCommunityOrder } from '../sample/records/communityOrders.ts'
 import { FRIENDS } from '../sample/records/friends.ts'
 import { appointLeader } from '../sample/records/leaderDesk.ts'
@@ -226,4 +227,30 @@ test('goods that were removed from the cart leave it, though the answer got lost
   await road.tap('删除')
   await road.tap('确定')
   await road.see('亲，购物车还没有商品哦')
+})
+
+test('the reason for refusing an appointment far down in the list outlives a refusal', async () => {
+  const all = appointments(shop)
+  const more = Array.from({ length: 25 }, (_, place) => ({ ...all[0], apply_id: 700 + place }))
+  const last = { ...all[0], apply_id: 799, nickName: '何小禾' }
+  all.push(...more, last)
+  const road = await openApp(`pages/subPages/business/appointment?bus_id=${cafe.id}`, { user: member })
+  const card = road.page.locator('article', { hasText: last.nickName })
+  const scrollDown = async () => {
+    await road.page
+      .locator('.scroller')
+      .last()
+      .evaluate((list) => list.scrollTo(0, 1e5))
+    return card.count()
+  }
+  await expect.poll(scrollDown).toBe(1)
+  await card.getByText('拒绝', { exact: true }).tap()
+  await road.page.getByPlaceholder('请输入拒绝理由…').fill('当天包场')
+  await road.answer('merchant.Index/editReserveApply', REFUSAL)
+  await road.tap('确认拒绝')
+  await road.see(REFUSAL.msg)
+  await road.tap('确定')
+  await road.mendConnection()
+  await road.tap('确认拒绝')
+  await expect.poll(() => last.refuse_cause).toBe('当天包场')
 })

@@ -162,6 +162,25 @@ test('a visitor who chooses a membership card finds it chosen after his login', 
   await road.see('支付方式¥88.00')
 })
 
+test('a visitor pays after his login for what he has typed and counted', async () => {
+  const road = await openApp('pages/subPages/balance/recharge')
+  await road.page.getByPlaceholder('请输入金额').fill('55')
+  await road.tap('立即支付')
+  await road.tap('确认支付')
+  await road.arrive(LOGIN)
+  await road.logIn(member)
+  await road.tap('立即支付')
+  await road.see('支付方式¥55')
+
+  const visitor = await openApp('pages/subPages/activeCard/goodCardDetail?id=403')
+  await visitor.page.locator('.stepper button').last().tap()
+  await visitor.tap('立即购买')
+  await visitor.arrive(LOGIN)
+  await visitor.logIn(member)
+  await visitor.see('立即购买')
+  expect(await visitor.page.locator('.stepper').textContent()).toContain('2')
+})
+
 test('the ticket of a link is written off after a login that another page has put off', async () => {
   const [prize] = prizes(shop)
   const road = await openApp('', { user: member })

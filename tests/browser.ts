@@ -92,6 +92,8 @@ export const openApp = async (url = '', { user, stored, timezoneId = 'Asia/Shang
       const name = [task.name, ...(phone > 1 ? [`phone ${phone}`] : [])].join(' ')
       await page.screenshot({ path: `tests/shots/${name.replace(/[^\p{L}\d]+/gu, '-')}.png` })
     }
+    // What is still being answered no longer matters.
+    await Promise.all(context.pages().map((one) => one.unrouteAll({ behavior: 'ignoreErrors' })))
     await context.close()
     expect(errors, 'uncaught errors in the page').toEqual([])
   })

@@ -20,10 +20,25 @@ test('a keyboard that composes words writes no digit twice, and an unclear sum i
   for (const text of ['12', '12元'])
     await keyboard.send('Input.imeSetComposition', { text, selectionStart: 3, selectionEnd: 3 })
   await keyboard.send('Input.insertText', { text: '12元' })
+  expect(await amount.inputValue()).toBe('12元')
+  await amount.blur()
   expect(await amount.inputValue()).toBe('12')
   await amount.fill('原价128元，现价99')
   await see('没有看懂这个数字，请直接输入')
   expect(await amount.inputValue()).toBe('')
+})
+
+test('a corrected bill is paid as it stands, and keeps what no discount counts for', async () => {
+  const { page, see, tap } = await openApp('pages/subPages/payOnline/index?id=1', { user: member })
+  const amount = page.getByPlaceholder('请输入支付金额')
+  const excluded = page.getByPlaceholder('询问服务员后输入(如酒水)')
+  await amount.fill('1050')
+  await excluded.fill('100')
+  for (const key of ['Home', 'Delete', '2']) await amount.press(key)
+  await see('2050.00')
+  await tap('立即买单')
+  await see('支付方式¥2050.00')
+  expect(await excluded.inputValue()).toBe('100')
 })
 
 test('a time before a phone number makes no other number, and a grouped code is found', async () => {

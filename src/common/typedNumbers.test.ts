@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { typed, whileTyping, type NumberKind } from './typedNumbers'
+import { typed, type NumberKind } from './typedNumbers'
 
 const none = (text: string): [string, string] => [text, '']
 
@@ -80,18 +80,4 @@ const cases = Object.entries(CASES).flatMap(([kind, rows]) => rows.map((row) => 
 
 test.each(cases)('as %s, "%s" is "%s"', (kind, text, read) => {
   expect(typed[kind as NumberKind](text)).toBe(read)
-})
-
-test.each([
-  ['1,2', '1,2'],
-  ['1,280', '1,280'],
-  ['1,280,5', '1,280,5'],
-  ['12.', '12.'],
-  ['1.2.', '1.2'],
-  ['.', '.'],
-  ['.5', '0.5'],
-  ['12.345', '12.34'],
-  ['12元', '12'],
-])('after typing "%s" the field shows "%s"', (text, shown) => {
-  expect(whileTyping(text, typed.amount(text))).toBe(shown)
 })

@@ -98,9 +98,14 @@ export const typed = { amount, quantity, count, mobile, code, digits, id }
 
 export type NumberKind = keyof typeof typed
 
-/** What stands in the field until it is left: after a comma or a point more may follow. */
-export const whileTyping = (text: string, value: string) => {
-  const words = plain(text)
-  const isWhole = !value || digitsOf(words) === digitsOf(value)
-  return /^[\d,]*\.?\d*$/.test(words) && isWhole ? words : value
+/**
+ * A typed digit in an amount, with what stands before and behind the cursor: nothing is kept beyond the cents, and ".5"
+ * is 0.5.
+ */
+export const afterDigit = (ahead: string, behind: string) => {
+  const text = ahead + behind
+  const isBeyondCents = plain(ahead).includes('.') && /^[^.]*\.\d{3}$/.test(plain(text))
+  const kept = isBeyondCents ? text.slice(0, -1) : text
+  const zero = /^\.\d/.test(plain(kept)) ? '0' : ''
+  return [zero + kept.slice(0, ahead.length), kept.slice(ahead.length)]
 }

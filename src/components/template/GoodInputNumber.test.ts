@@ -44,3 +44,15 @@ test.each([
   expect(asked()).toEqual(expected)
   expect(field.element.value).toBe(left)
 })
+
+test('an answer to the first digits changes nothing under the cursor', async () => {
+  const { stepper, field, plus } = open({ value: 105 })
+  await field.setValue('05')
+  await stepper.setProps({ value: 5 })
+  expect(field.element.value).toBe('05')
+  await field.setValue('205')
+  await stepper.setProps({ value: 205 })
+  await plus.trigger('click')
+  await stepper.setProps({ value: 206 })
+  expect(field.element.value).toBe('206')
+})

@@ -32,10 +32,15 @@ const write = (file: string, content: string | object) => {
   writeFileSync(join(project, file), typeof content === 'string' ? content : JSON.stringify(content, null, 2))
 }
 
+const readWith = (passage: string, folder: string, file: string) => {
+  const text = readFileSync(join(folder, file), 'utf8')
+  if (!text.includes(passage)) throw new Error(`${file} has no passage ${passage}`)
+  return text
+}
+
 /** Replaces a passage that the project's template is known to have. */
 const change = (file: string, passage: string, replacement: string) => {
-  const text = readFileSync(join(project, file), 'utf8')
-  if (!text.includes(passage)) throw new Error(`${file} has no passage ${passage}`)
+  const text = readWith(passage, project, file)
   write(
     file,
     text.replace(passage, () => replacement),
@@ -134,6 +139,48 @@ const PUSH_ANSWERS = `
     }
 `
 
+const ACTIVITIES = `
+    private var launchActivities: Set<NSUserActivity> = []
+
+    /// The plugins listen once the view has appeared.
+    @objc private func passOnLaunchActivities() {
+        for userActivity in launchActivities {
+            passOn(userActivity)
+        }
+        launchActivities = []
+    }
+
+    private func passOn(_ userActivity: NSUserActivity) {
+        NotificationCenter.default.post(
+            name: Notification.Name("capacitorContinueUserActivity"),
+            object: ["userActivity": userActivity]
+        )
+    }
+`
+
+/** WeChat answers by a universal link. Its plugin waits for the whole activity; Capacitor hands on only the address. */
+const passOnActivities = () => {
+  const plugin = 'ios/Sources/CapacitorWechatPlugin/CapacitorWechatPlugin.swift'
+  for (const passage of [
+    'name: Notification.Name("capacitorContinueUserActivity")',
+    'object["userActivity"] as? NSUserActivity',
+  ]) {
+    readWith(passage, folderOf('@capgo/capacitor-wechat'), plugin)
+  }
+  const scene = 'ios/App/App/SceneDelegate.swift'
+  const connect =
+    'SceneDelegateProxy.shared.scene(scene, willConnectTo: session, options: connectionOptions)\n'
+  change(
+    scene,
+    connect,
+    `launchActivities = connectionOptions.userActivities
+        NotificationCenter.default.addObserver(self, selector: #selector(passOnLaunchActivities), name: .capacitorViewDidAppear, object: nil)
+        ${connect}`,
+  )
+  const proceed = 'SceneDelegateProxy.shared.scene(scene, continue: userActivity)\n'
+  change(scene, `${proceed}    }\n`, `${proceed}        passOn(userActivity)\n    }\n${ACTIVITIES}`)
+}
+
 /** Files that Xcode copies into the app are listed in its project, each under ids of its own. */
 const addResource = (name: string) => {
   const file = 'ios/App/App.xcodeproj/project.pbxproj'
@@ -159,6 +206,7 @@ const finishIos = () => {
   change('ios/App/App/AppDelegate.swift', start, `${start}${PUSH_ANSWERS}`)
   write('ios/App/App/PrivacyInfo.xcprivacy', privacyManifest(plugins('ios').map(folderOf)))
   addResource('PrivacyInfo.xcprivacy')
+  passOnActivities()
   // The payment providers ship static libraries.
   change('ios/App/Podfile', 'use_frameworks!\n', 'use_frameworks! :linkage => :static\n')
 }

@@ -1,7 +1,7 @@
 import { registerPlugin } from '@capacitor/core'
-import { wechat } from '@/config/site'
 import { showActionSheet } from './dialogs'
-import { isPhone, platformName } from './system'
+import { isPhone } from './system'
+import { isWechatInstalled, startWechat } from './wechat'
 
 export type PayProvider = 'wechat' | 'alipay'
 
@@ -21,8 +21,9 @@ const Alipay = registerPlugin<AlipayPlugin>('Alipay')
 /** What Alipay says about the outcome. */
 const PAID = '9000'
 const CANCELLED = '6001'
-/** The order is with Alipay, which does not know yet whether it is paid. */
-const UNDECIDED = /^(8000|6004)\b/
+const NO_ANSWER = 'no answer'
+/** The order is with Alipay, which does not know yet whether it is paid; or nobody has said anything. */
+const UNDECIDED = new RegExp(`^(8000|6004|${NO_ANSWER})\\b`)
 
 const failure = (reason: string): PayResult => ({
   errMsg: `requestPayment:fail ${reason}`,
@@ -38,22 +39,28 @@ const readRecord = (orderInfo: unknown): Record<string, unknown> => {
   }
 }
 
-/** On Android its library starts with the first payment, not with the app. */
-const startWechat = async () => {
-  const { CapacitorWechat } = await import('@capgo/capacitor-wechat')
-  if (platformName() === 'android') await CapacitorWechat.initialize(wechat)
-  // Awaited by itself, a phone plugin is asked for a method "then" and never answers.
-  return { CapacitorWechat }
-}
-
 /** The phone has no WeChat, so that nobody can pay with it. */
-export const lacksWechat = async () => {
-  if (!isPhone()) return false
+export const lacksWechat = async () => isPhone() && !(await isWechatInstalled().catch(() => true))
+
+const LONGEST_SILENCE = 5000
+
+/** Only WeChat's own button brings an answer: whoever comes back in another way is waited for in vain. */
+const answerOnReturn = async (answer: Promise<unknown>) => {
+  let timer = 0
+  let onVisibility = () => {}
+  const silence = new Promise((_, reject) => {
+    onVisibility = () => {
+      clearTimeout(timer)
+      if (document.visibilityState === 'hidden') return
+      timer = window.setTimeout(() => reject(new Error(NO_ANSWER)), LONGEST_SILENCE)
+    }
+  })
+  document.addEventListener('visibilitychange', onVisibility)
   try {
-    const { CapacitorWechat } = await startWechat()
-    return !(await CapacitorWechat.isInstalled()).installed
-  } catch {
-    return false
+    await Promise.race([answer, silence])
+  } finally {
+    clearTimeout(timer)
+    document.removeEventListener('visibilitychange', onVisibility)
   }
 }
 
@@ -61,7 +68,7 @@ const payByWechat = async (orderInfo: unknown) => {
   const order = readRecord(orderInfo)
   const read = (name: string) => String(order[name] ?? order[name.toLowerCase()] ?? '')
   const { CapacitorWechat } = await startWechat()
-  await CapacitorWechat.sendPaymentRequest({
+  const answer = CapacitorWechat.sendPaymentRequest({
     partnerId: read('partnerId'),
     prepayId: read('prepayId'),
     nonceStr: read('nonceStr'),
@@ -69,6 +76,7 @@ const payByWechat = async (orderInfo: unknown) => {
     package: read('package'),
     sign: read('sign'),
   })
+  await answerOnReturn(answer)
 }
 
 const payByAlipay = async (orderInfo: unknown) => {

@@ -4,6 +4,7 @@ import { copyText } from './clipboard'
 import { showToast } from './dialogs'
 import type { ShareCard } from './pages'
 import { isPhone } from './system'
+import { isWechatInstalled, startWechat } from './wechat'
 
 /** "copied": the person has the link; whether anybody gets it, nobody knows. */
 export type ShareResult = 'shared' | 'copied' | 'cancelled' | 'failed'
@@ -42,10 +43,9 @@ export const shareCard = async ({ title = '', desc = '', path }: ShareCard): Pro
 /** Sends a card to a chat that opens the operator's mini program; without the chat app or a program, its link. */
 export const shareMiniProgram = async (card: ShareCard, program: string): Promise<ShareResult> => {
   if (!isPhone() || !program) return shareCard(card)
-  const { CapacitorWechat } = await import('@capgo/capacitor-wechat')
-  const { installed } = await CapacitorWechat.isInstalled().catch(() => ({ installed: false }))
-  if (!installed) return shareCard(card)
+  if (!(await isWechatInstalled().catch(() => false))) return shareCard(card)
   try {
+    const { CapacitorWechat } = await startWechat()
     await CapacitorWechat.share({
       scene: 0,
       type: 'miniprogram',

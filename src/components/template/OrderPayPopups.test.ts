@@ -112,13 +112,18 @@ test('what the provider refuses is never called paid', async () => {
   expect(sheet.emitted('paySuccess')).toBeUndefined()
 })
 
-test('a payment that the provider has not decided is neither paid nor failed', async () => {
+test('a payment that the provider has not decided is neither paid nor failed, and leads to where it would stand', async () => {
   const { sheet, answer, confirm } = await openSheet(ALL)
+  const look = vi.fn()
   provider.mockRejectedValue({ errMsg: 'requestPayment:fail 8000', isUndecided: true })
+  await sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), { ...unpaidOrder().purchase, look })
   await confirm()
   await answer({ order_id: 9, payment: {} })
   expect([sheet.emitted('payFail'), sheet.emitted('paySuccess')]).toEqual([undefined, undefined])
   expect(layers.modals[0].content).toContain('以免重复支付')
+  layers.modals[0].settle({ confirm: true, cancel: false })
+  await flushPromises()
+  expect(look).toHaveBeenCalledOnce()
 })
 
 test.each([

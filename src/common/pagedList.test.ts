@@ -111,6 +111,43 @@ test('rows that are asked for again come in one request, and the list goes on be
   expect([list.rows.join(''), list.finished]).toEqual(['aB', true])
 })
 
+test('a list that has shrunk and grown again leaves no row out', async () => {
+  let rows = Array.from({ length: 6 }, (_, index) => index)
+  const list = pagedList<number>()
+  await list.open(async (page, size = 5) => ({
+    data: rows.slice((page - 1) * size, page * size),
+    last_page: Math.ceil(rows.length / size),
+  }))
+  await list.more()
+  for (const length of [3, 12]) {
+    rows = Array.from({ length }, (_, index) => index)
+    await list.reload()
+  }
+  await list.more()
+  expect([list.rows, list.finished]).toEqual([rows, true])
+
+  rows = [0, 1, 2]
+  await list.refresh()
+  rows = [0, 1, 2, 3]
+  await list.reload()
+  await list.more()
+  expect([list.rows, list.finished]).toEqual([rows, true])
+})
+
+test('rows that have left the back end but not the screen hide none of those behind them', async () => {
+  let rows = [1, 2, 3, 4, 5]
+  const list = pagedList<number>()
+  await list.open(async (page, size = 2) => ({
+    data: rows.slice((page - 1) * size, page * size),
+    last_page: Math.ceil(rows.length / size),
+  }))
+  rows = [2, 3, 4, 5]
+  list.hasGaps = true
+  await list.more()
+  await list.more()
+  expect([list.rows, list.finished]).toEqual([rows, true])
+})
+
 test.each([
   [['a', 'b'], 4],
   [['a'], 3],

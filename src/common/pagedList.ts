@@ -50,10 +50,14 @@ export class PagedList<Row> {
   page = 0
   lastPage = 1
   total = 0
+  /** Rows that still stand here are gone from the back end's list: its further pages have moved up. */
+  hasGaps = false
   /** When the first of these rows were asked for. */
   askedAt = 0
   /** The page that has been taken last holds as many rows as a page may have. */
   isFull = false
+  /** How many rows the first page had when it was asked for alone. */
+  private pageSize = 0
   /** The page that was asked for last, and its size if it has one of its own. */
   private asked: [page: number, size?: number] = [0]
   /** The first page is wanted as soon as the list has rested. */
@@ -109,16 +113,17 @@ export class PagedList<Row> {
     this.isDue = true
   }
 
-  /** Asks again for all rows that stand there, in one request: the person keeps their place in the list. */
+  /** Asks again for all pages that stand there, in one request: the person keeps their place in the list. */
   reload(isQuiet = false) {
-    return this.fetch(1, this.rows.length || undefined, isQuiet)
+    // Whole pages: the next one goes on behind them, also where the list has become shorter meanwhile.
+    return this.fetch(1, this.page > 1 ? this.page * this.pageSize : undefined, isQuiet)
   }
 
   /** Asks for the next page, unless one is on its way or the list has ended. */
   async more() {
     if (this.loading || this.resting) return
     if (this.failed) await this.fetch(...this.asked)
-    else if (!this.finished) await this.fetch(this.page + 1)
+    else if (!this.finished) await (this.hasGaps ? this.reload(true) : this.fetch(this.page + 1))
   }
 
   private async fetch(page: number, size?: number, isQuiet = false) {
@@ -136,7 +141,8 @@ export class PagedList<Row> {
       const sheet = Array.isArray(answer) ? { data: answer, last_page: page } : answer
       const rows = listOf(sheet?.data)
       this.rows = page === 1 ? rows : [...this.rows, ...rows]
-      if (page === 1) this.askedAt = askedAt
+      if (page === 1) Object.assign(this, { askedAt, hasGaps: false })
+      if (page === 1 && !size) this.pageSize = rows.length
       const last = toNumber(sheet?.last_page) || page
       if (!size) this.page = page
       // Pages of another size were counted: all that counts is whether more follow.

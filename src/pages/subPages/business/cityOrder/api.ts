@@ -37,10 +37,10 @@ interface Search {
 
 const ROWS = 100
 
-export const fetchCityOrders = async ({ store_id, ...search }: Search) => {
-  const query = { ...search, list_rows: ROWS, store_id: store_id === '-1' ? '' : store_id }
+export const fetchCityOrders = async ({ store_id, ...search }: Search, rows = ROWS) => {
+  const query = { ...search, list_rows: rows, store_id: store_id === '-1' ? '' : store_id }
   const { data } = await app._getP<PageOf<CityOrder> | null>('citydelivery.Index/businessOrderList', query)
-  return untilShort(withLists(data?.data, ...ORDER_LISTS), search.page, ROWS)
+  return untilShort(withLists(data?.data, ...ORDER_LISTS), search.page, rows)
 }
 
 /** Gives the order as it is then. */

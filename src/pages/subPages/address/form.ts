@@ -1,4 +1,4 @@
-import { isEditedAddressMobile, isMobile } from '@/common/phoneRules'
+import { isMobile } from '@/common/phoneRules'
 import type { AppSetting, Numeric } from '@/common/records'
 import type { Answer } from '@/common/requests'
 import { deepGet } from '@/common/util'
@@ -20,22 +20,15 @@ export const wantsPosition = (setting: AppSetting) => isSame(deepGet(setting, 's
 
 export const SAVING = { wait: '提交中...', done: ({ msg }: Answer) => msg || '保存成功' }
 
-export interface Checks {
-  isEdited: boolean
-  /** Without a map there is no way to a position. */
-  needsPosition: boolean
-}
-
 const isEmpty = (value: Numeric | undefined) => value === undefined || value === ''
 
 /** Why an address can't be saved; the first mistake counts. */
-export const faultOf = (form: AddressForm, { isEdited, needsPosition }: Checks) => {
-  const isRight = isEdited ? isEditedAddressMobile : isMobile
+export const faultOf = (form: AddressForm, needsPosition: boolean) => {
   const [province, city] = form.region.split(',')
   if (!form.name) return '收件人不能为空'
   if (!form.phone) return '手机号不能为空'
   if (form.phone.length !== 11) return '手机号长度有误'
-  if (!isRight(form.phone)) return '手机号不符合要求'
+  if (!isMobile(form.phone)) return '手机号不符合要求'
   if (needsPosition && (isEmpty(form.lat) || isEmpty(form.lng))) return '经纬度不能为空,请重新选择地址'
   if (!province || !city) return '省市区不能空'
   return form.detail ? '' : '详细地址不能为空'

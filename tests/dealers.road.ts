@@ -60,6 +60,26 @@ test('the fee of an application is paid once although its answer gets lost, and 
   await see('推荐绑定时间')
 })
 
+test('a fee that the operator has changed is paid as it is now', async () => {
+  const applicant = createUser({ nickName: '新来的', mobile: '13800000077', balance: '50.00' })
+  shop.users.push(applicant)
+  const { page, tap, see } = await openApp(APPLY, { user: applicant })
+  const submit = (fee: string) => page.getByRole('button', { name: `付费申请（￥${fee}）` }).tap()
+  await tap('微信群')
+  shop.setting.apply_pay_price = '19.90'
+  await submit('9.90')
+  await page.locator('[value=balance]').tap()
+  await tap('确认支付')
+  await see('价格有变化')
+  await tap('确定')
+  await submit('19.90')
+  await page.locator('[value=balance]').tap()
+  await tap('确认支付')
+  await see('等待审核')
+  expect(applicant.balance).toBe('30.10')
+  shop.setting.apply_pay_price = '9.90'
+})
+
 test('whoever applies free of charge is a distributor at once, where nobody looks at applications', async () => {
   const newcomer = createUser({ mobile: '13900000021', password: 'secret1', nickName: '阿遥' })
   shop.users.push(newcomer)

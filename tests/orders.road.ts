@@ -67,6 +67,22 @@ test('an order that was paid stops asking for money as soon as the back end know
   await see('待发货')
 })
 
+test('an order whose merchant has changed its price is paid at the new one', async () => {
+  const cheaper = order('便宜了的咖啡')
+  const { page, tap, see } = await openApp(LIST, { user: member })
+  const pay = card(page, '便宜了的咖啡').getByRole('button', { name: '去支付' })
+  await pay.waitFor()
+  cheaper.pay_price = '49.00'
+  await pay.tap()
+  await tap('确认支付')
+  await see('价格有变化')
+  await tap('确定')
+  await see('49.00')
+  await pay.tap()
+  await tap('确认支付')
+  await see('演练：支付成功')
+})
+
 test('a parcel is received on the order itself', async () => {
   const now = Math.round(Date.now() / 1000)
   const parcel = order('在路上的咖啡', { paid: now - 900, shipped: now - 600 })

@@ -1,4 +1,5 @@
 import type { Matter, Shown } from '@/common/matters'
+import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { SingleRecord } from '@/common/singleRecord'
 import { fetchOrder, type Order } from './api'
@@ -8,8 +9,8 @@ export type ReadOrder = Shown & { readonly value: Order | null }
 
 /** An order of a list; `refresh` shows the list as it is now. */
 export const listedOrder = (order: Order, { askedAt }: Shown, refresh: () => unknown): ReadOrder => {
-  const buttons = (one: Order | null) => one && shownButtons(one).join()
-  const follow = (now: Order, before: Order | null) => buttons(now) !== buttons(before) && refresh()
+  const shown = (one: Order | null) => one && [...shownButtons(one), toCents(one.pay_price)].join()
+  const follow = (now: Order, before: Order | null) => shown(now) !== shown(before) && refresh()
   return new SingleRecord(() => fetchOrder(order.order_id), order, askedAt, follow)
 }
 

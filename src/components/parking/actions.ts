@@ -1,12 +1,13 @@
 import { reactive } from 'vue'
 import { app } from '@/common/app'
 import { mayBegin, type Matter, type Shown } from '@/common/matters'
+import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { SingleRecord } from '@/common/singleRecord'
 import { submission } from '@/common/submission'
 import { showModal } from '@/platform/dialogs'
 import { cancelParking, fetchParkingOrder, type ParkingOrder } from './api'
-import { buttonsOf, idOf, isSettled, parkingName } from './states'
+import { buttonsOf, idOf, isSettled, parkingName, priceOf } from './states'
 
 type ReadParking = Shown & { readonly value: ParkingOrder | null }
 
@@ -16,9 +17,8 @@ export const listedParking = (
   { askedAt }: Shown,
   refresh: () => unknown,
 ): ReadParking => {
-  const buttons = (one: ParkingOrder | null) => one && JSON.stringify(buttonsOf(one))
-  const follow = (now: ParkingOrder, before: ParkingOrder | null) =>
-    buttons(now) !== buttons(before) && refresh()
+  const shown = (one: ParkingOrder | null) => one && JSON.stringify([buttonsOf(one), toCents(priceOf(one))])
+  const follow = (now: ParkingOrder, before: ParkingOrder | null) => shown(now) !== shown(before) && refresh()
   return new SingleRecord(() => fetchParkingOrder(idOf(order)), order, askedAt, follow)
 }
 

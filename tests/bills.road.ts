@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { now } from '../sample/clock.ts'
+import { couponsOf } from '../sample/records/coupons.ts'
 import { memory } from '../sample/themes/bills.ts'
 import { member, openApp, shop } from './browser'
 
@@ -102,4 +104,20 @@ test('cinema tickets: no payment for an order that did not load, no second call 
   await see('已付款')
   expect(memory(shop).paidFilms).toContain('M7')
   expect(member.balance).toBe('20.20')
+})
+
+test('a coupon that was spent while the bill lay under another page takes nothing off any more', async () => {
+  const { page, see, tap, arrive, back } = await openApp('pages/subPages/payOnline/index?id=1', {
+    user: member,
+  })
+  await page.getByPlaceholder('请输入支付金额').fill('100')
+  await see('100.00')
+  await page.getByRole('button', { name: /优惠券/ }).tap()
+  await page.getByRole('dialog').getByText('满减券').tap()
+  await see('85.00')
+  await tap('查看商家')
+  await arrive('pages/subPages/store/list')
+  couponsOf(shop, member).find(({ coupon_type: type }) => type === 10)!.spent = now()
+  await back()
+  await see('100.00')
 })

@@ -66,6 +66,23 @@ test('after a login on the way the profile shows the recorded birthday, which ca
   expect(member.birthday).toBe(may)
 })
 
+test('a form that is opened again at once has the new name', async () => {
+  const road = await openApp(CENTRE, { user: member })
+  const { page, tap, see, arrive } = road
+  const name = page.getByPlaceholder('请输入昵称')
+  const edit = page.getByRole('button', { name: '修改资料' })
+  await edit.tap()
+  await name.fill('小满')
+  await tap('确定修改')
+  await see('修改成功')
+  await road.slowDown(1500)
+  await tap('确定')
+  await arrive(CENTRE)
+  await edit.tap()
+  await name.waitFor()
+  expect(await name.inputValue()).toBe('小满')
+})
+
 test('the whole app follows to another city, and no position takes it back', async () => {
   const road = await openApp('pages/subPages/address/aid', { user: member })
   const { page, tap, see, miss, arrive } = road

@@ -127,6 +127,23 @@ test('a table gets a name with "&" and shows its code; a new part of the store c
   expect(tableMemory(shop).regions.filter((one) => one.name === '三楼')).toHaveLength(1)
 })
 
+test('a table that is edited again at once has its new name', async () => {
+  const TABLES = 'pages/subPages/business/tableManage/index'
+  const road = await openApp(`${TABLES}?bus_id=2&store_id=${lake.id}`, { user: member })
+  const { page, tap, see, arrive } = road
+  const edit = page.locator('article').first().getByText('编辑')
+  const name = page.getByPlaceholder('桌号支持英文字母和数字')
+  await edit.tap()
+  await name.fill('窗边')
+  await tap('立即绑定')
+  await see('保存成功')
+  await road.slowDown(1500)
+  await tap('确定')
+  await arrive(TABLES)
+  await edit.tap()
+  await expect.poll(() => name.inputValue()).toBe('窗边')
+})
+
 test('no table stands under another area, and lost answers leave neither a deleted table nor a second area', async () => {
   const TABLES = 'pages/subPages/business/tableManage/index'
   const road = await openApp(`${TABLES}?bus_id=2&store_id=${lake.id}`, { user: member })

@@ -4,6 +4,7 @@ import { member, openApp, shop, type Road } from './browser'
 import { loseAnswer } from './network.ts'
 
 const HOUR = 60 * 60 * 1000
+const GOODS = 'pages/subPages/goodsManage/index'
 const LIVE = 'pages/subPages/liveApply/index'
 
 const fillInLiveRoom = async ({ page, see, tap, miss }: Road) => {
@@ -78,7 +79,7 @@ test('a live room is filed once though its payment is called off at first, and t
 
 test('goods keep their stores and categories while a picture is added whose upload fails at first', async () => {
   const { goods } = shop.goods.find((one) => one.goods.goods_id === 3) ?? shop.goods[0]
-  const road = await openApp('pages/subPages/goodsManage/index?bus_id=2&store_id=-1', { user: member })
+  const road = await openApp(`${GOODS}?bus_id=2&store_id=-1`, { user: member })
   const { page, see, tap } = road
   await page.getByPlaceholder('搜索商品').fill('龙井')
   await page.keyboard.press('Enter')
@@ -113,7 +114,7 @@ test('goods keep their stores and categories while a picture is added whose uplo
   await road.mendConnection()
   await tap('保存')
   await tap('确定')
-  await road.arrive('pages/subPages/goodsManage/index')
+  await road.arrive(GOODS)
   await tap('桂花龙井拿铁 冬日版')
   await see('湖滨店,城西店')
   await see('咖啡甜品,花束,绿植')
@@ -132,18 +133,14 @@ test('goods keep their stores and categories while a picture is added whose uplo
   await see('桂花龙井拿铁 冬日版')
 })
 
-test('a new item whose answer got lost is found in the list, not saved twice', async () => {
-  const road = await openApp('pages/subPages/goodsManage/index?bus_id=2&store_id=-1', { user: member })
-  const { page, see, tap } = road
-  const before = shop.goods.length
-  await tap('上传商品')
+const fillInGoods = async ({ page, tap, miss }: Road, name: string) => {
   await tap('商品类型')
   await tap('饭店商品')
-  await page.getByLabel('商品名称').fill('跨年双人下午茶')
+  await page.getByLabel('商品名称').fill(name)
   await tap('商品分类')
   await tap('咖啡甜品')
   await tap('确定')
-  await road.miss('确定')
+  await miss('确定')
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: '添加图片' }).tap()
   await (await chooser).setFiles({ name: 'tea.png', mimeType: 'image/png', buffer: Buffer.from('tea') })
@@ -153,7 +150,15 @@ test('a new item whose answer got lost is found in the list, not saved twice', a
   await tap('门店')
   await tap('全选')
   await tap('确定')
-  await road.miss('确定')
+  await miss('确定')
+}
+
+test('a new item whose answer got lost is found in the list, not saved twice', async () => {
+  const road = await openApp(`${GOODS}?bus_id=2&store_id=-1`, { user: member })
+  const { page, see, tap } = road
+  const before = shop.goods.length
+  await tap('上传商品')
+  await fillInGoods(road, '跨年双人下午茶')
   await loseAnswer(page, /addGoods/, Infinity)
   await tap('保存')
   await tap('确定')
@@ -161,4 +166,42 @@ test('a new item whose answer got lost is found in the list, not saved twice', a
   await tap('去查看')
   await see('跨年双人下午茶')
   expect(shop.goods).toHaveLength(before + 1)
+})
+
+test('a new item whose form is left while its picture uploads comes into the list, and is not made twice unasked', async () => {
+  const road = await openApp(`${GOODS}?bus_id=2&store_id=-1`, { user: member })
+  const { page, see, tap, arrive, back } = road
+  const before = shop.goods.length
+  const saveAndLeave = async (name: string) => {
+    await tap('上传商品')
+    await fillInGoods(road, name)
+    let upload = () => {}
+    const isLeft = new Promise<void>((resolve) => (upload = resolve))
+    await page.route(/upload\/image/, (call) => isLeft.then(() => call.continue()), { times: 1 })
+    const leaves = page.waitForRequest(/upload\/image/)
+    await tap('保存')
+    await tap('确定')
+    await leaves
+    await back()
+    await arrive(GOODS)
+    upload()
+  }
+  await saveAndLeave('围炉煮茶')
+  await see('围炉煮茶')
+  await tap('上传商品')
+  await fillInGoods(road, '围炉煮茶')
+  await tap('保存')
+  await see(/上一次没有收到结果，商品可能已经上传/)
+  await tap('去查看')
+  await arrive(GOODS)
+  await back()
+  await arrive('pages/subPages/goodsManage/edit')
+  await back()
+  await arrive(GOODS)
+
+  await loseAnswer(page, /addGoods/)
+  await saveAndLeave('山野下午茶')
+  await see(/商品可能已经上传，请先查看/)
+  await see('山野下午茶')
+  expect(shop.goods).toHaveLength(before + 2)
 })

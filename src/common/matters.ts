@@ -11,14 +11,15 @@ import { isRecord } from './values'
  *
  * | What happens | The entry becomes |
  * |---|---|
- * | the request leaves | `sent` |
+ * | the request leaves, or what goes ahead of it (`prepare`) | `sent` |
+ * | that fails, so that nothing is sent | what it was before |
  * | a success while the person looks | `done` where a record shows it: what was read before doesn't; otherwise it ends |
  * | a success after he has gone on | `unclear` |
  * | a refusal | it ends; `unclear` if nobody was told, and the try before had no answer either |
  * | no answer; the provider is asked for the money | `unclear` |
  * | the provider has the money | `paid` until a record shows it; it ends where none will |
  * | the provider has called it off | it ends |
- * | a record that was asked for since shows that nothing is left to pay, wherever it is read | it ends |
+ * | an order, parking order, coupon or distributor's application, asked for since, leaves nothing to pay | it ends |
  * | "去查看", where neither money nor points are at stake | it ends |
  * | a week, for what can be bought again a day | it ends |
  */
@@ -112,6 +113,7 @@ const write = (key: string, entry?: Entry) => {
 export class Attempt {
   private readonly isRepeated: boolean
   private readonly key: string
+  private readonly before?: Entry
   /** The payment of the order that has come of it. */
   private made?: Attempt
 
@@ -121,6 +123,7 @@ export class Attempt {
   ) {
     const { name, isCostly = false } = matter
     this.key = keyOf({ person, matter: name, isCostly })
+    this.before = readAll().find((one) => keyOf(one) === this.key)
     this.isRepeated = repeated.delete(this.key)
     tries.set(this.key, this)
     this.become('sent')
@@ -154,6 +157,13 @@ export class Attempt {
     if (this.isRepeated && !isHeard) return this.become('unclear')
     this.become()
     if (this.isRepeated) tellOfFirstTry(this.matter)
+  }
+
+  /** Nothing has been sent after all: what was open before still is. */
+  withdraw() {
+    if (tries.get(this.key) !== this) return
+    write(this.key, this.before)
+    tries.delete(this.key)
   }
 
   /** Nobody knows what has come of it. */

@@ -1,4 +1,4 @@
-import { topPage } from '@/platform/pages'
+import { topPage, type OpenPage } from '@/platform/pages'
 import { isRefusal, tellIfLost } from './lostConnection'
 import { Attempt, mayBegin, type Matter } from './matters'
 import { pause } from './timing'
@@ -18,17 +18,17 @@ export class RecordTaps {
     const { name } = matter
     if (this.busy.has(name)) return undefined
     this.busy.add(name)
+    const page = topPage()
     const doubleTap = pause(DOUBLE_TAP)
     try {
-      return (await mayBegin(matter)) ? await this.ask(matter, request) : undefined
+      return (await mayBegin(matter)) ? await this.ask(matter, request, page) : undefined
     } finally {
       doubleTap.then(() => this.busy.delete(name))
     }
   }
 
-  private async ask<Value>(matter: Matter, request: () => Promise<Value>) {
+  private async ask<Value>(matter: Matter, request: () => Promise<Value>, page?: OpenPage) {
     const attempt = new Attempt(matter)
-    const page = topPage()
     try {
       const answer = await request()
       // Its own page shows it at once.
@@ -36,8 +36,10 @@ export class RecordTaps {
       page?.noteChange()
       return answer
     } catch (failure) {
-      if (!isRefusal(failure)) await attempt.lose(!page || page.isTop())
-      else {
+      if (!isRefusal(failure)) {
+        page?.noteChange()
+        await attempt.lose(!page || page.isTop())
+      } else {
         tellIfLost(failure)
         attempt.refuse(failure)
         await matter.record?.refresh(true)

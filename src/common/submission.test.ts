@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { layers } from '@/platform/dialogs'
-import { pushPage, startPages, stopPages } from '@/platform/pages'
+import { pushPage, startPages, stopPages, topPage } from '@/platform/pages'
+import { isInDoubt } from './matters'
 import { submission } from './submission'
+import { pause } from './timing'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -67,7 +69,7 @@ test('after a lost answer the record tells what has become of it, and the next t
   expect(request).toHaveBeenCalledTimes(2)
 })
 
-test('whoever has gone on to another page hears of the loss there, and that page is left alone', async () => {
+test('whoever has gone on to another page hears of the loss there, over what that page reads anew', async () => {
   const record = { askedAt: 0, refresh: vi.fn() }
   let lose = () => {}
   const request = () => new Promise<string>((_, reject) => (lose = () => reject(undefined)))
@@ -76,11 +78,14 @@ test('whoever has gone on to another page hears of the loss there, and that page
   })
   await vi.advanceTimersByTimeAsync(0)
   pushPage('pages/subPages/goods/index/index')
+  const show = vi.fn()
+  topPage()!.listen(null, [{ show }])
   lose()
   await sending
-  expect([layers.modals[0]?.content, record.refresh.mock.calls]).toEqual([
+  expect([layers.modals[0]?.content, record.refresh.mock.calls, show.mock.calls.length]).toEqual([
     expect.stringContaining('区域可能已经删除'),
     [],
+    1,
   ])
   layers.modals.length = 0
 })
@@ -107,4 +112,41 @@ test('what no record shows is not sent again unasked, on another page neither', 
   const third = send()
   await answer(false)
   expect(await third).toBe('sent')
+})
+
+test('a double tap opens one question, and whoever says no has sent nothing and left nothing open', async () => {
+  const removing = submission()
+  const request = vi.fn(() => Promise.resolve('removed'))
+  const matter = { name: 'table 4', guess: '餐桌可能已经删除' }
+  const answer = async (confirm: boolean) => {
+    const taps = [1, 2].map(() => removing.send(request, { question: '是否删除', matter }))
+    await vi.advanceTimersByTimeAsync(0)
+    expect([removing.busy, layers.modals.map(({ content }) => content)]).toEqual([true, ['是否删除']])
+    layers.modals[0].settle({ confirm, cancel: !confirm })
+    return Promise.all(taps)
+  }
+  await answer(false)
+  expect([removing.busy, request.mock.calls, isInDoubt(matter)]).toEqual([false, [], false])
+  expect(await answer(true)).toEqual(['removed', undefined])
+})
+
+test('photos go ahead of their form: left meanwhile, it waits to be looked at; without them nothing is sent', async () => {
+  const matter = { name: 'new goods', guess: '商品可能已经上传' }
+  const request = vi.fn(() => Promise.resolve('kept'))
+  const then = vi.fn()
+  const failing = submission().send(request, { prepare: () => Promise.reject(undefined), matter })
+  expect([await failing, request.mock.calls, isInDoubt(matter)]).toEqual([undefined, [], false])
+
+  const sending = submission().send(request, { prepare: () => pause(5000), done: '保存成功', then, matter })
+  await vi.advanceTimersByTimeAsync(1000)
+  // Opened anew, the form doesn't overtake the first.
+  await submission().send(request, { matter })
+  expect([request.mock.calls, layers.toast?.title]).toEqual([[], '上一次提交还在处理，请稍候'])
+  pushPage('pages/subPages/goods/index/index')
+  const show = vi.fn()
+  topPage()!.listen(null, [{ show }])
+  layers.toast = null
+  await vi.advanceTimersByTimeAsync(4000)
+  expect([await sending, isInDoubt(matter), layers.toast]).toEqual(['kept', true, null])
+  expect([then.mock.calls.length, show.mock.calls.length]).toEqual([0, 1])
 })

@@ -1,11 +1,21 @@
 import { reactive } from 'vue'
-import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
+import {
+  hideLoadingIndicator,
+  showLoadingIndicator,
+  showModal,
+  showToast,
+  type ModalOptions,
+} from '@/platform/dialogs'
 import { topPage, type OpenPage } from '@/platform/pages'
 import { isRefusal, tellIfLost } from './lostConnection'
 import { Attempt, mayBegin, type Matter } from './matters'
 import { pause } from './timing'
 
 export interface Outcome<Value> {
+  /** Asked first: "确认删除该店员吗?". */
+  question?: string | ModalOptions
+  /** What the request needs, such as photos that are uploaded: where it fails, nothing is sent. */
+  prepare?: () => Promise<unknown>
   /** The indicator's text while the answer is on its way; false where the page itself shows that it is. */
   wait?: string | false
   /** The toast of a success, while the page is still on top. */
@@ -16,9 +26,14 @@ export interface Outcome<Value> {
   matter?: Matter
   /** Reads again what was to be changed, where no matter names a record. Never rejects. */
   reread?: () => unknown
+  /** Where the tap was, if the way from there to `send` takes a while. */
+  page?: OpenPage
 }
 
 const TOAST = 1500
+
+/** Whoever has tapped there hasn't gone on. */
+const isSeen = (page?: OpenPage) => !page || page.isTop()
 
 /**
  * A tap that sends something, once: further taps wait until its request has ended and the way on is taken.
@@ -28,6 +43,9 @@ const TOAST = 1500
  *
  *     <button :disabled="saving.busy" @click="save">
  *
+ * What belongs to the tap goes into the same `send`, so that it knows the page of the tap to the end: photos that go
+ * ahead of the form into `prepare`, the question whether somebody is sure into `question`.
+ *
  * Refusals are told by the request layer and a lost connection here. Gives the answer, or nothing if there was none.
  */
 export class Submission {
@@ -36,8 +54,9 @@ export class Submission {
   async send<Value>(request: () => Promise<Value>, outcome: Outcome<Value> = {}) {
     if (this.busy) return undefined
     this.busy = true
-    const page = topPage()
+    const { page = topPage() } = outcome
     try {
+      if (!(await this.isWanted(outcome, page))) return undefined
       const end = await this.ask(request, outcome, page)
       if (end) await this.goOn(end.answer, outcome, page)
       return end?.answer
@@ -46,23 +65,41 @@ export class Submission {
     }
   }
 
+  private async isWanted(
+    { matter, question }: Pick<Outcome<unknown>, 'matter' | 'question'>,
+    page?: OpenPage,
+  ) {
+    if (matter && !(await mayBegin(matter))) return false
+    if (!question) return true
+    const dialog = typeof question === 'string' ? { title: '友情提示', content: question } : question
+    return isSeen(page) && (await showModal(dialog)).confirm && isSeen(page)
+  }
+
   /** Gives nothing when there was no answer: the person has been told then. */
   private async ask<Value>(
     request: () => Promise<Value>,
-    { wait = '', matter, reread }: Outcome<Value>,
+    { wait = '', matter, prepare, reread }: Outcome<Value>,
     page?: OpenPage,
   ): Promise<{ answer: Value } | undefined> {
-    if (matter && !(await mayBegin(matter))) return undefined
     const attempt = matter && new Attempt(matter)
-    if (wait !== false) showLoadingIndicator(wait, { mask: true })
+    if (wait !== false && isSeen(page)) showLoadingIndicator(wait, { mask: true })
+    let isPrepared = false
     try {
+      await prepare?.()
+      isPrepared = true
       const answer = await request()
-      attempt?.succeed(!page || page.isTop())
+      attempt?.succeed(isSeen(page))
       page?.noteChange()
       return { answer }
     } catch (failure) {
+      if (!isPrepared) {
+        attempt?.withdraw()
+        tellIfLost(failure)
+        return undefined
+      }
       if (!isRefusal(failure)) {
-        await (attempt ? attempt.lose(!page || page.isTop()) : this.endLost(failure, reread))
+        page?.noteChange()
+        await (attempt ? attempt.lose(isSeen(page)) : this.endLost(failure, reread))
         return undefined
       }
       tellIfLost(failure)
@@ -77,8 +114,7 @@ export class Submission {
 
   private async goOn<Value>(answer: Value, { done, then, matter, reread }: Outcome<Value>, page?: OpenPage) {
     // Elsewhere it would seem to speak of what lies there: the next customer's code.
-    const isSeen = !page || page.isTop()
-    const message = isSeen && (typeof done === 'function' ? done(answer) : done)
+    const message = isSeen(page) && (typeof done === 'function' ? done(answer) : done)
     if (message) showToast(message, { icon: 'success' })
     if (reread) await reread()
     else if (!then) await matter?.record?.refresh(true)

@@ -1,11 +1,11 @@
 import { reactive } from 'vue'
 import type { CouponCard, CouponRecord } from '@/common/dataConverter'
-import { mayBegin, type Matter, type Shown } from '@/common/matters'
+import type { Shown } from '@/common/matters'
 import type { Numeric, UserInfo } from '@/common/records'
 import { Submission } from '@/common/submission'
 import { isEmptyMobile } from '@/common/util'
 import { isSame, toNumber } from '@/common/values'
-import { showModal, showToast } from '@/platform/dialogs'
+import { showToast } from '@/platform/dialogs'
 import { takeCoupon } from './api'
 import { couponMatter, listedCoupon } from './matters'
 
@@ -26,22 +26,7 @@ export const offerOf = (coupon: CouponRecord, user: UserInfo) => ({
 export const buttonText = (text: string, integral = 0) =>
   integral && text.includes('领取') ? `${integral}积分` : text
 
-/** Asks one question at a time before points are spent. */
-export class PointsQuestion {
-  private isAsking = false
-
-  async agrees(matter: Matter, integral: number) {
-    if (this.isAsking) return false
-    this.isAsking = true
-    try {
-      if (!(await mayBegin(matter))) return false
-      const content = `您是否要花费${integral}积分进行兑换`
-      return (await showModal({ title: '友情提示', content })).confirm
-    } finally {
-      this.isAsking = false
-    }
-  }
-}
+export const pointsQuestion = (integral: number) => `您是否要花费${integral}积分进行兑换`
 
 interface Choice {
   id?: Numeric
@@ -62,7 +47,6 @@ export const onCouponTaken = (listener: Listener) => {
 /** Takes coupons for a page, one at a time. `alwaysAsks`: before free ones too. */
 export class CouponTaker {
   private taking = new Submission()
-  private question = new PointsQuestion()
   private taken = new Set<string>()
 
   constructor(private alwaysAsks = false) {}
@@ -83,13 +67,16 @@ export class CouponTaker {
     if (!id) return
     const record = listedCoupon(id, askedAt, () => this.mark(id))
     const matter = couponMatter(id, record, integral)
-    const isAsked = this.alwaysAsks || integral > 0
-    if (isAsked && !(await this.question.agrees(matter, integral))) return
     const request = async () => {
       await takeCoupon(id, { route: 'user.Coupon/receive', type })
       this.mark(id)
     }
-    await this.taking.send(request, { wait: '请稍候', then: () => showToast('领取成功'), matter })
+    await this.taking.send(request, {
+      question: this.alwaysAsks || integral > 0 ? pointsQuestion(integral) : undefined,
+      wait: '请稍候',
+      then: () => showToast('领取成功'),
+      matter,
+    })
   }
 
   private mark(id: Numeric) {

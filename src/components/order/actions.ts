@@ -2,7 +2,6 @@ import type { Linked } from '@/config/pageTable'
 import { reactive } from 'vue'
 import { app } from '@/common/app'
 import { tellIfLost } from '@/common/lostConnection'
-import { mayBegin } from '@/common/matters'
 import { reportPaid } from '@/common/paidOrders'
 import type { Numeric } from '@/common/records'
 import { submission } from '@/common/submission'
@@ -61,13 +60,11 @@ export class OrderActions {
     }
   }
 
-  private async take(step: OrderStep, order: Order, page: OrderPage) {
-    if (this.acting.busy) return
+  private take(step: OrderStep, order: Order, page: OrderPage) {
     const { order_id: id } = order
     const matter = stepMatter(step, id, page.readingOf(order))
-    if (!(await mayBegin(matter))) return
-    const { confirm } = await showModal({ title: '友情提示', content: step.question })
-    if (confirm) takeStep(this.acting, step, id, { matter, reread: () => page.refreshOrder() })
+    const reread = () => page.refreshOrder()
+    return takeStep(this.acting, step, id, { question: step.question, matter, reread })
   }
 
   private async openCardKeys(id: Numeric) {

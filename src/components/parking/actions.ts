@@ -1,11 +1,10 @@
 import { reactive } from 'vue'
 import { app } from '@/common/app'
-import { mayBegin, type Matter, type Shown } from '@/common/matters'
+import type { Matter, Shown } from '@/common/matters'
 import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { SingleRecord } from '@/common/singleRecord'
 import { submission } from '@/common/submission'
-import { showModal } from '@/platform/dialogs'
 import { cancelParking, fetchParkingOrder, type ParkingOrder } from './api'
 import { buttonsOf, idOf, isSettled, parkingName, priceOf } from './states'
 
@@ -60,16 +59,15 @@ export class ParkingActions {
     else if (event === 'invoiceDetail') openParkingInvoice(order)
   }
 
-  async cancel(order: ParkingOrder, page: ParkingPage) {
-    if (this.acting.busy) return
+  cancel(order: ParkingOrder, page: ParkingPage) {
     const { isMerchant } = page
     const id = idOf(order)
     const matter = { ...matterOf(id, page.readingOf(order), '订单可能已经取消'), isCancelling: true }
-    if (!(await mayBegin(matter))) return
-    const { confirm } = await showModal({ title: '友情提示', content: '确认要取消该订单吗?' })
-    if (!confirm) return
-    const then = () => page.cancelled()
-    this.acting.send<unknown>(() => cancelParking(isMerchant, id), { matter, then })
+    return this.acting.send<unknown>(() => cancelParking(isMerchant, id), {
+      question: '确认要取消该订单吗?',
+      matter,
+      then: () => page.cancelled(),
+    })
   }
 }
 

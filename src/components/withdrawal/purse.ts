@@ -3,7 +3,7 @@ import { mayBegin, type Matter } from '@/common/matters'
 import { pagedList } from '@/common/pagedList'
 import type { PageOf } from '@/common/records'
 import type { Answer } from '@/common/requests'
-import { submission } from '@/common/submission'
+import { submission, type Outcome } from '@/common/submission'
 import { pause } from '@/common/timing'
 import { showToast } from '@/platform/dialogs'
 import { topPage } from '@/platform/pages'
@@ -16,8 +16,7 @@ export const tellAccepted = ({ data }: Answer) => {
   return pause(TOAST)
 }
 
-interface Withdrawal {
-  wait?: string
+interface Withdrawal extends Pick<Outcome<Answer>, 'question' | 'wait'> {
   /** Tells of the success; the new amounts are asked for once it has ended. */
   done: (answer: Answer) => unknown
 }
@@ -71,13 +70,13 @@ export class Purse<Reply, Row> {
     return !this.busy && mayBegin(this.matter)
   }
 
-  withdraw(request: () => Promise<Answer>, { wait = '加载中...', done }: Withdrawal) {
+  withdraw(request: () => Promise<Answer>, { question, wait = '加载中...', done }: Withdrawal) {
     const page = topPage()
     const then = async (answer: Answer) => {
       await done(answer)
       if (!page?.closed) await this.refresh()
     }
-    return this.sending.send(request, { wait, then, matter: this.matter })
+    return this.sending.send(request, { question, wait, then, matter: this.matter })
   }
 
   private get matter(): Matter {

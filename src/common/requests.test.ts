@@ -269,6 +269,21 @@ test.each([
   expect(layers.loading).toBe(null)
 })
 
+test('a film of 42 MB may take as long as its size needs on 1 Mbit/s', async () => {
+  vi.useRealTimers()
+  vi.useFakeTimers()
+  const film = new Blob([new Uint8Array(42_000_000)], { type: 'video/mp4' })
+  vi.stubGlobal('fetch', async (address: string) =>
+    address === FILE ? { blob: async () => film } : new Promise(() => {}),
+  )
+  const ended = vi.fn()
+  upLoad(FILE).catch(ended)
+  await vi.advanceTimersByTimeAsync(336_000)
+  expect(ended).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(61_000)
+  expect(ended).toHaveBeenCalled()
+})
+
 test('an upload that needs a login leads there', async () => {
   takeUploads({ code: -1 })
   await expect(upLoad(FILE)).rejects.toBeUndefined()

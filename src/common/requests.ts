@@ -102,14 +102,21 @@ const send = async (address: string, options: RequestInit): Promise<RawAnswer> =
   return { statusCode: response.status, header: Object.fromEntries(response.headers), data }
 }
 
-const exchange = (address: string, options: RequestInit) =>
+/** Bytes in a millisecond: the line of 1 Mbit/s that an upload is given time for. */
+const SLOWEST_LINE = 125
+
+/** `size` is what goes up with it, in bytes. */
+const exchange = (address: string, options: RequestInit, size = 0) =>
   new Promise<RawAnswer>((resolve, reject) => {
     const abort = new AbortController()
     // On a phone some requests leave from native code, which can't be broken off: nobody waits for them then.
-    const timer = setTimeout(() => {
-      abort.abort()
-      reject(new Error('timeout'))
-    }, manifest.requestTimeout)
+    const timer = setTimeout(
+      () => {
+        abort.abort()
+        reject(new Error('timeout'))
+      },
+      manifest.requestTimeout + size / SLOWEST_LINE,
+    )
     send(address, { ...options, signal: abort.signal })
       .then(resolve, reject)
       .finally(() => clearTimeout(timer))
@@ -259,7 +266,7 @@ export interface StoredFile {
   [member: string]: unknown
 }
 
-const uploadForm = async (path: string) => {
+const uploadFile = async (path: string) => {
   const form = new FormData()
   const { withoutPlace } = await import('@/platform/photo')
   const file = await withoutPlace(await (await fetch(path)).blob())
@@ -273,7 +280,7 @@ const uploadForm = async (path: string) => {
   }
   for (const [key, value] of Object.entries(fields)) form.set(key, String(value))
   form.set('file', file, `image.${file.type.split('/')[1] || 'jpg'}`)
-  return form
+  return exchange(transformUrl('upload/image'), { method: 'POST', body: form }, file.size)
 }
 
 /** Uploads one image; the person has been told why whenever it rejects. */
@@ -288,7 +295,7 @@ export const upLoad = async (path: string, _kind = ''): Promise<StoredFile> => {
   const askForLogin = loginForAsker()
   let answer: RawAnswer
   try {
-    answer = await exchange(transformUrl('upload/image'), { method: 'POST', body: await uploadForm(path) })
+    answer = await uploadFile(path)
   } catch (error) {
     hideLoadingIndicator()
     showModal({ title: '上传失败', content: JSON.stringify({ errMsg: String(error) }), showCancel: false })

@@ -85,10 +85,13 @@ test('after a deployment a form stays until the person himself starts the app ag
   await see('添加新地址')
 }, 90_000)
 
-test('after a deployment the next tap still leads on', async () => {
+test('after a deployment the next tap still leads on, also from what was found by a word', async () => {
   const renew = await deploy()
-  const { page, tap, arrive, see } = await openApp(`${GOODS}?goods_id=1`, { user: member })
+  const { page, tap, arrive, see } = await openApp('pages/mainPages/search/index', { user: member })
   page.setDefaultTimeout(20_000)
+  await page.getByPlaceholder('请输入您搜索的商品').fill('片儿川')
+  await page.keyboard.press('Enter')
+  await tap('片儿川面 + 卤蛋 单人午餐')
   await arrive(GOODS)
   await renew(page)
   await tap('立即购买')

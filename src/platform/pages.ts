@@ -57,9 +57,9 @@ interface Overlay {
 /** Background and text of the title bars that pages have coloured themselves. */
 const ownBars = new Map<string, [background: string, text: string]>()
 
-/** What people fill in, quantities included; a range is the progress of a film. */
+/** What people fill in, quantities included; neither the progress of a film, a range, nor a word to search for. */
 const FIELDS =
-  'input:not([type=range]), textarea, [contenteditable], [role=checkbox], [role=radio], [role=switch], .stepper, .picker-row'
+  'input:not([type=range]):not([type=search]), textarea, [contenteditable], [role=checkbox], [role=radio], [role=switch], .stepper, .picker-row'
 
 /** One open page: what it was opened with, how its window looks, and the way back from it. */
 export class OpenPage {

@@ -41,9 +41,11 @@ test('parking has a price for every hour, and free hours can be taken away', asy
   await arrive('pages/subPages/business/template/chargingTemplate')
   await page.getByRole('switch', { name: '工作日' }).tap()
   await see('修改成功')
+  Object.assign(carParks(shop).templates[0].rules!.at(-1)!, { max: '0' })
   await page.locator('article', { hasText: '工作日' }).getByText('编辑').tap()
   await arrive('pages/subPages/business/template/addTemplate')
   await page.locator('label', { hasText: '免费时长' }).getByRole('textbox').fill('')
+  expect(await page.getByLabel('结束小时').inputValue()).toBe('')
   await page.getByLabel('结束小时').fill('3')
   await tap('+')
   // The second range begins with hour 5.

@@ -288,9 +288,8 @@ test('a review and an invoice whose answers are lost show as they were written, 
   const order = received()
   const counts = () => [reviewMemory(shop).reviews.length, invoices(shop).length]
   const [reviews, applications] = counts()
-  const { page, tap, see, arrive, back } = await openApp(`${ORDER}?order_id=${order.order_id}`, {
-    user: member,
-  })
+  const road = await openApp(`${ORDER}?order_id=${order.order_id}`, { user: member })
+  const { page, tap, see, miss, arrive, back, answer, mendConnection } = road
   const lose = (route: RegExp) => loseAnswer(page, route, Infinity)
   await lose(/createComment/)
   await tap('去评价')
@@ -316,4 +315,12 @@ test('a review and an invoice whose answers are lost show as they were written, 
   await tap('提交申请')
   await see('xiaoman@example.com')
   expect(counts()).toEqual([reviews + 1, applications + 1])
+  // What didn't come says nothing of how the application stands.
+  await answer('user.order/invoiceDetail', { code: 1, data: null })
+  await page.reload()
+  await see('内容没有加载出来')
+  await miss('申请中')
+  await mendConnection()
+  await tap('重新加载')
+  await see('申请中')
 })

@@ -42,6 +42,18 @@ test('an address is added, made the default and removed', async () => {
   expect(own()).toHaveLength(2)
 })
 
+test('a map that is closed while it zooms ends quietly', async () => {
+  const [{ address_id: id }] = own()
+  const { page, tap, arrive } = await openApp(`pages/subPages/address/detail?address_id=${id}`, {
+    user: member,
+  })
+  await tap('定位')
+  await page.getByLabel('放大').tap()
+  await tap('取消')
+  await arrive('pages/subPages/address/detail')
+  await page.waitForTimeout(500)
+})
+
 test('the checkout takes the address that was chosen, and shows it as it was changed since', async () => {
   const [home, parents] = own()
   home.default = 1

@@ -7,6 +7,8 @@ import { toPosition, type MapMarker } from './mapPoints'
 
 const NOTHING = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='
 const GLIDES = 'glides'
+/** Longer than the turn of a wheel and the zoom that follows. */
+const REST = 1000
 
 interface Listeners {
   moved: (center: Point) => void
@@ -121,9 +123,10 @@ export class ShownMap {
     this.map.setZoom(this.map.getZoom() + step)
   }
 
+  /** A zoom ends by Leaflet's own timers, which fail without the map: it comes to rest first. */
   remove() {
     this.resizes.disconnect()
-    this.map.remove()
+    setTimeout(() => this.map.remove(), REST)
   }
 }
 

@@ -30,6 +30,15 @@ test('a newcomer finds nothing that only the shopper has had', () => {
   expect(ask(NEWCOMER, 'user.ECreditScore/getData')).toMatchObject({ total_num: 0 })
 })
 
+test('whoever registers through a distributor’s link belongs to his team', () => {
+  const referee_id = ask<{ userInfo: { user_id: number } }>(SHOPPER, 'user.index/detail').userInfo.user_id
+  const team = () => ask<{ total_team: number }>(SHOPPER, 'user.dealer.User/getStaffNum').total_team
+  const before = team()
+  const form = { mobile: '13811110002', password: 'abc123', verCode: '123456', referee_id }
+  send('', 'user.H5/register', form, true)
+  expect(team()).toBe(before + 1)
+})
+
 test.each([
   [SHOPPER, '2', 1],
   [NEWCOMER, '2', 0],

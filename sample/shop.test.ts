@@ -1,6 +1,8 @@
 import { expect, test, vi } from 'vitest'
+import type { GoodsAnswer } from '../src/components/goods/api'
 import type { GoodsDetail, Sku } from '../src/components/goods/goods'
 import type { Order } from '../src/components/order/api'
+import type { OrderPreview } from '../src/pages/subPages/flow/api'
 import { amountLines } from '../src/components/order/amounts'
 import type { LayoutItem } from '../src/components/page/layout'
 import { isOpen } from './appPages'
@@ -21,6 +23,22 @@ const backend = createBackend(shop)
 const token = tokenOf(shop.users[0])
 const ask = <Data>(route: string, params: Record<string, string> = {}) =>
   backend(route, { params: { token, ...params } }).data as Data
+
+test('a goods page promises what its checkout grants: what members save, and whether it can go back', () => {
+  const own = createShop()
+  const [member] = own.users
+  member.is_member = 1
+  const answer = createBackend(own)
+  const read = <Data>(route: string, goods_id: string) =>
+    answer(route, { params: { token: tokenOf(member), goods_id } }).data as Data
+  for (const { goods } of own.goods) {
+    const id = String(goods.goods_id)
+    const { detail, serve } = read<GoodsAnswer>('goods/detail', id)
+    const { member_coupon_price: saving } = read<OrderPreview>('order/buyNow', id)
+    expect(saving, goods.goods_name).toBe(detail.is_member_price ? detail.coupon_price : '0.00')
+    if (goods.after_sales === 10) expect(JSON.stringify(serve), goods.goods_name).not.toContain('退')
+  }
+})
 
 interface Row {
   goods_id: number

@@ -1,4 +1,3 @@
-import type { Sku } from '../../src/components/goods/goods.ts'
 import { createGoods, createSku, type GoodsGiven, type Listing } from './goods.ts'
 
 /** What neighbours buy together, by its categories. Ids end in 00 for the first level. */
@@ -49,9 +48,9 @@ const LINES: Line[] = [
   [[400], '每周一花 随机三枝', '🌷💐', '19.90', '29.00', 936],
 ]
 
-const special: Record<number, GoodsGiven & Pick<Sku, 'member_coupon_price'>> = {
+const special: Record<number, GoodsGiven> = {
   3003: { sku_count: 0 },
-  3007: { is_member_price: 1, member_coupon_price: '2.00' },
+  3007: { is_member_price: 1, coupon_price: '2.00' },
   3011: { sale_type: 2 },
   3012: { sku_count: 3 },
 }
@@ -59,8 +58,9 @@ const special: Record<number, GoodsGiven & Pick<Sku, 'member_coupon_price'>> = {
 export const createCommunityGoods = (): Listing[] =>
   LINES.map(([categories, goods_name, motifs, goods_price, line_price, goods_sales], index) => {
     const goods_id = 3001 + index
-    const { sku_count: stock_num = 200, member_coupon_price, ...more } = special[goods_id] ?? {}
-    const sku = createSku({ spec_sku_id: '0', goods_price, line_price, stock_num, member_coupon_price })
+    const { sku_count: stock_num = 200, ...more } = special[goods_id] ?? {}
+    const prices = { goods_price, line_price, member_coupon_price: more.coupon_price }
+    const sku = createSku({ spec_sku_id: '0', ...prices, stock_num })
     return {
       goods: createGoods({
         goods_id,

@@ -60,6 +60,7 @@ export const createEverydayGoods = (): Listing[] => [
       ...SENT,
       goods_name: '桂花龙井拿铁',
       selling_point: '秋桂入茶，不另加糖',
+      after_sales: 10,
       motifs: ['☕🌼', '🌼'],
       sku: cups.sku,
       bus_id: 2,
@@ -120,7 +121,7 @@ export const createEverydayGoods = (): Listing[] => [
   ),
   sell(8, {
     goods_name: '亲子家庭房两天一晚 先囤后约',
-    selling_point: '节假日不加价，买后一年内预约',
+    selling_point: '节假日不加价，买后半年内预约',
     motifs: ['🧸🎈', '🏨'],
     goods_price: '999.00',
     line_price: '1699.00',

@@ -4,7 +4,11 @@ import { picture } from '../pictures.ts'
 import { Refusal, type Call } from '../theme.ts'
 
 /** Carries what the goods page reads and what goods lists read. */
-export type Goods = GoodsDetail & GoodsRow
+export type Goods = GoodsDetail &
+  GoodsRow & {
+    /** 10: nobody takes it back. */
+    after_sales: 10 | 20
+  }
 
 export const createSku = (given: Partial<Sku> = {}): Sku => ({
   spec_sku_id: '',
@@ -107,6 +111,7 @@ export const createGoods = ({ motifs = ['🎁'], ...given }: GoodsGiven = {}): G
     hide_info: [],
     step_price: [],
     transport_type: 10,
+    after_sales: 20,
     isexpress: 0,
     iszt: 0,
     run_errands: 0,

@@ -27,6 +27,7 @@ export const lineOf = (
     price: String(sku.goods_price),
     count,
     transport_type: Number(goods.transport_type),
+    after_sales: goods.after_sales,
     by_know: `<p>· ${
       goods.transport_type === 20 ? '签收时请先看看有没有破损' : '请在营业时间内使用'
     }</p><p>· 如需发票请联系商家</p>`,

@@ -20,6 +20,7 @@ export interface OrderLine {
   count: number
   transport_type: number
   by_know: string
+  after_sales: 10 | 20
   /** 1 an application is open, 2 it has ended and another is possible, 3 the money is back. */
   refund?: { status: 1 | 2 | 3 }
 }

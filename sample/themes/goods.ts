@@ -1,5 +1,5 @@
 import { rewardVisit } from '../records/bargains.ts'
-import { findListing, isOnSale, type Goods } from '../records/goods.ts'
+import { findListing, isOnSale, type Goods, type Listing } from '../records/goods.ts'
 import { missingOf, openGroups } from '../records/groups.ts'
 import { storesTaking } from './cards.ts'
 import { takeLimited } from './couponCentre.ts'
@@ -32,25 +32,25 @@ const SHOUTS = [
   ['运河边的老陈', '又买了'],
 ]
 
-/** What holds for goods that are used at the merchant's, and for those that are sent. */
+const BACKED = { title: '先行赔付', content: '商家未履约由平台先行赔付' }
+const UNBROKEN = { title: '破损包赔', content: '收到时有破损，拍照后免费补发' }
+
+/** What holds for goods that are used at the merchant's, sent, fetched from a neighbour, or credited to a number. */
 const TERMS = {
   used: {
     serve: [
       { title: '随时退', content: '未使用可随时申请退款' },
       { title: '过期退', content: '过期未使用自动退款' },
-      { title: '先行赔付', content: '商家未履约由平台先行赔付' },
+      BACKED,
     ],
-    param: [
-      { name: '适用人数', value: '1–2 人' },
-      { name: '有效期', value: '购买后 180 天' },
-    ],
+    param: [{ name: '有效期', value: '购买后 180 天' }],
     notice: '<p>· 支持随时退、过期自动退</p><p>· 请提前一天联系商家确认时间</p><p>· 节假日通用</p>',
   },
   sent: {
     serve: [
-      { title: '破损包赔', content: '收到时有破损，拍照后免费补发' },
-      { title: '七天退换', content: '签收后七天内可以申请退换' },
-      { title: '先行赔付', content: '商家未履约由平台先行赔付' },
+      UNBROKEN,
+      { title: '七天退换', content: '签收后七天内可以申请退换，现做食品、生鲜和鲜花除外' },
+      BACKED,
     ],
     param: [
       { name: '发货地', value: '浙江杭州' },
@@ -58,6 +58,23 @@ const TERMS = {
     ],
     notice: '<p>· 付款后 24 小时内发货，也可以到店自提</p><p>· 生鲜和鲜花请在签收当天联系售后</p>',
   },
+  fetched: {
+    serve: [UNBROKEN, BACKED],
+    param: [{ name: '提货地点', value: '团长家' }],
+    notice: '<p>· 到货后请当天提货</p><p>· 有破损请在提货当天联系团长</p>',
+  },
+  credited: {
+    serve: [BACKED],
+    param: [],
+    notice: '<p>· 付款前请核对商品和充值号码</p>',
+  },
+}
+
+const termsOf = ({ goods, isCard }: Listing) => {
+  const way = Number(goods.transport_type)
+  if (way === 20) return TERMS.sent
+  if (way === 40) return TERMS.fetched
+  return isCard || way === 70 ? TERMS.credited : TERMS.used
 }
 
 /** Rooms, tickets and trips are booked for their days. */
@@ -81,7 +98,7 @@ const rewardsFor = (call: Call, { goods_price: price }: Goods) => {
 const detailOf = (call: Call) => {
   const listing = findListing(call, call.params.goods_id)
   const { goods, more } = listing
-  const terms = goods.transport_type === 20 ? TERMS.sent : TERMS.used
+  const terms = termsOf(listing)
   const { bargain_group_id } = call.params
   const waiting = openGroups(call.shop, goods.goods_id).flatMap(({ members }) => members).length
   const reviews = reviewMemory(call.shop).reviews.filter((one) => one.goods === goods)
@@ -110,7 +127,7 @@ const detailOf = (call: Call) => {
   }
   return {
     detail,
-    serve: terms.serve,
+    serve: terms.serve.filter(({ title }) => goods.after_sales === 20 || !title.includes('退')),
     param: {
       value: BOOKED.includes(Number(goods.transport_type))
         ? [{ name: '有效期', value: '仅限预订的日期使用' }]

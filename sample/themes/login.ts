@@ -1,5 +1,6 @@
 import { Done, needUser, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { agreements } from '../records/agreements.ts'
+import { bindToInviter } from '../records/dealers.ts'
 import { createUser, type User } from '../records/user.ts'
 import { userDetail } from '../records/userCentre.ts'
 import { tokenOf } from '../shop.ts'
@@ -48,7 +49,9 @@ const routes: Routes = {
       throw new Refusal('该手机号已注册，请直接登录')
     if (!params.password) throw new Refusal('请设置登录密码')
     const account = { mobile: params.mobile, password: params.password }
-    shop.users.push(createUser({ ...account, balance: '0.00', integral: 0 }))
+    const user = createUser({ ...account, balance: '0.00', integral: 0 })
+    shop.users.push(user)
+    bindToInviter(shop, user, params.referee_id)
     return new Done('注册成功')
   },
   'user.H5/findBack': ({ params, shop }) => {

@@ -239,7 +239,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
       refund: line.refund ?? { status: 2 },
       ...order.row,
       goods: {
-        after_sales: tableOfOrder(shop, order) ? 10 : 20,
+        after_sales: tableOfOrder(shop, order) ? 10 : line.after_sales,
         transport_type: line.transport_type,
         is_calendar_price: line.transport_type === TICKET ? 1 : 0,
         by_know: line.by_know,

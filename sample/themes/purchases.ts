@@ -278,7 +278,6 @@ const previewSingle = (call: Call) => {
         id_card: goods.transport_type === 90 || goods.transport_type === 110 ? 1 : 0,
         is_calendar_price: isBooking ? 1 : 0,
         meal_is_show_stock: 1,
-        after_sales: goods.goods_id === 3 ? 10 : 20,
         ...(goods.transport_type === 70 && {
           yqd_template: JSON.stringify([{ txt: '充值手机号', type: 'input', tips: '请输入要充值的手机号' }]),
         }),

@@ -97,3 +97,17 @@ test('who logs in on the way finds the film in view, and as his own what he has 
   await expect.poll(() => nameInView(page)).toBe(goods.goods_name)
   await expect.poll(isCollected).toBe('true')
 })
+
+test('a film in a description is silent under the next page', async () => {
+  const [{ goods }] = shop.goods
+  goods.content = '<video src="/sample/video.mp4" controls loop></video>'
+  const url = `pages/subPages/goods/index/index?goods_id=${goods.goods_id}`
+  const { page, tap, arrive } = await openApp(url, { user: member })
+  const film = page.locator('.rich-text video')
+  const isPaused = () => film.evaluate((video: HTMLVideoElement) => video.paused)
+  await film.evaluate((video: HTMLVideoElement) => video.play())
+  expect(await isPaused()).toBe(false)
+  await tap('立即购买')
+  await arrive('pages/subPages/flow/checkout')
+  expect(await isPaused()).toBe(true)
+})

@@ -13,6 +13,7 @@ test('fewer are bought when there are not enough, and what is no longer wanted g
     await page.getByRole('button', { name: '减少' }).first().tap()
     await expect.poll(() => page.locator('.count').first().textContent()).toBe(String(count))
     expect(shop.cart[0].count).toBe(count)
+    await see(`共${count + 1}件商品`)
   }
 
   await tap('编辑')

@@ -159,8 +159,9 @@ export class Attempt {
     if (this.isRepeated) tellOfFirstTry(this.matter)
   }
 
-  /** Nothing has been sent after all: what was open before still is. */
+  /** Nothing has been sent after all: what was open before still is, and so is the wish to try again all the same. */
   withdraw() {
+    if (this.isRepeated) repeated.set(this.key, Date.now())
     if (tries.get(this.key) !== this) return
     write(this.key, this.before)
     tries.delete(this.key)

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { layers } from '@/platform/dialogs'
+import { hideLoadingIndicator, layers } from '@/platform/dialogs'
 import { pushPage, startPages, stopPages, topPage } from '@/platform/pages'
 import { isInDoubt } from './matters'
 import { submission } from './submission'
@@ -137,7 +137,16 @@ test('photos go ahead of their form: left meanwhile, it waits to be looked at; w
   const failing = submission().send(request, { prepare: () => Promise.reject(undefined), matter })
   expect([await failing, request.mock.calls, isInDoubt(matter)]).toEqual([undefined, [], false])
 
-  const sending = submission().send(request, { prepare: () => pause(5000), done: '保存成功', then, matter })
+  // Each answer of the back end lifts the cover.
+  const prepare = () => pause(5000).then(hideLoadingIndicator)
+  const slow = () => pause(1000).then(() => 'saved')
+  const staying = submission().send(slow, { prepare, wait: '提交中...' })
+  await vi.advanceTimersByTimeAsync(5500)
+  expect(layers.loading?.title).toBe('提交中...')
+  await vi.advanceTimersByTimeAsync(500)
+  expect([await staying, layers.loading]).toEqual(['saved', null])
+
+  const sending = submission().send(request, { prepare, done: '保存成功', then, matter })
   await vi.advanceTimersByTimeAsync(1000)
   // Opened anew, the form doesn't overtake the first.
   await submission().send(request, { matter })
@@ -149,4 +158,11 @@ test('photos go ahead of their form: left meanwhile, it waits to be looked at; w
   await vi.advanceTimersByTimeAsync(4000)
   expect([await sending, isInDoubt(matter), layers.toast]).toEqual(['kept', true, null])
   expect([then.mock.calls.length, show.mock.calls.length]).toEqual([0, 1])
+
+  // Asked once, whoever wants it all the same is not asked again because a photo has failed.
+  const again = submission().send(request, { prepare: () => Promise.reject(undefined), matter })
+  await vi.advanceTimersByTimeAsync(0)
+  layers.modals[0].settle({ confirm: false, cancel: true })
+  await again
+  expect(await submission().send(request, { matter })).toBe('kept')
 })

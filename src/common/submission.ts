@@ -82,10 +82,17 @@ export class Submission {
     page?: OpenPage,
   ): Promise<{ answer: Value } | undefined> {
     const attempt = matter && new Attempt(matter)
-    if (wait !== false && isSeen(page)) showLoadingIndicator(wait, { mask: true })
+    const cover = () => {
+      if (wait !== false && isSeen(page)) showLoadingIndicator(wait, { mask: true })
+    }
     let isPrepared = false
+    cover()
     try {
-      await prepare?.()
+      if (prepare) {
+        await prepare()
+        // An answer to what went ahead has lifted it.
+        cover()
+      }
       isPrepared = true
       const answer = await request()
       attempt?.succeed(isSeen(page))

@@ -3,20 +3,10 @@ import { DAY, dayText, now } from '../sample/clock.ts'
 import { appointments } from '../sample/records/appointments.ts'
 import { comingNights, hotels } from '../sample/records/hotels.ts'
 import { member, openApp, shop, type Road } from './browser.ts'
+import { chooseDay } from './calendar.ts'
 
 const CHECKOUT = 'pages/subPages/flow/checkout'
 const CONFIRM = 'pages/subPages/subscribe/confirm'
-
-/** One of next month, as "2026-05-03". */
-const chooseDay = async ({ page, tap }: Road) => {
-  await page.locator('.calendar .months button').nth(1).tap()
-  const cell = page.locator('.calendar .days button:not(.is-out)').nth(2)
-  const day = Number(await cell.locator('b').textContent())
-  await cell.tap()
-  await tap('确认')
-  const [year, month] = dayText().split('-').map(Number)
-  return new Date(Date.UTC(year, month, day)).toISOString().slice(0, 10)
-}
 
 const pay = async ({ tap, arrive }: Road) => {
   await tap('提交订单')

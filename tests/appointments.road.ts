@@ -6,18 +6,12 @@ import { lineOf } from '../sample/records/orderLines.ts'
 import { createCode, createOrder } from '../sample/records/orders'
 import { backOffice } from '../sample/themes/backOffice.ts'
 import { member, openApp, shop, type Road } from './browser'
+import { chooseDay } from './calendar.ts'
 import { loseAnswer } from './network.ts'
 
 const CONFIRM = 'pages/subPages/subscribe/confirm'
 const ORDER = 'pages/subPages/order/detail'
 const THIRD = '青禾小馆·西溪店'
-
-const chooseDay = async ({ page, tap }: Road) => {
-  await tap('请选择使用日期')
-  await page.locator('.calendar .months button').nth(1).tap()
-  await page.locator('.calendar .days button:not(.is-out)').nth(2).tap()
-  await tap('确认')
-}
 
 const chooseStore = async ({ page, tap }: Road, name: string) => {
   await tap('选择预约门店')
@@ -43,6 +37,7 @@ test('an order is bought for a day in the third store, although the buyer looks 
   await tap('选择预约门店')
   await arrive(CONFIRM)
   await see('10:00-21:00')
+  await tap('请选择使用日期')
   await chooseDay(road)
   await chooseStore(road, THIRD)
   await lookElsewhere(road)
@@ -76,6 +71,7 @@ test('a bought dinner gets its day later, once; a cancellation that is tapped tw
   await tap('立即预约')
   await see('请选择预约时间')
   await tap('确定')
+  await tap('请选择使用日期')
   await chooseDay(road)
   await chooseStore(road, THIRD)
   await lookElsewhere(road)

@@ -5,6 +5,8 @@ import type { Goods, Listing } from './records/goods.ts'
 
 /** Flash sales by the hour last this long, in seconds. */
 export const SLOT = 2 * HOUR
+/** They take turns: each comes back after this time. */
+const ROUND = 3 * SLOT
 
 /** Begin of the slot that runs, or of one so many slots later. */
 export const slotStart = (later = 0) => now() - (now() % SLOT) + later * SLOT
@@ -29,11 +31,13 @@ export const cheapestFirst = <Sku extends { goods_price?: unknown }>(skus: Sku[]
 
 const lowest = (prices: unknown[]) => money(Math.min(...prices.map(cents)))
 
-/** A sale by the hour comes back every day; others have a time of their own. */
-const saleTimes = ({ goods, saleSlot }: Listing) => {
-  if (saleSlot === undefined)
+const saleTimes = ({ goods, firstSale }: Listing) => {
+  if (firstSale === undefined)
     return { start_time: Number(goods.start_time), end_time: Number(goods.end_time) }
-  return { start_time: slotStart(saleSlot), end_time: slotStart(saleSlot + 1) }
+  // For a slot after its end it still stands there as over.
+  const rounds = Math.floor((now() - firstSale + SLOT) / ROUND)
+  const start_time = firstSale + rounds * ROUND
+  return { start_time, end_time: start_time + SLOT }
 }
 
 /** A flash sale changes prices while it runs, and goes two days after its end, unless somebody comes for it. */
@@ -81,6 +85,12 @@ export const saleGoods = (listings: Listing[], later: number) => {
     }
   })
 }
+
+/** The slots with goods, from so many slots after this one to the same time tomorrow. */
+export const saleSlots = (listings: Listing[], first: number) =>
+  Array.from({ length: DAY / SLOT + 1 - first }, (_, place) => first + place)
+    .map((later) => ({ later, start: slotStart(later), goods: saleGoods(listings, later) }))
+    .filter(({ goods }) => goods.length)
 
 /** In cents. */
 export const EXPRESS_FEE = 800

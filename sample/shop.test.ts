@@ -8,8 +8,8 @@ import type { LayoutItem } from '../src/components/page/layout'
 import { isOpen } from './appPages'
 import { createBackend } from './backend'
 import type { ParkingOrder } from '../src/components/parking/api'
-import { DAY, HOUR, now, startOf } from './clock'
-import { cents, money } from './prices'
+import { DAY, dayOf, HOUR, now, startOf } from './clock'
+import { cents, money, SLOT } from './prices'
 import { cutBy, openBargain } from './records/bargains'
 import { couponsOf } from './records/coupons'
 import { findListing } from './records/goods'
@@ -128,15 +128,54 @@ test.each([
 
 test('a ticket costs what it says on its page, 20 more on weekends, and names the day that was chosen', () => {
   const saturday = startOf('2030-01-05')
+  vi.useFakeTimers({ toFake: ['Date'], now: (saturday - DAY) * 1000 })
   const paid = [saturday - DAY, saturday].map((day) => {
     const ticket = { goods_id: '9', goods_sku_id: '11', travel_date: String(day * 1000) }
     const { order_total_price: price } = ask<{ order_total_price: string }>('order/buyNow', ticket)
     const { ticket: sold } = buy({ ...ticket, actual_pay_price: price }).read()
     return [price, sold?.travel_date]
   })
+  vi.useRealTimers()
   expect(paid).toEqual([
     ['55.00', '2030-01-04'],
     ['75.00', '2030-01-05'],
+  ])
+})
+
+test.each([
+  ['past', -1],
+  ['sold out', 5],
+  ['without a price', 8],
+  ['beyond the calendar', 45],
+])('no ticket is sold for a day that is %s', (_, later) => {
+  const travel_date = String((dayOf() + later * DAY) * 1000)
+  const ticket = { goods_id: '10', order_type: '1', pay_type: 'balance', travel_date }
+  const { length: before } = shop.orders
+  expect(backend('order/buyNow', { isPost: true, params: { token, ...ticket } })).toMatchObject({
+    code: 0,
+    msg: '所选日期没有余票，请更换日期',
+  })
+  expect(shop.orders).toHaveLength(before)
+})
+
+test('an announced flash sale begins and ends at its time, on the home page and on its own', () => {
+  const priceAt = (time: number) => {
+    vi.useFakeTimers({ toFake: ['Date'], now: time * 1000 })
+    const [sale] = ask<LayoutItem[]>('diy.Diy/getHomeConfigInfo').filter(
+      ({ key }) => key === 'newmarketspike',
+    )
+    const { data: slots } = sale.data as { data: { spike_time: number; spikeList: Row[] }[] }
+    const slot = slots.find(({ spikeList }) => spikeList.some(({ goods_id: id }) => id === 133))
+    return [slot?.spike_time, ask<{ detail: Row }>('goods/detail', { goods_id: '133' }).detail.goods_price]
+  }
+  const start = findListing({ shop }, 133).firstSale!
+  const prices = [start - 1, start, start + SLOT - 1, start + SLOT].map(priceAt)
+  vi.useRealTimers()
+  expect(prices).toEqual([
+    [start, '22.00'],
+    [start, '12.90'],
+    [start, '12.90'],
+    [start, '22.00'],
   ])
 })
 

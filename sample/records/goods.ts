@@ -136,8 +136,8 @@ export interface Listing {
   more: Omit<GoodsAnswer, 'detail'>
   /** Prices of its SKUs during the flash sale; a SKU without one takes no part. */
   salePrices?: string[]
-  /** Its flash sale comes every day, so many slots after the one that runs. */
-  saleSlot?: number
+  /** When its flash sale by the hour began for the first time; it comes again and again. */
+  firstSale?: number
   /** Only in the lists of what neighbours buy together. */
   isForNeighbours?: boolean
   /** Sold as numbers and passwords, which the buyer gets at once. */

@@ -2,7 +2,7 @@ import type { Layout, LayoutItem } from '../../src/components/page/layout.ts'
 import { isOpen } from '../appPages.ts'
 import { minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
-import { currentGoods, money, saleGoods, SLOT, slotStart } from '../prices.ts'
+import { currentGoods, money, saleSlots, SLOT } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { countOf, currentDraw, lotteries, stateOf, valueOf } from './lotteries.ts'
 import type { Call } from '../theme.ts'
@@ -84,17 +84,15 @@ const pickFrom =
       .flatMap((id) => call.shop.goods.filter(({ goods }) => goods.goods_id === id))
       .map((listing) => goodsNearby(call, listing))
 
-const saleSlots = ({ goods }: Shop) =>
-  [-1, 0, 1, 2, 12]
-    .map((later) => ({
-      spike_time: slotStart(later),
-      spike_end_time: SLOT,
-      activity_status: later < 0 ? 2 : 1,
-      is_member: 0,
-      is_distribution: 0,
-      spikeList: saleGoods(goods, later),
-    }))
-    .filter(({ spikeList }) => spikeList.length)
+const flashSales = ({ goods: listings }: Shop) =>
+  saleSlots(listings, -1).map(({ later, start, goods }) => ({
+    spike_time: start,
+    spike_end_time: SLOT,
+    activity_status: later < 0 ? 2 : 1,
+    is_member: 0,
+    is_distribution: 0,
+    spikeList: goods,
+  }))
 
 /** What is sold to groups now. */
 export const groupGoods = ({ goods: listings }: Shop) =>
@@ -240,7 +238,7 @@ export const createHome = (call: Call): Layout => {
       params: { activitytype: '2' },
       style: { text: '整点秒杀', maincolor: '#222427', display: '4', name: '1', price: '1', oldprice: '1' },
       data: {
-        data: saleSlots(shop),
+        data: flashSales(shop),
       },
     }),
     title('services', '更多服务', '出行、活动和邻里'),

@@ -14,7 +14,7 @@ const sell = (
   salePrices?: string[],
 ): Listing => ({ goods: createGoods({ goods_id, ...given }), more, ...(salePrices && { salePrices }) })
 
-/** Cheaper for two hours every day, in the slot that begins so many slots from now. */
+/** Cheaper for two hours again and again, at first in the slot that begins so many slots from now. */
 const sellByTheHour = (
   goods_id: number,
   saleSlot: number,
@@ -22,7 +22,7 @@ const sellByTheHour = (
   given: GoodsGiven,
 ): Listing => ({
   ...sell(goods_id, { span: '整点秒杀', spike_id: 500 + (goods_id % 100), ...given }, {}, [salePrice]),
-  saleSlot,
+  firstSale: slotStart(saleSlot),
 })
 
 const SENT = { transport_type: 20, isexpress: 1, iszt: 1, run_errands: 1, is_shopping_cart: 1 }
@@ -206,16 +206,25 @@ export const createSpecialGoods = (): Listing[] => {
       bus_id: 2,
       goods_category: [{ category_id: 12 }],
     }),
-    sellByTheHour(136, 12, '68.00', {
-      goods_name: '羊肉火锅双人餐',
-      selling_point: '现切羊肉，锅底免费续',
-      motifs: ['🍲🥩', '🥩'],
-      goods_price: '138.00',
-      line_price: '198.00',
-      sku_count: 60,
-      goods_sales: 512,
-      goods_category: [{ category_id: 11 }],
-    }),
+    sell(
+      136,
+      {
+        goods_name: '羊肉火锅双人餐',
+        selling_point: '现切羊肉，锅底免费续',
+        motifs: ['🍲🥩', '🥩'],
+        goods_price: '138.00',
+        line_price: '198.00',
+        sku_count: 60,
+        goods_sales: 512,
+        span: '整点秒杀',
+        spike_id: 536,
+        start_time: slotStart(12),
+        end_time: slotStart(13),
+        goods_category: [{ category_id: 11 }],
+      },
+      {},
+      ['68.00'],
+    ),
     sell(
       104,
       {

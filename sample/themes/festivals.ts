@@ -1,6 +1,6 @@
 import { DAY, HOUR, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
-import { currentGoods, saleGoods, slotStart } from '../prices.ts'
+import { currentGoods, saleSlots } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import { blessings, joinedBy } from '../records/blessings.ts'
 import { FRIENDS } from '../records/friends.ts'
@@ -165,11 +165,11 @@ const offer = (call: Call) => {
 }
 
 /** Flash sales from this moment on; 1 to come, 2 running. */
-const salePeriods = (goods: Listing[]) =>
-  [0, 1, 12].map((later) => ({
-    start_time: slotStart(later),
+const salePeriods = (listings: Listing[]) =>
+  saleSlots(listings, 0).map(({ later, start, goods }) => ({
+    start_time: start,
     status: later ? 1 : 2,
-    goods: saleGoods(goods, later),
+    goods,
   }))
 
 const groupGoods = ({ goods, more }: Listing) =>

@@ -5,7 +5,7 @@ import { storesTaking } from './cards.ts'
 import { takeLimited } from './couponCentre.ts'
 import { takeMemberCoupon } from './membership.ts'
 import { picture } from '../pictures.ts'
-import { currentGoods, money } from '../prices.ts'
+import { currentGoods, money, slotStart } from '../prices.ts'
 import { offeredTo, takeCoupon } from '../records/coupons.ts'
 import { helpedBy } from '../records/freeBill.ts'
 import { reviewMemory } from '../records/reviews.ts'
@@ -218,6 +218,6 @@ export default {
   routes,
   history(shop) {
     // Tests give the coat times of its own; on the home page it stands among those that are sold by the hour.
-    findListing({ shop }, 103).saleSlot = 0
+    findListing({ shop }, 103).firstSale = slotStart()
   },
 } satisfies Theme

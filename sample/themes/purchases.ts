@@ -26,6 +26,8 @@ const BOOKINGS = ['60', '80', '90', '110']
 const dayPrice = (price: unknown, day: number) => cents(price) + (isWeekend(day) ? 2000 : 0)
 
 const STAY = 80
+/** Tickets and day trips. */
+const FOR_A_DAY = [60, 90, 110]
 
 /** The days of a stay come in milliseconds, the first one under another name when it is an appointment too. */
 const nightsOf = ({ travel_date, time, travel_date_end: to }: Record<string, string>) => {
@@ -40,6 +42,12 @@ const isBookedUp = ({ shop, params }: Call, line: OrderLine) => {
 
 const BOOKED_UP = '所选日期的房间已订完，请更换日期或房型'
 
+const ticketsLeft = (day: number) =>
+  ticketDays(0).find(({ calendar_id: id, time_stamp: start }) => id && start === day)?.remainNum ?? 0
+
+const hasNoTickets = ({ params }: Call, { transport_type, count }: OrderLine) =>
+  FOR_A_DAY.includes(transport_type) && ticketsLeft(Number(params.travel_date) / 1000) < count
+
 /** Tickets cost what their day costs, a stay what its nights do. */
 const bookedPrice = (line: OrderLine, params: Record<string, string>) => {
   const { travel_date: from } = params
@@ -47,7 +55,7 @@ const bookedPrice = (line: OrderLine, params: Record<string, string>) => {
     const nights = nightsOf(params)
     return money(cents(line.price) * (nights ? Math.max(1, Math.round((nights.to - nights.from) / DAY)) : 1))
   }
-  return from && [60, 90, 110].includes(line.transport_type)
+  return from && FOR_A_DAY.includes(line.transport_type)
     ? money(dayPrice(line.price, Number(from) / 1000))
     : line.price
 }
@@ -492,6 +500,7 @@ const place = once((call) => {
   const lines = orderedLines(call)
   if (params.groups_group_id) groupToJoin(shop, params.groups_group_id, user.user_id)
   if (lines.some((line) => isBookedUp(call, line))) throw new Refusal(BOOKED_UP)
+  if (lines.some((line) => hasNoTickets(call, line))) throw new Refusal('所选日期没有余票，请更换日期')
   const isCard = lines.some(({ goods_id }) => findListing(call, goods_id).isCard)
   const isForNeighbours = params.cgp === '1' || lines.some(({ transport_type: type }) => type === 40)
   const express_type = isForNeighbours

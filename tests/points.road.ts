@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
+import { DAY } from '../sample/clock.ts'
 import { couponsOf, createUserCoupon } from '../sample/records/coupons.ts'
 import { ledger, type Movement } from '../sample/records/purse.ts'
 import { member, openApp, shop } from './browser.ts'
-import { loseAnswer } from './network.ts'
+import { loseAnswer, sleep } from './network.ts'
 
 const MALL = 'pages/subPages/integral/index'
 
@@ -82,10 +83,11 @@ test('what points were spent on is found by its days', async () => {
   }
   const movements = ledger(shop)
   movements.length = 0
-  movements.push(spend(1, '兑换早餐券'), spend(3, '买了早餐', 'balance'), spend(40, '兑换茶叶'))
+  movements.push(spend(0, '兑换早餐券'), spend(3, '买了早餐', 'balance'), spend(40, '兑换茶叶'))
   const { tap, see, miss, page } = await openApp('pages/subPages/integral/history', { user: member })
   await see('兑换茶叶')
   await miss('买了早餐')
+  await sleep(page, DAY)
   await tap('开始日期')
   const days = page.locator('.van-calendar__day:not(.van-calendar__day--disabled)')
   await days.last().tap()

@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { app } from '@/common/app'
+import { OpenPage } from '@/platform/pages'
 import DiySeckillNew from './DiySeckillNew.vue'
 
 const START = new Date('2026-12-23T11:59:00').getTime()
@@ -65,4 +66,16 @@ it('follows the slots, and keeps the chosen one when the page is refreshed', asy
   expect(block.get('h3').text()).toBe('抢购中十二点')
   block.unmount()
   expect(vi.getTimerCount()).toBe(0)
+})
+
+it('calls the slot of the morning by its hour when the phone has slept over midnight', () => {
+  const data = [slot(now + 22 * 3600, '早市')]
+  const $page = new OpenPage('pages/mainPages/index/index')
+  const props = { params: { activitytype: '2' }, itemStyle, itemData: { data } }
+  const block = mount(DiySeckillNew, { props, global: { mocks: { $page } } })
+  const tab = block.get('.slots button')
+  expect(tab.text()).toBe('明日 09:59未开始')
+  vi.setSystemTime(START + 20 * 3600_000)
+  $page.run('show')
+  return block.vm.$nextTick(() => expect(tab.text()).toBe('09:59未开始'))
 })

@@ -56,3 +56,20 @@ test.each([
     await see('重新加载')
   }
 })
+
+test('figures that have not arrived are not told as 0', async () => {
+  const { page, see, miss, arrive, cutConnection } = await openApp('', { user: member })
+  await see(NOODLES)
+  await cutConnection()
+  for (const route of [
+    'couponCenter/myList',
+    'withdraw/list/list',
+    'cgp/details/details',
+    'salesman/index',
+  ]) {
+    await page.goto(`/#/pages/subPages/${route}`)
+    await arrive(`pages/subPages/${route}`)
+    await see('没有加载出来')
+    await miss(/0|您有/)
+  }
+})

@@ -79,3 +79,18 @@ it('calls the slot of the morning by its hour when the phone has slept over midn
   $page.run('show')
   return block.vm.$nextTick(() => expect(tab.text()).toBe('09:59未开始'))
 })
+
+it('shows the slot that runs when the phone has slept and nobody has chosen another one', async () => {
+  const tonight = slot(now + 24 * 3600, '夜市')
+  const props = {
+    params: { activitytype: '2' },
+    itemStyle,
+    itemData: { data: [slot(now - 60, '夜市'), tonight] },
+  }
+  const block = mount(DiySeckillNew, { props })
+  vi.setSystemTime(START + 10 * 3600_000)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await block.setProps({ itemData: { data: [slot(now + 9 * 3600, '早市'), tonight] } })
+  expect(block.get('h3').text()).toContain('早市')
+  block.unmount()
+})

@@ -143,6 +143,19 @@ const road = (page: Page, errors: string[]) => {
       await page.locator('input[name=password]').fill(password)
       await page.getByRole('button', { name: '登录', exact: true }).last().tap()
     },
+    /** What a browser's translator does: it puts an element of its own in the place of every text. */
+    translate: () =>
+      page.evaluate(() => {
+        const texts: Text[] = []
+        const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT)
+        while (walker.nextNode()) texts.push(walker.currentNode as Text)
+        for (const text of texts) {
+          if (!text.data.trim() || text.parentElement?.closest('[translate="no"]')) continue
+          const shown = document.createElement('font')
+          shown.textContent = text.data
+          text.replaceWith(shown)
+        }
+      }),
     /** The back key. */
     back: () => page.evaluate(() => history.back()),
     ...troubleOn(page),

@@ -18,6 +18,7 @@ test('a partner deletes some favourites, and makes a poster of others that leads
   await tap('我的收藏')
   await see(names[0])
   await tap('管理')
+  await road.translate()
   for (const name of names.slice(0, 8)) await tap(name)
   await tap(names[8])
   await see('最多选择8项')

@@ -69,6 +69,21 @@ test('while a request is on its way nothing else is sent, for a minute at most a
   expect(await tap()).toBe(true)
 })
 
+test('a try whose film uploads for minutes is under way, and its answer has a minute from then on', async () => {
+  let finish = () => {}
+  const attempt = new Attempt(matter())
+  const prepared = attempt.prepare(() => new Promise<void>((resolve) => (finish = resolve)))
+  later(300)
+  expect(await tap()).toBe('上一次提交还在处理，请稍候')
+  finish()
+  await prepared
+  later(59)
+  expect(await tap()).toBe('上一次提交还在处理，请稍候')
+  later(1)
+  expect(await tap()).toBe('已更新，请核对')
+  attempt.end()
+})
+
 test('after a success a page with older figures shows the new ones first', async () => {
   const attempt = new Attempt(matter())
   later(1)

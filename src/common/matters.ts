@@ -116,6 +116,7 @@ export class Attempt {
   private readonly before?: Entry
   /** The payment of the order that has come of it. */
   private made?: Attempt
+  isPreparing = false
 
   constructor(
     private readonly matter: Matter,
@@ -157,6 +158,14 @@ export class Attempt {
     if (this.isRepeated && !isHeard) return this.become('unclear')
     this.become()
     if (this.isRepeated) tellOfFirstTry(this.matter)
+  }
+
+  /** What goes ahead of the request may take minutes: a film that uploads. */
+  async prepare(work: () => unknown) {
+    this.isPreparing = true
+    await work()
+    this.isPreparing = false
+    this.become('sent')
   }
 
   /** Nothing has been sent after all: what was open before still is, and so is the wish to try again all the same. */
@@ -303,7 +312,8 @@ const mayFollow = async (entry: Entry, matter: Matter) => {
   const { record } = matter
   const age = Date.now() - time
   const key = keyOf(entry)
-  if (state === 'sent' && tries.has(key) && age < LONGEST_ANSWER) return tell(UNDER_WAY)
+  if (state === 'sent' && (tries.get(key)?.isPreparing || (tries.has(key) && age < LONGEST_ANSWER)))
+    return tell(UNDER_WAY)
   if (isWanted(entry, matter)) return true
   // Only what would pay once more, or take it back, has to wait for a payment.
   if (isCostly && !matter.isCostly && !matter.isCancelling) return true

@@ -89,7 +89,7 @@ export class Submission {
     cover()
     try {
       if (prepare) {
-        await prepare()
+        await (attempt ? attempt.prepare(prepare) : prepare())
         // An answer to what went ahead has lifted it.
         cover()
       }

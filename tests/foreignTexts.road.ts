@@ -44,7 +44,7 @@ test('a link from outside names the foreign site that it shows or sends a scanne
 
   await page.goto(`/#/${linkTo('scanQRCode', 'https://tovalen.example/take')}`)
   await see('扫码结果将发送到外部网站 tovalen.example')
-  expect(page.frames()).toHaveLength(1)
+  await expect.poll(() => page.frames().length).toBe(1)
   await tap('继续')
   await page.getByPlaceholder('编码内容').fill('A1')
   await tap('确定')

@@ -446,7 +446,7 @@ test.each<[string, object | null]>([
   for (const act of acts) {
     act()
     // What is open of it is looked up first.
-    await Promise.resolve()
+    for (let step = 0; step < 5 && !layers.loading; step++) await Promise.resolve()
     expect(layers.loading).not.toBeNull()
     await settle()
     expect(layers.loading).toBeNull()

@@ -35,6 +35,7 @@ export class LoadedRecord<Value> {
   askedAt = 0
   private newest = new Newest()
   private load: Load<Value> = () => Promise.resolve(null)
+  private reading: Promise<void> = Promise.resolve()
 
   /** `silent`: the page can do without the newest record and says nothing when it doesn't come. */
   constructor(private silent = false) {}
@@ -51,8 +52,13 @@ export class LoadedRecord<Value> {
     this.load = load
   }
 
-  /** `isQuiet`: nobody has asked for it by a tap. */
-  async refresh(isQuiet = this.silent) {
+  /** `isQuiet`: nobody has asked for it by a tap. Where it is asked for anew meanwhile, it ends with that. */
+  refresh(isQuiet = this.silent) {
+    this.reading = this.read(isQuiet)
+    return this.reading
+  }
+
+  private async read(isQuiet: boolean): Promise<void> {
     const isNewest = this.newest.next()
     const askedAt = Date.now()
     this.loading = true
@@ -64,7 +70,7 @@ export class LoadedRecord<Value> {
       if (isNewest() && this.value && !isQuiet) tellIfLost(failure)
       return null
     })
-    if (!isNewest()) return
+    if (!isNewest()) return this.reading
     this.loading = false
     this.failed = !value
     if (value) Object.assign(this, { value, askedAt })

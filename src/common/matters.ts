@@ -2,6 +2,7 @@ import { hideLoadingIndicator, showLoadingIndicator, showModal, showToast } from
 import { storage } from '@/platform/storage'
 import type { Numeric } from './records'
 import { sameLogin } from './askLogin'
+import { isReadNow } from './basis'
 import { getUserId } from './login'
 import { isRecord } from './values'
 
@@ -38,6 +39,8 @@ interface Entry extends Pick<Matter, 'guess' | 'isRepeatable'> {
 export interface Shown {
   /** When its content was asked for. */
   readonly askedAt: number
+  /** Why the back end has not given it at the last try; it has told the person. */
+  readonly refusal?: string
   /** Never rejects. `isQuiet`: nobody has asked for it, and nobody is told that it didn't come. */
   refresh(isQuiet?: boolean): Promise<unknown>
 }
@@ -161,11 +164,12 @@ export class Attempt {
   }
 
   /** What goes ahead of the request may take minutes: a film that uploads. */
-  async prepare(work: () => unknown) {
+  async prepare<Value>(work: () => Promise<Value>) {
     this.isPreparing = true
-    await work()
+    const value = await work()
     this.isPreparing = false
     this.become('sent')
+    return value
   }
 
   /** Nothing has been sent after all: what was open before still is, and so is the wish to try again all the same. */
@@ -256,13 +260,11 @@ const tell = (message: string) => {
   return false
 }
 
-/** True when what stands there now was asked for now. */
 const readAgain = async (record: Shown) => {
-  const now = Date.now()
   showLoadingIndicator('正在核对', { mask: true })
-  await record.refresh(true)
+  const isRead = await isReadNow(record)
   hideLoadingIndicator()
-  return record.askedAt >= now
+  return isRead
 }
 
 const questionOf = ({ state, guess }: Entry, { isCancelling }: Matter) => {

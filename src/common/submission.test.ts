@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { hideLoadingIndicator, layers } from '@/platform/dialogs'
-import { pushPage, startPages, stopPages, topPage } from '@/platform/pages'
+import { hideLoadingIndicator, hideToast, layers } from '@/platform/dialogs'
+import { pressBackKey, pushPage, startPages, stopPages, topPage } from '@/platform/pages'
+import { storage } from '@/platform/storage'
 import { isInDoubt } from './matters'
 import { submission } from './submission'
 import { pause } from './timing'
@@ -27,7 +28,7 @@ test('a double tap sends once, and the way on waits for the toast and for its pa
   await vi.advanceTimersByTimeAsync(1000)
   expect([await first, then.mock.calls, saving.busy]).toEqual(['kept', [['kept']], false])
 
-  layers.toast = null
+  hideToast()
   send()
   pushPage('pages/subPages/goods/index/index')
   await vi.advanceTimersByTimeAsync(1000)
@@ -154,7 +155,7 @@ test('photos go ahead of their form: left meanwhile, it waits to be looked at; w
   pushPage('pages/subPages/goods/index/index')
   const show = vi.fn()
   topPage()!.listen(null, [{ show }])
-  layers.toast = null
+  hideToast()
   await vi.advanceTimersByTimeAsync(4000)
   expect([await sending, isInDoubt(matter), layers.toast]).toEqual(['kept', true, null])
   expect([then.mock.calls.length, show.mock.calls.length]).toEqual([0, 1])
@@ -165,4 +166,49 @@ test('photos go ahead of their form: left meanwhile, it waits to be looked at; w
   layers.modals[0].settle({ confirm: false, cancel: true })
   await again
   expect(await submission().send(request, { matter })).toBe('kept')
+})
+
+/** The merchant's fee, which a request doesn't name. */
+const fee = (now: number | undefined, wait = 0) => {
+  const record = {
+    askedAt: 0,
+    fee: 6,
+    async refresh() {
+      const askedAt = Date.now()
+      await pause(wait)
+      if (now !== undefined) Object.assign(record, { fee: now, askedAt })
+    },
+  }
+  return { record, facts: () => record.fee }
+}
+
+const goOn = () => pushPage('pages/subPages/goods/index/index')
+
+/** The photos are there after a second. */
+test.each([
+  ['unchanged', fee(6), 'kept', undefined],
+  ['changed since', fee(60), undefined, '内容有变化，请核对后再提交'],
+  ['not to be had', fee(undefined), undefined, '暂时连不上服务，请稍后再试'],
+  ['called off with the back key', fee(6, 3000), undefined, undefined, 2000, pressBackKey],
+  ['unchanged after the person has gone on', fee(6), 'kept', undefined, 500, goOn],
+  ['changed after he has gone on', fee(60), undefined, '刚才提交的内容没有发出，请核对后再提交', 500, goOn],
+])('what people decide by is read again right before the request: %s', async (...given) => {
+  const [, basis, end, message, at = 0, act = () => {}] = given
+  hideToast()
+  const matter = { name: 'withdrawal', guess: '' }
+  const taking = submission()
+  const request = () => Promise.resolve('kept')
+  const prepare = () => pause(1000)
+  const sending = taking.send(request, { question: '确认提现？', prepare, basis, matter })
+  await vi.advanceTimersByTimeAsync(0)
+  layers.modals[0].settle({ confirm: true, cancel: false })
+  await vi.advanceTimersByTimeAsync(at)
+  act()
+  await vi.advanceTimersByTimeAsync(1500 - Math.min(at, 1000))
+  expect(await sending).toBe(end)
+  expect(layers.modals[0]?.content ?? layers.toast?.title).toBe(message)
+  const isLeft = at === 500 && end !== undefined
+  expect([taking.busy, layers.loading, isInDoubt(matter)]).toEqual([false, null, isLeft])
+  layers.modals.length = 0
+  storage.remove('openMatters')
 })

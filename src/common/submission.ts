@@ -7,6 +7,7 @@ import {
   type ModalOptions,
 } from '@/platform/dialogs'
 import { topPage, type OpenPage } from '@/platform/pages'
+import { Decision, type Basis } from './basis'
 import { isRefusal, tellIfLost } from './lostConnection'
 import { Attempt, mayBegin, type Matter } from './matters'
 import { pause } from './timing'
@@ -22,6 +23,8 @@ export interface Outcome<Value> {
   done?: string | ((answer: Value) => string)
   /** Goes on once the toast has been read, if the page is still on top. */
   then?: (answer: Value) => unknown
+  /** What the person decides by, where the request doesn't say it: if that has changed, nothing is sent. */
+  basis?: Basis
   /** What it changes, if it costs something or can be done only once. Its record is read again whatever comes of it. */
   matter?: Matter
   /** Reads again what was to be changed, where no matter names a record. Never rejects. */
@@ -54,10 +57,11 @@ export class Submission {
   async send<Value>(request: () => Promise<Value>, outcome: Outcome<Value> = {}) {
     if (this.busy) return undefined
     this.busy = true
-    const { page = topPage() } = outcome
+    const { page = topPage(), basis } = outcome
     try {
+      const decision = basis && new Decision(basis, page)
       if (!(await this.isWanted(outcome, page))) return undefined
-      const end = await this.ask(request, outcome, page)
+      const end = await this.ask(request, outcome, page, decision)
       if (end) await this.goOn(end.answer, outcome, page)
       return end?.answer
     } finally {
@@ -80,18 +84,28 @@ export class Submission {
     request: () => Promise<Value>,
     { wait = '', matter, prepare, reread }: Outcome<Value>,
     page?: OpenPage,
+    decision?: Decision,
   ): Promise<{ answer: Value } | undefined> {
     const attempt = matter && new Attempt(matter)
     const cover = () => {
       if (wait !== false && isSeen(page)) showLoadingIndicator(wait, { mask: true })
     }
+    /** Each answer to what goes ahead lifts the cover. */
+    const goAhead = async () => {
+      if (prepare) await prepare().then(cover)
+      const isWanted = !decision || (await decision.stands())
+      if (isWanted) cover()
+      return isWanted
+    }
     let isPrepared = false
     cover()
     try {
-      if (prepare) {
-        await (attempt ? attempt.prepare(prepare) : prepare())
-        // An answer to what went ahead has lifted it.
-        cover()
+      if (prepare || decision) {
+        const isWanted = await (attempt ? attempt.prepare(goAhead) : goAhead())
+        if (!isWanted) {
+          attempt?.withdraw()
+          return undefined
+        }
       }
       isPrepared = true
       const answer = await request()

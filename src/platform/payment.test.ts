@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { requestPayment } from './payment'
+import { requestPayment, type PayResult } from './payment'
 
 const wechat = vi.hoisted(() => ({ initialize: async () => {}, sendPaymentRequest: vi.fn() }))
 vi.mock('@capgo/capacitor-wechat', () => ({ CapacitorWechat: wechat }))
@@ -26,7 +26,7 @@ test.each([
 })
 
 const PAID = { errMsg: 'requestPayment:ok' }
-const UNDECIDED = { errMsg: 'requestPayment:fail no answer', isUndecided: true }
+const UNDECIDED = { errMsg: 'requestPayment:fail no answer', isUndecided: true, later: undefined }
 
 /** Seconds that pass in WeChat and in front, by turns, from the tap; `answer` comes after so many. */
 test.each([
@@ -36,16 +36,22 @@ test.each([
   ['back for five seconds without an answer', [1, 60, 5], 0, UNDECIDED],
   ['back to WeChat within them', [1, 60, 4, 60, 4], 0, undefined],
   ['an answer within them', [1, 60, 8], 65, PAID],
-  ['an answer after them', [1, 60, 8], 67, UNDECIDED],
+  ['an answer after them', [1, 60, 8], 67, { ...UNDECIDED, later: PAID }],
 ])('WeChat: %s', async (_, turns, answerAt, end) => {
   vi.useFakeTimers()
   const visibility = vi.spyOn(document, 'visibilityState', 'get')
   wechat.sendPaymentRequest.mockImplementation(
     () => new Promise<void>((resolve) => answerAt && setTimeout(resolve, answerAt * 1000)),
   )
-  const ends: unknown[] = []
-  const note = (one: unknown) => ends.push(one)
-  requestPayment('wechat', {}).then(note, note)
+  const ends: PayResult[] = []
+  requestPayment('wechat', {}).then(
+    (end) => ends.push(end),
+    ({ later, ...end }: PayResult) => {
+      const late: PayResult = { ...end, later: undefined }
+      ends.push(late)
+      later?.then((answer) => Object.assign(late, { later: answer }))
+    },
+  )
   await vi.advanceTimersByTimeAsync(0)
   for (const [index, seconds] of turns.entries()) {
     visibility.mockReturnValue(index % 2 ? 'hidden' : 'visible')

@@ -9,6 +9,8 @@ export interface PayResult {
   errMsg: string
   /** Of a failure: the provider can't say yet whether the money has gone. */
   isUndecided?: boolean
+  /** Nobody is held up any longer, but the provider may still answer. */
+  later?: Promise<PayResult>
   [member: string]: unknown
 }
 
@@ -44,20 +46,20 @@ export const lacksWechat = async () => isPhone() && !(await isWechatInstalled().
 
 const LONGEST_SILENCE = 5000
 
-/** Only WeChat's own button brings an answer: whoever comes back in another way is waited for in vain. */
-const answerOnReturn = async (answer: Promise<unknown>) => {
+/** Only the provider's own button brings an answer: whoever comes back in another way would be waited for in vain. */
+const answerOnReturn = async (answer: Promise<PayResult>) => {
   let timer = 0
   let onVisibility = () => {}
-  const silence = new Promise((_, reject) => {
+  const silence = new Promise<never>((_, reject) => {
     onVisibility = () => {
       clearTimeout(timer)
       if (document.visibilityState === 'hidden') return
-      timer = window.setTimeout(() => reject(new Error(NO_ANSWER)), LONGEST_SILENCE)
+      timer = window.setTimeout(() => reject({ ...failure(NO_ANSWER), later: answer }), LONGEST_SILENCE)
     }
   })
   document.addEventListener('visibilitychange', onVisibility)
   try {
-    await Promise.race([answer, silence])
+    return await Promise.race([answer, silence])
   } finally {
     clearTimeout(timer)
     document.removeEventListener('visibilitychange', onVisibility)
@@ -68,7 +70,7 @@ const payByWechat = async (orderInfo: unknown) => {
   const order = readRecord(orderInfo)
   const read = (name: string) => String(order[name] ?? order[name.toLowerCase()] ?? '')
   const { CapacitorWechat } = await startWechat()
-  const answer = CapacitorWechat.sendPaymentRequest({
+  await CapacitorWechat.sendPaymentRequest({
     partnerId: read('partnerId'),
     prepayId: read('prepayId'),
     nonceStr: read('nonceStr'),
@@ -76,7 +78,6 @@ const payByWechat = async (orderInfo: unknown) => {
     package: read('package'),
     sign: read('sign'),
   })
-  await answerOnReturn(answer)
 }
 
 const payByAlipay = async (orderInfo: unknown) => {
@@ -94,8 +95,7 @@ const rehearse = async (orderInfo: unknown) => {
   if (choice !== 0) throw new Error(choice === 2 ? 'rehearsed' : 'cancel')
 }
 
-/** Hands the back end's payment data to the provider; rejects with a reason unless the provider says "paid". */
-export const requestPayment = async (provider: PayProvider, orderInfo: unknown): Promise<PayResult> => {
+const ask = async (provider: PayProvider, orderInfo: unknown): Promise<PayResult> => {
   try {
     if (!isPhone()) await rehearse(orderInfo)
     else if (provider === 'wechat') await payByWechat(orderInfo)
@@ -104,4 +104,10 @@ export const requestPayment = async (provider: PayProvider, orderInfo: unknown):
     throw failure(error instanceof Error ? error.message : String(error))
   }
   return { errMsg: 'requestPayment:ok' }
+}
+
+/** Hands the back end's payment data to the provider; rejects with a reason unless the provider says "paid". */
+export const requestPayment = (provider: PayProvider, orderInfo: unknown) => {
+  const answer = ask(provider, orderInfo)
+  return isPhone() ? answerOnReturn(answer) : answer
 }

@@ -58,6 +58,7 @@ export const shareMiniProgram = async (card: ShareCard, program: string): Promis
     })
     return 'shared'
   } catch (error) {
-    return /cancel/i.test(String(error)) ? 'cancelled' : 'failed'
+    // Of a card without an answer Android says so when the next one is handed over.
+    return /cancel|superseded/i.test(String(error)) ? 'cancelled' : 'failed'
   }
 }

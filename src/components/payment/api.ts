@@ -37,9 +37,8 @@ export const sendPayment = (
 ) => app._post_form<PaidOrder>(PAYMENT_ROUTES[payment.pay_from], payment, onPosted, undefined, onEnd)
 
 /** Lets the back end ask the provider whether the money has come. */
-export const checkPayment = (order_id?: Numeric) => {
+export const checkPayment = (order_id?: Numeric) =>
   app._postP('user.order/selfCheckOrder', { order_id }, UNASKED).catch(() => undefined)
-}
 
 export interface Balance {
   balance?: Numeric

@@ -12,6 +12,8 @@ export class QuotedPrice<Choice, Quote> {
   quote = {} as Quote
   /** The newest price did not come. */
   isLost = false
+  /** When it was asked for. */
+  askedAt = 0
   private quoted = ''
   private question?: { choice: string; end: Promise<void> }
   private newest = new Newest()
@@ -29,6 +31,14 @@ export class QuotedPrice<Choice, Quote> {
     return this.question.end
   }
 
+  /** Asks for the same choice again; its price stays until the new one is here. */
+  async refresh() {
+    const { quoted } = this
+    if (!quoted) return
+    this.question = undefined
+    await this.read(JSON.parse(quoted) as Choice).catch(() => undefined)
+  }
+
   /** It may be another one by now. */
   forget() {
     this.newest.drop()
@@ -38,10 +48,11 @@ export class QuotedPrice<Choice, Quote> {
 
   private async ask(value: Choice, quoted: string) {
     const isNewest = this.newest.next()
+    const askedAt = Date.now()
     this.isLost = false
     try {
       const quote = await this.fetchQuote(value)
-      if (isNewest()) Object.assign(this, { quote, quoted })
+      if (isNewest()) Object.assign(this, { quote, quoted, askedAt })
     } catch (failure) {
       if (isNewest()) this.isLost = true
       throw failure

@@ -13,6 +13,8 @@ export class Fees {
   packing_fee: Numeric = 0
   express_city_price: Numeric = 0
   isLoading = false
+  /** Ends once the fee is there that was asked for last. */
+  reading?: Promise<void>
   private questions = new Newest()
 
   take(preview: OrderPreview) {
@@ -24,7 +26,11 @@ export class Fees {
     this.express_city_price = preview.express_city_price ?? 0
   }
 
-  async askForPackages(order: Record<string, unknown>, kind: DeliveryKind) {
+  askForPackages(order: Record<string, unknown>, kind: DeliveryKind) {
+    this.reading = this.readPackageFees(order, kind)
+  }
+
+  private async readPackageFees(order: Record<string, unknown>, kind: DeliveryKind) {
     const isNewest = this.questions.next()
     this.isLoading = true
     const fees = await fetchPackageFees(order).catch(() => null)

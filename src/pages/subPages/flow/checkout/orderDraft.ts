@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { app } from '@/common/app'
+import type { Basis } from '@/common/basis'
 import { fromCents, type Cents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import type { Answer } from '@/common/requests'
@@ -133,6 +134,29 @@ export class OrderDraft {
     const { travelDay } = days
     const order = { query: this.query, count, bookedSkuId, travelDay, stay: this.stay }
     return previewRecord(order, delivery.chosenAddress?.address_id ?? '')
+  }
+
+  get askedAt() {
+    return this.parts.preview.askedAt
+  }
+
+  async refresh() {
+    await this.getOrderData()
+    await this.parts.bill.fees.reading
+  }
+
+  /** What people see of it and the order doesn't say: where it is fetched, the points it takes, what comes free. */
+  get basis(): Basis | undefined {
+    const facts = () => {
+      const { preview, bill } = this.parts
+      const { answer, gifts } = preview
+      const leader = this.query.transport_type === '40' ? preview.leader : null
+      const spendsPoints = bill.discounts.is_integral_rebate && bill.discounts.hasPoints(answer)
+      const points = spendsPoints ? toNumber(answer.max_integral) : 0
+      if (!leader && !points && !gifts.length) return null
+      return [leader?.name, leader?.community, points, gifts, preview.error]
+    }
+    return facts() ? { record: this, facts } : undefined
   }
 
   async getOrderData() {

@@ -5,11 +5,15 @@ import { Newest } from '@/common/newest'
 import type { Answer } from '@/common/requests'
 import { isOn, isSame, listOf, readJson, toNumber } from '@/common/values'
 import type { LoadOptions } from '@/platform/routes'
-import type { BankOffer, Leader, OrderGoods, OrderPreview, ShopOrder } from '../api'
+import type { BankOffer, GivingRule, Leader, OrderGoods, OrderPreview, ShopOrder } from '../api'
 import type { RechargeField } from './checks'
 import { isBooking } from './delivery'
 
 const readFields = (template = '') => listOf(readJson(template) as RechargeField[] | undefined)
+
+/** The rules that hold. */
+export const givenBy = (rules: GivingRule[] = []) =>
+  rules.filter(({ is_buy_and_give: isHeld }) => isSame(isHeld, 1))
 
 /** The back end writes none as {} or [] too. */
 const filled = <Value extends object>(record: Value | unknown[] | null | undefined): Value | null =>
@@ -24,6 +28,8 @@ export class Preview {
   error = ''
   isLoading = false
   hasFailed = false
+  /** When its newest answer was asked for. */
+  askedAt = 0
   private query: LoadOptions = {}
   private questions = new Newest()
 
@@ -50,6 +56,12 @@ export class Preview {
   /** Of a community order. */
   get leader() {
     return filled<Leader>(this.answer.bind_reg)
+  }
+
+  /** Pieces that come free with others, which an order doesn't mention. */
+  get gifts(): GivingRule[] {
+    const rows = [this.goodsData, ...this.shops.flatMap(({ goods_list: goods }) => goods)]
+    return rows.flatMap(({ buy_and_give_rules: rules }) => givenBy(rules))
   }
 
   get bank() {
@@ -106,6 +118,7 @@ export class Preview {
     complete: (preview: OrderPreview) => Promise<unknown>,
   ) {
     const isNewest = this.questions.next()
+    const askedAt = Date.now()
     this.isLoading = true
     this.hasFailed = false
     const answer = await request().catch((failure) => {
@@ -116,6 +129,7 @@ export class Preview {
     if (!isNewest()) return undefined
     this.isLoading = false
     this.hasFailed = !answer
+    if (answer) this.askedAt = askedAt
     return answer
   }
 

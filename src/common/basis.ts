@@ -1,0 +1,60 @@
+import type { OpenPage } from '@/platform/pages'
+import { sameLogin } from './askLogin'
+import { tellIfLost } from './lostConnection'
+import type { Shown } from './matters'
+import { showError } from './messages'
+
+/**
+ * What people decide by, where their request doesn't carry it: the back end could not refuse what has changed since.
+ * It is read again right before the request, which leaves only if the facts stand as they stood at the tap.
+ */
+export interface Basis {
+  /** The page shows it as it is now. */
+  record: Shown
+  /** The few of its facts that count, as they stand on the page. */
+  facts: () => unknown
+}
+
+const CHANGED = '内容有变化，请核对后再提交'
+/** For whoever has gone on while his photos went ahead. */
+const NOT_SENT = '刚才提交的内容没有发出，请核对后再提交'
+
+export const factsOf = ({ facts }: Pick<Basis, 'facts'>) => JSON.stringify(facts())
+
+/** Reads it: true when what stands there now was asked for now. */
+export const isReadNow = async (record: Shown) => {
+  const now = Date.now()
+  await record.refresh(true)
+  return record.askedAt >= now
+}
+
+/** What somebody has decided on `page` with a tap. */
+export class Decision {
+  private readonly seen: string
+
+  constructor(
+    private readonly basis: Basis,
+    private readonly page?: OpenPage,
+  ) {
+    this.seen = factsOf(basis)
+  }
+
+  /** Whether he would still decide so; if not, he hears why. While it is read, the way back calls it off. */
+  async stands() {
+    const { basis, page } = this
+    const isWaiting = !page || page.isTop()
+    const isStillHe = sameLogin()
+    let release = () => {}
+    const calledOff = new Promise<null>((resolve) => {
+      if (page && isWaiting) release = page.addOverlay({ close: () => resolve(null) })
+    })
+    const isRead = await Promise.race([isReadNow(basis.record), calledOff])
+    release()
+    if (isRead === null || !isStillHe() || (isWaiting && page && !page.isTop())) return false
+    if (isRead && factsOf(basis) === this.seen) return true
+    if (!isWaiting) showError(NOT_SENT)
+    else if (isRead) showError(CHANGED)
+    else if (!basis.record.refusal) tellIfLost(undefined)
+    return false
+  }
+}

@@ -1,7 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
-import { Attempt, isInDoubt } from '@/common/matters'
+import { Attempt, awaitsNotice, isInDoubt } from '@/common/matters'
 import { layers } from '@/platform/dialogs'
 import { OpenPage } from '@/platform/pages'
 import { requestPayment } from '@/platform/payment'
@@ -307,6 +307,50 @@ test('each of several payments that wait for their confirmation is read', async 
   await openSheet(ALL, { props: { owed: orders.map(({ purchase }) => purchase) } })
   await vi.advanceTimersByTimeAsync(3000)
   expect(orders.map(({ record }) => record.reads)).toEqual([1, 1])
+})
+
+test.each([
+  ['has the money', () => Promise.resolve({ errMsg: 'ok' }), true, 1],
+  ['has called it off', () => Promise.reject({ errMsg: 'cancel' }), false, 0],
+])(
+  'a provider who answers late %s: the doubt ends, and nobody is led away',
+  async (_, end, isPaid, checks) => {
+    const { record, purchase } = unpaidOrder()
+    const { sheet, answer, confirm } = await openSheet(ALL)
+    let decide = () => {}
+    const later = new Promise((resolve) => (decide = () => resolve(end())))
+    provider.mockRejectedValue({ errMsg: 'no answer', isUndecided: true, later })
+    await sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), purchase)
+    await confirm()
+    await answer({ order_id: 9, payment: {} })
+    const matter = { ...purchase, isCostly: true }
+    expect([sheet.emitted('undecided')?.length, isInDoubt(matter)]).toEqual([1, true])
+    decide()
+    await flushPromises()
+    expect([isInDoubt(matter), awaitsNotice(matter) !== undefined]).toEqual([false, isPaid])
+    expect([sheet.emitted('paySuccess'), sheet.emitted('payFail')]).toEqual([undefined, undefined])
+    const posts = vi.mocked(app._postP).mock.calls.map(([route]) => route)
+    expect(posts.filter((route) => route === 'user.order/selfCheckOrder')).toHaveLength(checks)
+    expect(record.reads).toBeGreaterThan(0)
+  },
+)
+
+test.each([
+  ['¥15.00', 15, 1],
+  ['¥28.00', 28, 0],
+])('with a single way to pay, what was tapped at ¥15.00 is paid at %s: %i', async (_, price, times) => {
+  const record = {
+    askedAt: 0,
+    price: 15,
+    async refresh() {
+      Object.assign(record, { price, askedAt: Date.now() })
+    },
+  }
+  const basis = { record, facts: () => record.price }
+  const { sheet, posted } = await openSheet({ wechat: 1 }, { props: { basis } })
+  await sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), { name: 'parking 9', guess: '' })
+  await flushPromises()
+  expect([posted().length, layers.modals.length]).toEqual([times, 1 - times])
 })
 
 test('a payment that was called off at the provider can be made at once', async () => {

@@ -117,6 +117,17 @@ test('a coupon goes when points bring the order below its threshold', async () =
   expect(await order(checkout)).toEqual(['55.00', '', 1])
 })
 
+test('whoever comes back after a payment without an answer sees what the order costs now', async () => {
+  const checkout = await openCheckout()
+  checkout.bar.payOrderReady({ result: { code: 1, data: { order_id: 8 } } })
+  preview.express_price = '12.00'
+  checkout.$page.run('show')
+  expect(await order(checkout)).toEqual(['58.00', '', 1])
+  checkout.bar.paySheet().$emit('undecided')
+  checkout.$page.run('show')
+  expect(await order(checkout)).toEqual(['62.00', '', 1])
+})
+
 test.each([
   [[], '58.00', ''],
   [[{ user_coupon_id: '1', coupon_type: 10, reduce_price: 4 }], '54.00', '1'],

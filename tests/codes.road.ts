@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { HOUR, now } from '../sample/clock.ts'
 import { lineOf } from '../sample/records/orderLines.ts'
 import { createCode, createOrder } from '../sample/records/orders.ts'
 import { parkings } from '../sample/records/parking.ts'
@@ -7,6 +8,7 @@ import { member, openApp, shop } from './browser.ts'
 import { loseAnswer } from './network.ts'
 
 const WRITE_OFF = 'pages/mainPages/order/selfcancel'
+const CHANGED = '内容有变化，请核对后再提交'
 const paid = Math.round(Date.now() / 1000) - 60
 
 const buy = (express_type: number, codes = 0, goods = 1) => {
@@ -91,7 +93,9 @@ test('over a slow line a car is let in once, though its code is scanned again', 
   await page.route(/checkCode/, (call) => late.then(() => call.continue()))
   await openPage()
   await tap('确认入场')
+  const sent = page.waitForRequest(/checkCode/)
   await tap('确定')
+  await sent
   await back()
   await openPage()
   await tap('确认入场')
@@ -158,6 +162,54 @@ test('a car that has just come in is not let out by the next tap', async () => {
   await see('核销成功')
   await arrive('pages/subPages/business/index')
   expect(await page.getByText('请确认操作').count()).toBe(0)
+})
+
+test('a car that a colleague has let in stays in, and pays what has come to be owed before it leaves', async () => {
+  const [car] = parkings(shop)
+  car.status = 1
+  const { page, see, tap } = await openApp(CAR, { user: member })
+  const box = page.getByRole('checkbox').first()
+  await box.tap()
+  await tap('确认入场')
+  Object.assign(car, { status: 2, begin_time: now() })
+  await tap('确定')
+  await see(CHANGED)
+  await tap('确定')
+  await see('已入场')
+  await box.tap()
+  await tap('确认离场')
+  await see('请确认操作')
+  car.begin_time -= 2.5 * HOUR
+  await tap('确定')
+  await see(CHANGED)
+  await tap('确定')
+  await see('¥10.00')
+  expect(car.status).toBe(2)
+  await tap('确认离场')
+  await see('当前订单用户未支付，请确保收款成功后再离场核销')
+  await tap('确定')
+  await see('核销成功')
+  expect(car.status).toBe(3)
+})
+
+test('goods whose money has gone back meanwhile are not handed out with the rest', async () => {
+  const order = buy(2)
+  order.lines.push(lineOf(shop.goods[1], undefined, 1, '1'))
+  const desk = `${WRITE_OFF}?order_type=store&code=T${order.order_id}&isurl=1`
+  const { page, see, miss, tap } = await openApp(desk, { user: member })
+  const { goods_name: name } = order.lines[1]
+  await see(name)
+  await page.getByRole('checkbox').first().tap()
+  order.lines[1].refund = { status: 3 }
+  await tap('确认自提')
+  await tap('确定')
+  await see(CHANGED)
+  await tap('确定')
+  await miss(name)
+  expect(order.received).toBe(0)
+  await tap('确认自提')
+  await tap('确定')
+  await see('自提成功')
 })
 
 test('a damaged QR code is refused and leads back', async () => {

@@ -71,6 +71,24 @@ test('parking has a price for every hour, and free hours can be taken away', asy
   })
 })
 
+test('a template that becomes the default keeps the prices that a colleague has set meanwhile', async () => {
+  const route = `pages/subPages/business/template/chargingTemplate?bus_id=2&store_id=${lake.id}`
+  const { page, see, tap } = await openApp(route, { user: member })
+  const template = carParks(shop).templates[2]
+  const chosen = page.getByRole('switch', { name: template.name })
+  await chosen.tap()
+  template.rules[0].price = '25'
+  await tap('确定')
+  await see('内容有变化，请核对后再提交')
+  await tap('确定')
+  await see('共25元')
+  expect(template).toMatchObject({ is_default: 0, rules: [{ price: '25' }] })
+  await chosen.tap()
+  await tap('确定')
+  await see('修改成功')
+  expect(template).toMatchObject({ is_default: 1, rules: [{ price: '25' }] })
+})
+
 test('a template belongs to a store, also when the stores come late', async () => {
   const route = 'pages/subPages/business/template/chargingTemplate?bus_id=2&store_id=-1'
   const { page, tap, arrive, url } = await openApp('', { user: member })

@@ -1,5 +1,5 @@
 import { now, timeText } from '../clock.ts'
-import { sortedCodes, type Code, type Handover, type Order } from '../records/orders.ts'
+import { keptPart, sortedCodes, type Code, type Handover, type Order } from '../records/orders.ts'
 import { findParking, moveCar, parkingRecord, type Parking } from '../records/parking.ts'
 import { prizes } from '../records/prizes.ts'
 import { Done, needUser, Refusal, type Call, type Theme } from '../theme.ts'
@@ -28,7 +28,7 @@ const findOrder = ({ shop, params, user }: Call) => {
   const posts = postsOf(shop, user?.user_id ?? 0)
   const isKnown =
     order?.user_id === user?.user_id || posts.some(({ bus_id }) => code || bus_id === order?.lines[0].bus_id)
-  if (!order?.paid || !isKnown) throw new Refusal('没有找到这个核销码')
+  if (!order?.paid || order.closed || !isKnown) throw new Refusal('没有找到这个核销码')
   const isUsedUp = order.received || (code && order.codes.some((one) => one.code === code && !isUsable(one)))
   if (isUsedUp) throw new Refusal('该核销码已使用')
   return order
@@ -46,7 +46,8 @@ const codeOfParking = (call: Call, parking: Parking) => {
     order_id: 0,
     order: {
       ...record,
-      order_type: 1,
+      // Its payment counts at the desk.
+      order_type: 10,
       goods: [{ name: driver?.nickName, mobile: driver?.mobile, total_num: 1 }],
     },
   }
@@ -74,6 +75,7 @@ const redeem = (call: Call, by?: Handover) => {
   const { vercode_id: codes, selfcode_id: pickUps } = call.params
   const parking = findParking(call, codes)
   if (parking) {
+    if (![1, 2].includes(parking.status)) throw new Refusal('该核销码已使用')
     moveCar(parking)
     return null
   }
@@ -81,7 +83,7 @@ const redeem = (call: Call, by?: Handover) => {
   const orders = call.shop.orders.filter((order) => by || order.user_id === user_id)
   for (const id of listOf(pickUps)) {
     const order = orders.find(({ order_id }) => String(order_id) === id)
-    if (!order || order.received) throw new Refusal('该自提码已使用')
+    if (!order || order.received || order.closed) throw new Refusal('该自提码已使用')
     order.received = now()
     order.by = by
   }
@@ -125,7 +127,8 @@ export default {
       const order = findOrder(call)
       const business = businessOf(call, order.lines[0].bus_id)
       if (call.params.bus_id && String(business?.id) !== call.params.bus_id) return 1
-      const goods = order.lines.map((line) => ({
+      const kept = order.lines.filter((line) => keptPart(order, line) > 0)
+      const goods = kept.map((line) => ({
         goods_name: line.goods_name,
         goods_attr: line.goods_attr,
         total_num: line.count,

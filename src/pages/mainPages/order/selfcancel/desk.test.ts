@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Desk, DeskOrder } from './api'
-import { actionOf, formOf, linesOf, questionOf, readQuery, faultOf } from './desk'
+import { actionOf, formOf, linesOf, questionOf, readQuery, faultOf, unsaidFacts } from './desk'
 
 const scene = btoa(JSON.stringify({ m: 'user', b: 12, o: 34 }))
 
@@ -57,4 +57,19 @@ test.each([
   const [lines] = linesOf(order, {})
   expect(lines.find(({ label }) => label === '订单金额')?.value).toBe(amount)
   expect(actionOf({ express_type: 3, order })).toBe(action)
+})
+
+const inside: DeskOrder = { order_no: 'P1', order_type: 10, status: 2, pay_status: 20, pay_price: '10.00' }
+
+test.each<[string, DeskOrder, boolean]>([
+  ['written otherwise', { status: '2', pay_status: { value: 20 }, pay_price: 10 }, true],
+  ['there for longer, and paid for', { parking_fee: { stay_time: '3小时', total_price: '18.00' } }, true],
+  ['out', { status: 3 }, false],
+  ['there for too long', { leave_status: 1 }, false],
+  ['dearer', { pay_price: '18.00' }, false],
+])('a car in the car park that is now %s', (_, now, isSame) => {
+  const [before, after] = [inside, { ...inside, ...now }].map((order) =>
+    unsaidFacts({ express_type: 3, order }),
+  )
+  expect(JSON.stringify(after) === JSON.stringify(before)).toBe(isSame)
 })

@@ -1,4 +1,5 @@
 import { dateFormat } from '@/common/dates'
+import { toCents } from '@/common/money'
 import type { LoadOptions } from '@/platform/routes'
 import type { Numeric } from '@/common/records'
 import { getParams, safeDecode, scene_decode } from '@/common/util'
@@ -53,6 +54,20 @@ export const questionOf = (order: DeskOrder = {}) => {
     isSame(order.order_type, 10) && amountsOf(order).some(isStated) && statusOf(order.pay_status) !== 20
   if (isOwed) return '当前订单用户未支付，请确保收款成功后再离场核销'
   return isSame(order.leave_status, 1) ? '当前支付凭证已失效，请确认补齐费用后再允许离场' : '请确认操作'
+}
+
+/**
+ * What the counter goes by where the ticked codes don't say it: a car's code lets it in or out, and that of an order
+ * hands over whatever belongs to it by then.
+ */
+export const unsaidFacts = (desk: Desk) => {
+  const { order = {}, goods = [] } = desk
+  if (isParking(order)) {
+    const fee = isSame(order.status, 1) ? 0 : toCents(amountsOf(order).find(isStated))
+    return [questionOf(order), String(order.status), fee]
+  }
+  if (isWriteOff(desk)) return undefined
+  return goods.map((row) => [row.goods_name, row.goods_attr, toNumber(row.total_num)].join()).sort()
 }
 
 export const formOf = (desk: Desk, { isBuyer, storeId, ids, password }: DeskForm, user_id: Numeric) => {

@@ -1,5 +1,5 @@
 import type { Numeric } from '@/common/records'
-import { isSame } from '@/common/values'
+import { isSame, toNumber } from '@/common/values'
 import type { StockDay, StockedGoods } from './api'
 import { tickRows, type Ticks } from './ticks'
 
@@ -26,6 +26,13 @@ export const withArrived = ({ goods_lists, ...day }: StockDay, ids: Numeric[]): 
     return isMeant ? { ...goods, status: CONFIRMED, reg_yes: 1 } : goods
   }),
 })
+
+/** What these goods would be confirmed with: how many of each are there. */
+export const arrivedCounts = ({ goods_lists = [] }: StockDay, ids: Numeric[]) =>
+  goods_lists
+    .filter((goods) => canConfirm(goods) && ids.some((id) => isSame(id, goods.goods_id)))
+    .map(({ goods_id, total_num }) => `${goods_id}: ${toNumber(total_num)}`)
+    .sort()
 
 /** What was ticked `before` stays so, as far as it can still be confirmed. */
 export const markDays = (days: StockDay[], before: MarkedDay[] = []): MarkedDay[] =>

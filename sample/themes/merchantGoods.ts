@@ -140,6 +140,7 @@ const listGoods = (call: Call) => {
 /** The goods of a merchant for whom the person works. */
 const ownListing = (call: Call) => {
   const listing = findListing(call, call.params.goods_id)
+  if (listing.goods.goods_status === DELETED) throw new Refusal('商品不存在或已删除')
   needPost(call, String(listing.goods.bus_id))
   return listing
 }

@@ -85,9 +85,12 @@ export interface GoodsForm {
   delivery_store_id: Numeric
 }
 
+export interface StoredGoods extends Partial<GoodsForm> {
+  image?: StoredFile[]
+}
+
 export const fetchGoods = async (goods_id: string) => {
-  const route = 'Goods/webGoodsInfo'
-  const { data } = await app._getP<Partial<GoodsForm> & { image?: StoredFile[] }>(route, { goods_id })
+  const { data } = await app._getP<StoredGoods>('Goods/webGoodsInfo', { goods_id })
   return withLists(expectRecord(data), 'category_id', 'sku', 'store_id', 'image')
 }
 

@@ -7,6 +7,7 @@ import {
   faultOf,
   inOrder,
   namesOf,
+  picturesNow,
   toForm,
   toggleBranch,
   toSent,
@@ -112,4 +113,11 @@ test('new pictures are sent before the stored ones, and all SKUs with the first'
     bus_id: '2',
   })
   expect(Object.keys(sent)).not.toContain('isexpress')
+})
+
+test('pictures that others have added or taken out meanwhile, beside one that still lies on the phone', () => {
+  const [one, two, three] = [1, 2, 3].map((id) => ({ file_id: id, file_path: `https://a/${id}.png` }))
+  const own = { path: 'blob:x', state: 'waiting' } as const
+  const list = picturesNow([one, two], [two, three], [...picturesNow([], [one, two], []), own])
+  expect(list.map(({ path, file }) => file ?? path)).toEqual([two, three, own.path])
 })

@@ -1,4 +1,6 @@
+import { merged } from '@/common/edits'
 import type { Numeric } from '@/common/records'
+import type { StoredFile } from '@/common/requests'
 import { isMissing, isOn, isSame } from '@/common/values'
 import type { Picture } from '@/components/form/pictureUploads'
 import type { Category, GoodsForm, GoodsType, Named } from './api'
@@ -35,6 +37,12 @@ export const toForm = (record: Partial<GoodsForm> = {}): GoodsForm => {
     delivery_store_id,
   }
 }
+
+/** What was typed, on the record as it stands `now`. A typed stock or price that has changed itself is a clash. */
+export const caughtUp = (read: GoodsForm, now: GoodsForm, typed: GoodsForm, onClash: () => void) => ({
+  ...merged(read, now, typed),
+  sku: merged(read.sku, now.sku, typed.sku, { id: 'spec_sku_id', onClash }),
+})
 
 export const includes = (ids: Numeric[], id: Numeric) => ids.some((one) => isSame(one, id))
 
@@ -128,6 +136,17 @@ const lies = ({ path, file }: Picture) => path === file?.file_path
 export const filesOf = (pictures: Picture[]) => {
   const inTurn = [...pictures.filter((one) => !lies(one)), ...pictures.filter(lies)]
   return asItCame(inTurn.flatMap(({ file }) => file ?? []))
+}
+
+const addressOf = ({ path, file }: Picture) => file?.file_path ?? path
+
+/** The pictures of the form, with those that others have added and without those that they have taken out. */
+export const picturesNow = (read: StoredFile[], now: StoredFile[], list: Picture[]) => {
+  const [before, after] = [read, now].map((files) => files.flatMap(({ file_path: path }) => path || []))
+  return merged(before, after, list.map(addressOf)).map((path): Picture => {
+    const file = now.find((one) => one.file_path === path)
+    return list.find((one) => addressOf(one) === path) ?? { path, file, state: 'stored' }
+  })
 }
 
 /** What is sent of an item besides its pictures; one that is taken at the store has neither parcel nor freight. */

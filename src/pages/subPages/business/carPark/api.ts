@@ -16,11 +16,14 @@ export const fetchAreas = async (store_id: Numeric) => {
   return listOf(data?.area)
 }
 
+/** One of them by itself. */
+export interface StoredArea {
+  area_name?: string
+  total?: Numeric
+}
+
 export const fetchArea = async (area_id: string) =>
-  expectRecord(
-    (await app._getP<{ area_name?: string; total?: Numeric } | null>('parking.merchant/area', { area_id }))
-      .data,
-  )
+  expectRecord((await app._getP<StoredArea | null>('parking.merchant/area', { area_id })).data)
 
 export interface AreaForm {
   bus_id: string

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ChargingRule } from './api'
-import { canAddTier, correctEnd, savedTemplate, faultOf } from './tiers'
+import { canAddTier, caughtUp, correctEnd, savedTemplate, faultOf } from './tiers'
 
 const tier = (min: number, max: number | string, price: string, type = 1): ChargingRule => ({
   min,
@@ -46,4 +46,34 @@ test('rows are added up to ten, each after a whole one', () => {
   expect([[whole], [tier(1, '', '5')], [tier(1, 4, '')], Array(10).fill(whole)].map(canAddTier)).toEqual([
     ...[true, false, false, false],
   ])
+})
+
+const read = [tier(1, 4, '5'), tier(5, '', '8')]
+
+test.each([
+  [
+    'another row',
+    [tier(1, 4, '6'), read[1]],
+    [read[0], tier(5, '', '9')],
+    [tier(1, 4, '6'), tier(5, '', '9')],
+    0,
+  ],
+  [
+    'the same price',
+    [read[0], tier(5, '', '7')],
+    [tier(1, 4, '6'), tier(5, '', '9')],
+    [tier(1, 4, '6'), tier(5, '', '7')],
+    1,
+  ],
+  [
+    'other ranges',
+    [read[0], tier(5, 8, '8'), tier(9, '', '2')],
+    [read[0], tier(5, 6, '8'), tier(7, '', '3')],
+    [read[0], tier(5, 8, '8'), tier(9, '', '2')],
+    1,
+  ],
+])('a colleague has changed %s meanwhile', (_, now, typed, tiers, clashes) => {
+  let count = 0
+  expect(caughtUp(read, now, typed, () => (count += 1))).toEqual(tiers)
+  expect(count).toBe(clashes)
 })

@@ -1,3 +1,4 @@
+import { merged } from '@/common/edits'
 import { toCents } from '@/common/money'
 import { isMissing, isSame, toNumber, wholeText } from '@/common/values'
 import type { ChargingRule, ChargingTemplate } from './api'
@@ -16,6 +17,28 @@ export const isHourly = ({ type }: ChargingRule) => isSame(type, HOURLY)
 export const isStaged = ({ type }: ChargingRule) => isSame(type, STAGED)
 
 export const newTier = (min = 1): ChargingRule => ({ min, max: '', price: '', type: 0 })
+
+/** The form of a template, and its tiers. The back end writes an open end as 0, too. */
+export const readTemplate = ({ rules, ...template }: ChargingTemplate) => ({
+  form: { ...template, free_hours: template.free_hours ?? template.free_time } as ChargingTemplate,
+  tiers: rules?.length ? rules.map((rule) => ({ ...rule, max: toNumber(rule.max) || '' })) : [newTier()],
+})
+
+const isSeamless = (tiers: ChargingRule[]) =>
+  tiers.every(({ min }, place) => !place || toNumber(min) === toNumber(tiers[place - 1].max) + 1)
+
+/** What was typed, on the tiers as they stand `now`; where both have other ranges, these count. */
+export const caughtUp = (
+  read: ChargingRule[],
+  now: ChargingRule[],
+  typed: ChargingRule[],
+  noteClash: () => void,
+) => {
+  let hasClashed = false
+  const tiers = merged(read, now, typed, { id: 'min', onClash: () => (hasClashed = true) })
+  if (hasClashed) noteClash()
+  return hasClashed && !isSeamless(tiers) ? now : tiers
+}
 
 /** "第1-4小时:" and "5元/小时". */
 export const describeTier = (tier: ChargingRule) => {

@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
 import { now } from '../sample/clock.ts'
 import { dealerWallet } from '../sample/records/wallets.ts'
-import { changeBalance, ledger } from '../sample/records/purse.ts'
-import { note, sales } from '../sample/records/salesmen.ts'
+import { changeBalance, ledger, rechargePlans } from '../sample/records/purse.ts'
+import { applyAs, findSalesman, note, sales } from '../sample/records/salesmen.ts'
+import { createUser } from '../sample/records/user.ts'
 import { withdrawals } from '../sample/themes/withdrawals.ts'
-import { member, openApp, shop } from './browser.ts'
+import { member, openApp, shop, type Road } from './browser.ts'
 import { loseAnswer } from './network.ts'
 
 test('a distributor whose first application gets no answer withdraws once', async () => {
@@ -97,6 +98,21 @@ test('an empty balance is filled up on the way to the checkout, and only once', 
   expect(member.balance).toBe('36.00')
 })
 
+test('a plan that brings less than it did is not bought unseen', async () => {
+  const { page, tap, see, miss } = await openApp('pages/subPages/balance/recharge', { user: member })
+  await page.getByRole('radio', { name: '230' }).tap()
+  await tap('立即支付')
+  rechargePlans[1].money = '5.00'
+  await tap('确认支付')
+  await see('订单内容或金额有变化，请核对后再支付')
+  await tap('确定')
+  await see('205')
+  await miss('230')
+  await tap('立即支付')
+  await tap('确认支付')
+  await see('演练：取消支付')
+})
+
 test('a double tap takes one amount from the balance', async () => {
   const before = Number(member.balance)
   const { page, see } = await openApp('pages/subPages/balance/withdrawal', { user: member })
@@ -117,7 +133,9 @@ test('whoever goes back before his withdrawal is answered sees it below, and is 
     await page.getByRole('button', { name: '提现', exact: true }).last().tap()
   }
   await road.slowDown(3000)
+  const request = page.waitForRequest(/Balance\/withdraw/)
   await withdraw()
+  await request
   await back()
   await see('-5.00')
   await road.mendConnection()
@@ -156,4 +174,77 @@ test('a salesman applies, and takes out no more than he has earned, to his bank 
   await takeOut('30')
   await see('50.00')
   expect(own.movements[0].content).toBe('提现至银行卡')
+})
+
+const earner = createUser({ mobile: '13900002468', balance: '500.00' })
+shop.users.push(earner)
+applyAs(shop, earner, { detail_address: '文三路 90 号' })
+const salesman = findSalesman(shop, earner)!
+salesman.status = 2
+note(salesman, { at: now(), change: 50_000, content: '商家成交返利' })
+dealerWallet(shop, earner.user_id).withdrawals.push({ money: '-500.00', status: 3, at: 0, updated: 0 })
+
+const takeOut = async ({ page }: Road, button: string) => {
+  await page.getByLabel('提现金额').fill('100')
+  await page.getByRole('button', { name: button, exact: true }).tap()
+}
+
+const FEE_BELOW = '服务费¥6.00，服务费率6%'
+
+/** No withdrawal names the fee: only its page does. */
+const PAGES: [route: string, terms: RegExp, fee: string, act: (road: Road) => Promise<unknown>][] = [
+  [
+    'pages/subPages/balance/withdrawal',
+    /balance\.Balance\/balance(?!\w)/,
+    FEE_BELOW,
+    (road) => takeOut(road, '提现'),
+  ],
+  [
+    'pages/subPages/salesman/withdrawal',
+    /salesmanSetting/,
+    FEE_BELOW,
+    (road) => takeOut(road, '提现').then(() => road.tap('确认')),
+  ],
+  [
+    'pages/subPages/withdraw/apply/apply',
+    /getSetInfo/,
+    '提现手续费为6%',
+    (road) => takeOut(road, '提交审核'),
+  ],
+]
+
+test.each(PAGES)('%s: nobody pays a fee that he has not seen', async (route, terms, told, act) => {
+  const road = await openApp(route, { user: earner })
+  const { page, see, tap, cutConnection, mendConnection } = road
+  const sent: string[] = []
+  page.on('request', (request) => {
+    if (/\/withdraw(?!\w)|applyCashWithdrawal/.test(request.url())) sent.push(request.url())
+  })
+  await page.getByLabel('提现金额').waitFor()
+  await cutConnection()
+  await act(road)
+  await see('暂时连不上服务')
+  await mendConnection()
+
+  let fee = '6'
+  await page.route(terms, async (call) => {
+    const response = await call.fetch()
+    const rate = /("(withdrawal_sale|tx_min_rate|commission)":)"0.60"/
+    await call.fulfill({ response, body: (await response.text()).replace(rate, `$1"${fee}"`) })
+  })
+  await act(road)
+  await see('内容有变化，请核对后再提交')
+  await tap('确定')
+  expect(sent).toEqual([])
+  const question = page.getByRole('button', { name: '手续费说明' })
+  if (await question.count()) await question.tap()
+  await see(told)
+  if (await question.count()) await tap('我知道了')
+
+  // Written in another way it is the same fee, and new earnings change nothing of what was typed.
+  fee = '6.00'
+  changeBalance(shop, earner, 1000, '退款')
+  note(salesman, { at: now(), change: 1000, content: '商家成交返利' })
+  await act(road)
+  await expect.poll(() => sent.length).toBe(1)
 })

@@ -68,6 +68,51 @@ test('after a withdrawal without an answer nobody withdraws before the new amoun
   expect(wallet.balance).toBe('0.00')
 })
 
+test('a wallet is emptied at the fee, and to the card, that its owner has seen', async () => {
+  const changes = {
+    setting: { money_type: 2, withdrawal_type: ['card'] },
+    apply: { balance: '300.00', service_text: '平台不收取手续费' },
+    bank: { bank_id: 2, bank_name: '杭州银行', bank_num: '6217********2608' },
+  }
+  const route = `pages/subPages/withdraw/store/store?bus_id=${CAFE}`
+  const road = await openApp('', { user: member })
+  const { page, tap, see } = road
+  await page.route(/getWalletData/, async (call) => {
+    const response = await call.fetch()
+    const body = (await response.json()) as { data: object }
+    await call.fulfill({ response, json: { ...body, data: { ...body.data, ...changes } } })
+  })
+  let sent = 0
+  await page.route(/applyWithdrawal/, async (call) => {
+    sent += 1
+    await call.fulfill({ json: { code: 1, msg: '提现成功', data: null } })
+  })
+  const hearOfChange = async () => {
+    await see('内容有变化，请核对后再提交')
+    await tap('确定')
+    expect(sent).toBe(0)
+  }
+  await page.goto(`/#/${route}`)
+  await tap('提现至余额')
+  changes.apply.service_text = '每笔收取 6% 手续费'
+  await tap('确定')
+  await hearOfChange()
+  await see('每笔收取 6% 手续费')
+
+  changes.setting.money_type = 1
+  await page.reload()
+  await tap('提现')
+  await see('尾号2608 杭州银行')
+  changes.bank.bank_num = '6217********7777'
+  await tap('确认提现')
+  await hearOfChange()
+  await tap('提现')
+  await see('尾号7777 杭州银行')
+  await tap('确认提现')
+  await see('提现成功')
+  expect(sent).toBe(1)
+})
+
 test('a newcomer applies over a bad line, and one application stands with its pictures and its salesman', async () => {
   const newcomer = createUser({ mobile: '13900001234', nickName: '何小禾' })
   shop.users.push(newcomer)

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import type { Basis } from '@/common/basis'
 import { mayBegin, type Matter } from '@/common/matters'
 import { pagedList } from '@/common/pagedList'
 import type { PageOf } from '@/common/records'
@@ -17,6 +18,8 @@ export const tellAccepted = ({ data }: Answer) => {
 }
 
 interface Withdrawal extends Pick<Outcome<Answer>, 'question' | 'wait'> {
+  /** The terms that the person sees and the request doesn't name: the fee. */
+  facts?: Basis['facts']
   /** Tells of the success; the new amounts are asked for once it has ended. */
   done: (answer: Answer) => unknown
 }
@@ -65,18 +68,19 @@ export class Purse<Reply, Row> {
     return this.list.refresh(isQuiet)
   }
 
-  /** Asked before a withdrawal, and before the person confirms it. */
+  /** Asked before a person is shown what he is to confirm. */
   isReady() {
     return !this.busy && mayBegin(this.matter)
   }
 
-  withdraw(request: () => Promise<Answer>, { question, wait = '加载中...', done }: Withdrawal) {
+  withdraw(request: () => Promise<Answer>, { question, wait = '加载中...', done, facts }: Withdrawal) {
     const page = topPage()
     const then = async (answer: Answer) => {
       await done(answer)
       if (!page?.closed) await this.refresh()
     }
-    return this.sending.send(request, { question, wait, then, matter: this.matter })
+    const basis = facts && { record: this.list, facts }
+    return this.sending.send(request, { question, wait, then, basis, matter: this.matter })
   }
 
   private get matter(): Matter {

@@ -7,10 +7,15 @@ const METHODS: RadioRow[] = [
   { id: 'card', title: '银行卡', thumb: 'static/images/checkout/card.svg' },
 ]
 
-/** Where money can go. The back end names the ways in a list or in one text. */
-export const offeredMethods = (enabled?: string | string[] | null, { hasCard = true } = {}) => {
+/**
+ * Where money can go. The back end names the ways in a list or in one text. `account`: whose card it is, where it is on
+ * record; an empty one is none.
+ */
+export const offeredMethods = (enabled?: string | string[] | null, account?: string) => {
   const ids = typeof enabled === 'string' ? enabled : listOf(enabled)
-  return METHODS.filter(({ id }) => ids.includes(id) && (id !== 'card' || hasCard))
+  return METHODS.filter(({ id }) => ids.includes(id) && (id !== 'card' || account !== '')).map((method) =>
+    method.id === 'card' ? { ...method, label: account } : method,
+  )
 }
 
 /** The way that the money is to take. New figures never choose another one for the person. */

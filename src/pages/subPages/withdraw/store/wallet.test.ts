@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { offeredMethods } from '../methods'
-import { currentMonth, daysToWait, hasCard, saleOf, withdrawalOf } from './wallet'
+import { cardOf, currentMonth, daysToWait, saleOf, withdrawalOf } from './wallet'
 
 test.each([
   [3, '7', 4],
@@ -16,7 +16,7 @@ test.each([
   expect(daysToWait({ last_time, withdrawal_rate })).toBe(days)
 })
 
-const bank = { bank_id: 3, bank_name: '杭州银行', bank_num: '6217' }
+const bank = { bank_id: 3, bank_name: '杭州银行', bank_num: '6217********2608' }
 
 test.each([
   [['card', 'wechat'], bank, ['wechat', 'card']],
@@ -28,7 +28,11 @@ test.each([
   [undefined, bank, []],
   [{} as never, bank, []],
 ])('%j with the account %j offers %j', (enabled, account, ids) => {
-  expect(offeredMethods(enabled, { hasCard: hasCard(account) }).map(({ id }) => id)).toEqual(ids)
+  expect(offeredMethods(enabled, cardOf(account)).map(({ id }) => id)).toEqual(ids)
+})
+
+test('a card goes by its bank and its last digits', () => {
+  expect(cardOf(bank)).toBe('尾号2608 杭州银行')
 })
 
 test('a month is shown with two digits and asked for with one', () => {

@@ -17,8 +17,11 @@ export const daysToWait = ({ last_time: last, withdrawal_rate: rate }: WalletSet
   return hasLast && typeof rate === 'string' ? Math.max(0, removePoint(Number(rate) - Number(last))) : 0
 }
 
-export const hasCard = ({ bank_id: bank, bank_name: name, bank_num: card }: BankAccount = {}) =>
-  !isMissing(bank) && !isSame(bank, -1) && Boolean(name) && !isMissing(card) && !isSame(card, 0)
+/** Which card is on record, as its owner knows it; empty for none. */
+export const cardOf = ({ bank_id: bank, bank_name: name, bank_num: card }: BankAccount = {}) => {
+  const isComplete = !isMissing(bank) && !isSame(bank, -1) && name && !isMissing(card) && !isSame(card, 0)
+  return isComplete ? `尾号${String(card).slice(-4)} ${name}` : ''
+}
 
 const STATES: Record<string, string> = { 1: '待审核', 2: '待打款', 3: '已发放余额', 4: '驳回' }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { member, openApp } from './browser'
+import { member, openApp, shop } from './browser'
 
 test('a bill typed with its comma is paid as it was meant', async () => {
   const { page, see, tap } = await openApp('pages/subPages/payOnline/index?id=1', { user: member })
@@ -26,6 +26,28 @@ test('a keyboard that composes words writes no digit twice, and an unclear sum i
   await amount.fill('原价128元，现价99')
   await see('没有看懂这个数字，请直接输入')
   expect(await amount.inputValue()).toBe('')
+})
+
+test('an ID number stays as it was when a digit too many is composed in it and the finger taps on', async () => {
+  shop.holders[0].credit_no = ''
+  const ticket = 'goods_id=10&order_type=1&transport_type=90&bus_id=4'
+  const { page, tap } = await openApp(`pages/subPages/flow/checkout?${ticket}`, { user: member })
+  await tap('请选择日期')
+  await page.locator('.days button:not(.is-out)').first().tap()
+  await tap('确认')
+  await tap('提交订单')
+  await tap('确定')
+  const number = '330106199503120028'
+  const field = page.locator('label', { hasText: '身份证号' }).locator('input')
+  await field.fill(number)
+  for (let left = 0; left < 14; left++) await field.press('ArrowLeft')
+  const keyboard = await page.context().newCDPSession(page)
+  await keyboard.send('Input.imeSetComposition', { text: '9', selectionStart: 1, selectionEnd: 1 })
+  expect(await field.inputValue()).toBe('3301906199503120028')
+  const { width, height } = (await field.boundingBox())!
+  await field.tap({ position: { x: width - 5, y: height / 2 } })
+  await tap('确认修改')
+  await expect.poll(() => shop.holders[0].credit_no).toBe(number)
 })
 
 test('a corrected bill is paid as it stands, and keeps what no discount counts for', async () => {

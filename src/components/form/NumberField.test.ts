@@ -60,18 +60,27 @@ test.each<[NumberKind, start: string, cursor: number, keys: string, stands: stri
   expect(input.value).toBe(sent)
 })
 
-test('a full field refuses the next key, wherever the cursor is and while words are composed', async () => {
+test('a full field refuses the next key, wherever the cursor is', async () => {
   const id = '33010619900101001X'
-  const { input, press, write, sent } = open('id', id, 18)
+  const { input, press, sent } = open('id', id, 18)
   input.setSelectionRange(3, 3)
   await press('9')
   expect([input.value, input.selectionStart, sent()]).toEqual([id, 3, id])
+})
+
+test.each([
+  ['there', 5, 3],
+  ['ahead of it', 1, 1],
+  ['behind it', 20, 18],
+])('a full field refuses what was composed in its middle, with the cursor %s', async (_, cursor, place) => {
+  const id = '33010619900101001X'
+  const { input, write, sent } = open('id', id, 18)
   const composed = `330AB${id.slice(3)}`
   const compose = { data: 'AB', inputType: 'insertCompositionText', isComposing: true }
   await write(composed, 5, new InputEvent('input', compose))
   expect([input.value, sent()]).toEqual([composed, id])
-  await write(composed, 5, Object.assign(new Event('compositionend'), { data: 'AB' }))
-  expect([input.value, sent()]).toEqual([id, id])
+  await write(composed, cursor, Object.assign(new Event('compositionend'), { data: 'AB' }))
+  expect([input.value, input.selectionStart, sent()]).toEqual([id, place, id])
 })
 
 test('a password takes digits alone', async () => {

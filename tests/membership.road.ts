@@ -92,6 +92,15 @@ test('a member renews once, however quickly he taps, and takes a coupon for memb
   expect(couponsOf(shop, member).filter(({ coupon_id: id }) => id === 801)).toHaveLength(1)
 })
 
+test('under a browser translator every kind of the travel card speaks for itself', async () => {
+  const { page, see, miss, translate } = await openApp(RIGHTS, { user: member })
+  await see('逛一逛杭州')
+  await translate()
+  await page.getByRole('tab').nth(1).tap()
+  await see('周末说走就走')
+  await miss('逛一逛杭州')
+})
+
 test('a code makes a member once, and the first tier offers itself only until it is owned', async () => {
   const user = createUser({ nickName: '阿芷', mobile: '13900002222', balance: '0.00' })
   shop.users.push(user)

@@ -3,6 +3,7 @@ import { appointments } from '../sample/records/appointments'
 import { comingNights, hotels } from '../sample/records/hotels'
 import { DAY, dayText, now } from '../sample/clock'
 import { member, openApp, shop, type Road } from './browser'
+import { sleep } from './network'
 
 const HOME = 'pages/subPages/hotel/index'
 const DETAIL = 'pages/subPages/hotel/detail'
@@ -218,6 +219,34 @@ test('the only suite is an appointment: its nights can be changed there, and are
     more: { reserve_date: dayAfter(late), reserve_date_end: dayAfter(late + 2) },
   })
   expect(appointments(shop)[0]).toMatchObject({ store: [{ name: merchant.name }] })
+})
+
+test('nights that pass while a hotel lies open are not booked without a word', async () => {
+  const offers = hotels(shop).flatMap(({ merchant, rooms }) =>
+    rooms.map(({ listing: { goods } }) => ({ store: merchant.store[0], goods })),
+  )
+  const { store, goods } = offers.find(({ goods }) => freeStays(Number(goods.goods_id), 2)[0] === 0)!
+  const road = await openApp(`${DETAIL}?id=${store.id}`, { user: member })
+  const { page, tap, see, arrive } = road
+  await tap('请选择入住时间')
+  await chooseNights(road, 0, 2)
+  await see('共2晚')
+  // It stays in front, and nothing tells it of the new day.
+  await page.evaluate(() =>
+    addEventListener('visibilitychange', (event) => event.stopPropagation(), { capture: true, once: true }),
+  )
+  await sleep(page, DAY)
+  await see('共2晚')
+  await page
+    .locator('.room')
+    .filter({ hasText: goods.goods_name })
+    .getByRole('button', { name: '预定' })
+    .tap()
+  await see('价格：')
+  await twice(road, '预定')
+  await see('所选日期已过，请核对后再提交')
+  await arrive(CHECKOUT)
+  await see('共1晚')
 })
 
 test('the word for members is gone once one comes back from their page', async () => {

@@ -7,6 +7,7 @@ const HOME = 'pages/subPages/reservation/index'
 const BOARD = 'pages/subPages/reservation/rankingBoard'
 const SPOT = 'pages/subPages/reservation/reservation'
 const CHECKOUT = 'pages/subPages/flow/checkout'
+const PAST = '所选日期已过，请核对后再提交'
 
 test('a ticket for tomorrow is booked from the ranking board; checkout and order name the day', async () => {
   const road = await openApp('', { user: member })
@@ -47,18 +48,42 @@ test('a ticket for tomorrow is booked from the ranking board; checkout and order
   expect(shop.orders).toHaveLength(1)
 })
 
-test('a ticket that is looked at until after midnight is booked for a day that is still to come', async () => {
-  const { page, tap, arrive, back, see } = await openApp(`${SPOT}?id=1`, { user: member })
+test('a day that passes before its ticket is booked makes way for the next one, and people hear of it', async () => {
+  const { page, tap, arrive, back, see, miss } = await openApp(`${SPOT}?id=1`, { user: member })
   await tap('口碑榜第2名')
   await arrive(BOARD)
   await sleep(page, DAY)
   await back()
+  await see(PAST)
   await arrive(SPOT)
+  await miss(PAST)
   await tap('西湖三岛联票 成人')
+  await see('立即购买')
+  await sleep(page, 2 * DAY)
   await tap('立即购买')
+  await see(PAST)
   await arrive(CHECKOUT)
-  const [, month, day] = dayText(now() + DAY).split('-')
+  const [, month, day] = dayText(now() + 2 * DAY).split('-')
   await see(`${Number(month)}月${Number(day)}日`)
+})
+
+test('under a browser translator the chip names the day that was chosen last', async () => {
+  const { page, see, tap, translate } = await openApp(`${SPOT}?id=1`, { user: member })
+  const choose = async (later: number) => {
+    await page.getByRole('radio', { name: '更多日期' }).tap()
+    const day = dayText(now() + later * DAY)
+    await page
+      .locator('.van-calendar__month')
+      .nth(Number(day.slice(5, 7) !== dayText().slice(5, 7)))
+      .locator('.van-calendar__day')
+      .filter({ hasText: new RegExp(`^${Number(day.slice(-2))}(\\D|$)`) })
+      .tap()
+    await tap('确认')
+    await see(`更多日期 ${day.slice(5)}`)
+  }
+  await choose(3)
+  await translate()
+  await choose(4)
 })
 
 test('who runs a spot and in which province it lies can be changed in a hurry', async () => {

@@ -1,6 +1,7 @@
 import { flushPromises, shallowMount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
+import { layers } from '@/platform/dialogs'
 import { OpenPage } from '@/platform/pages'
 import HotelDetail from './detail.vue'
 import HotelResults from './searchList.vue'
@@ -10,6 +11,7 @@ let asked: [string, number][]
 
 beforeEach(() => {
   asked = []
+  layers.toast = null
   vi.setSystemTime('2026-05-04T00:10+08:00')
   vi.spyOn(app, '_postP').mockImplementation(async (route, { start_time } = {}) => {
     if (start_time) asked.push([route, start_time as number])
@@ -40,4 +42,5 @@ test.each(pages)('after midnight %s are those of the nights that are left', asyn
   await flushPromises()
   expect(asked).toEqual([[route, Date.parse('2026-05-04T00:00+08:00')]])
   expect(vm.calendarData).toMatchObject({ startDate: '2026-05-04', endDate: '2026-05-05', dayLength: 1 })
+  expect(layers.toast?.title).toContain('所选日期已过')
 })

@@ -13,8 +13,7 @@ export class Appointment {
   calendarData: Stay = {}
 
   /** A stay that was begun on the page below is an appointment too. */
-  takeStay(chosen: Stay, isAppointment: boolean) {
-    const stay = notBefore(shopTime(), chosen)
+  takeStay(stay: Stay, isAppointment: boolean) {
     if (isAppointment) {
       this.time = (stay.startDate ?? '').replaceAll('-', '/')
       this.endTime = (stay.endDate ?? '').replaceAll('-', '/')
@@ -25,7 +24,7 @@ export class Appointment {
   /** Of a stay the nights that are left remain. True when something has ended. */
   dropPast() {
     const isShorter = isOver(this.calendarData.startDate)
-    if (isShorter) this.takeStay(this.calendarData, Boolean(this.time))
+    if (isShorter) this.takeStay(notBefore(shopTime(), this.calendarData), Boolean(this.time))
     const isPast = isOver(this.time)
     if (isPast) this.time = this.endTime = ''
     return isShorter || isPast

@@ -4,9 +4,10 @@ import type { Basis } from '@/common/basis'
 import { fromCents, type Cents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import type { Answer } from '@/common/requests'
+import { tellOfPast } from '@/common/stay'
 import { toNumber } from '@/common/values'
 import type { NavItem } from '@/components/template/PageNavBar2.vue'
-import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
+import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
 import type { LoadOptions } from '@/platform/routes'
 import { store } from '@/store'
 import { fetchOrderPreview, type OrderPreview } from '../api'
@@ -205,7 +206,7 @@ export class OrderDraft {
   dropPast() {
     const { appointment, days, goods } = this.parts
     const hasEnded = [appointment, days, goods].map((part) => part.dropPast()).includes(true)
-    if (hasEnded) showToast('所选日期已过，请核对后再提交')
+    if (hasEnded) tellOfPast()
     return hasEnded
   }
 

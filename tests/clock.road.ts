@@ -170,3 +170,18 @@ test('the sign-in board takes today once', async () => {
   await see('您今天已经签到')
   expect(daysOf(shop, member)).toHaveLength(1)
 })
+
+test('a repair card is not bought for more points than the page shows', async () => {
+  const points = member.integral
+  const { page, tap, see } = await openApp('pages/subPages/clock/repair', { user: member })
+  await see('每500积分')
+  await page.route(/repairClockInfo/, async (call) => {
+    const response = await call.fetch()
+    await call.fulfill({ response, body: (await response.text()).replace('"500"', '"5000"') })
+  })
+  await tap('兑换')
+  await see('内容有变化，请核对后再提交')
+  await tap('确定')
+  await see('每5000积分')
+  expect(member.integral).toBe(points)
+})

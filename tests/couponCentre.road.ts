@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest'
-import { couponsOf, createUserCoupon } from '../sample/records/coupons.ts'
+import { expect, onTestFinished, test } from 'vitest'
+import { couponsOf, createUserCoupon, type Coupon } from '../sample/records/coupons.ts'
+import { joinMembers, memberCoupons } from '../sample/records/membership.ts'
 import { createUser } from '../sample/records/user.ts'
 import { slots } from '../sample/themes/couponCentre.ts'
 import { member, openApp, shop } from './browser.ts'
@@ -50,7 +51,9 @@ test('a coupon whose answer is lost shows as taken, although it could not be rea
   const { page, see } = await openApp(CENTRE, { user: member })
   const card = page.locator('.coupon-tile', { hasText: '新客立减' })
   await loseAnswer(page, /coupon\/receive/i, Infinity)
-  await page.route(/coupon\/details/i, (call) => call.abort(), { times: 1 })
+  // The first reading is that of its price.
+  let readings = 0
+  await page.route(/coupon\/details/i, (call) => (++readings === 2 ? call.abort() : call.continue()))
   await card.getByText('领取').tap()
   await see('没有收到结果，请稍后再核对')
   await card.getByText('领取').tap()
@@ -124,3 +127,58 @@ test('long amounts are written smaller, and none is cut', async () => {
   await arrive(MINE)
   await whole('10000.00')
 })
+
+const COMPOSED = 'pages/mainPages/index/diypage?page_id=2'
+const [free, composed] = shop.coupons
+const [dear] = shop.pointsCoupons
+
+const blockOf = (coupon: Coupon, pattern?: string) => ({
+  key: 'marketcoupon',
+  params: { isshow: '1', pattern },
+  data: [{ ...coupon, status: 1, is_receive: 0 }],
+})
+shop.discovery = [{ params: { title: '领券' } }, blockOf(free), blockOf(composed, '1')]
+
+/** Wherever a coupon is offered, its request names no price. */
+const OFFERS: [page: string, coupon: Coupon, tab?: string][] = [
+  [CENTRE, free],
+  ['pages/subPages/integral/index', dear, '优惠券'],
+  [`pages/subPages/couponCenter/details?id=${dear.coupon_id}`, dear],
+  [`pages/mainPages/user/coupon/receive?coupon_id=${free.coupon_id}`, free],
+  ['pages/subPages/coupon/coupon', free],
+  ['pages/subPages/goods/index/index?goods_id=1', free],
+  ['pages/subPages/member/goods_coupon/goods_coupon?PageType=coupon', memberCoupons[0]],
+  [COMPOSED, free],
+  [COMPOSED, composed],
+]
+
+test.each(OFFERS)(
+  '%s: a coupon is not taken for more points than its page shows',
+  async (url, coupon, tab) => {
+    const { integral: shown } = coupon
+    onTestFinished(() => void (coupon.integral = shown))
+    const buyer = createUser({ mobile: '13800000012' })
+    shop.users.push(buyer)
+    joinMembers(shop, buyer.user_id, 1)
+    const { page, see, tap } = await openApp(url, { user: buyer })
+    const points = buyer.integral
+    if (tab) await tap(tab)
+    const button = page
+      .locator('.coupon-ticket, .coupon, .ticket', { hasText: coupon.name })
+      .getByRole('button', { name: shown ? `${shown}积分` : /领取$/ })
+      .filter({ visible: true })
+      .first()
+    await button.waitFor()
+    coupon.integral = 700
+    await button.tap()
+    if (shown) await tap('确定')
+    await see('内容有变化，请核对后再提交')
+    await tap('确定')
+    expect(buyer.integral).toBe(points)
+    expect(couponsOf(shop, buyer)).toEqual([])
+    await tap('700积分')
+    await see('您是否要花费700积分进行兑换')
+    await tap('确定')
+    await expect.poll(() => buyer.integral).toBe(points - 700)
+  },
+)

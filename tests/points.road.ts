@@ -44,8 +44,9 @@ test('a coupon that is exchanged on its own page is not offered again on the way
   await tile.locator('b').first().tap()
   await arrive('pages/subPages/couponCenter/details')
   await see('450积分')
-  // Whatever is asked for from now on gets no answer in time.
-  await page.route(/coupon\/details/i, () => {})
+  // Whatever is asked for once its price has been read gets no answer in time.
+  let readings = 0
+  await page.route(/coupon\/details/i, (call) => (++readings === 1 ? call.continue() : undefined))
   await tap('450积分')
   await tap('确定')
   await see('领取成功')

@@ -24,7 +24,7 @@ export interface Coupon {
   rule: number
   rule_min_money: string
   use_desc?: string
-  /** What it costs in points; it is offered for them only. */
+  /** What it costs in points, if it isn't free. */
   integral?: number
   vice_name?: string
   /** 0 all goods, 1 those in `goods`. */
@@ -255,10 +255,10 @@ const buyCoupon = (shop: Shop, user: User, { integral = 0, ...coupon }: Coupon) 
 }
 
 export const takeCoupon = (shop: Shop, user: User, couponId: string) => {
-  const forPoints = shop.pointsCoupons.find(({ coupon_id: id }) => String(id) === couponId)
-  if (forPoints) return buyCoupon(shop, user, forPoints)
-  const coupon = shop.coupons.find(({ coupon_id: id }) => String(id) === couponId)
+  const all = [...shop.coupons, ...shop.pointsCoupons]
+  const coupon = all.find(({ coupon_id: id }) => String(id) === couponId)
   if (!coupon) throw new Refusal('优惠券已领完')
+  if (coupon.integral) return buyCoupon(shop, user, coupon)
   if (hasHad(shop, user, coupon.coupon_id)) throw new Refusal('您已领取过该优惠券')
   const { min, max, ...rest } = coupon
   // A random amount is drawn when the coupon is taken.

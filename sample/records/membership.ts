@@ -136,6 +136,8 @@ export interface MemberCoupon {
   max?: string
   rule: number
   rule_min_money: string
+  /** What it costs in points, if it isn't free. */
+  integral?: number
   /** How much of it is gone, from 0 to 1; -1 when nobody counts. */
   much: number
 }

@@ -11,6 +11,7 @@ import {
 } from '../records/coupons.ts'
 import { currentGoods } from '../prices.ts'
 import { isOnSale } from '../records/goods.ts'
+import { memberCoupons } from '../records/membership.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
@@ -78,7 +79,9 @@ export const freeCoupons = ({ shop, user }: Call) =>
 
 const findCoupon = (call: Call, id: string | undefined) =>
   findLimited(call, id)?.coupon ??
-  [...call.shop.coupons, ...call.shop.pointsCoupons].find(({ coupon_id }) => String(coupon_id) === id)
+  [...call.shop.coupons, ...call.shop.pointsCoupons, ...memberCoupons].find(
+    ({ coupon_id }) => String(coupon_id) === id,
+  )
 
 const ORDERED = '已用于待付款的订单，取消订单后可以继续使用'
 

@@ -16,6 +16,7 @@ import { menuEntry } from '../records/userMenu.ts'
 import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents, currentGoods, money } from '../prices.ts'
+import { changePoints } from '../records/purse.ts'
 import type { User } from '../records/user.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
@@ -76,7 +77,8 @@ export const takeMemberCoupon = (call: Call) => {
   const user = needUser(call)
   if (!membershipOf(call.shop).has(user.user_id)) throw new Refusal('请先开通会员再领取')
   if (found.is_receive) throw new Refusal('您已领取过该优惠券')
-  const { coupon_id, name, coupon_type, discount, rule, rule_min_money } = found
+  const { coupon_id, name, coupon_type, discount, rule, rule_min_money, integral } = found
+  if (integral) changePoints(call.shop, user, -integral, `兑换“${name}”`)
   const isDrawn = coupon_type === 40
   call.shop.userCoupons.unshift(
     createUserCoupon(user, {

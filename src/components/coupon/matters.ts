@@ -1,26 +1,59 @@
 import { app } from '@/common/app'
-import type { Matter, Shown } from '@/common/matters'
-import type { Numeric } from '@/common/records'
-import { SingleRecord } from '@/common/singleRecord'
+import type { Basis } from '@/common/basis'
+import type { CouponRecord } from '@/common/dataConverter'
+import { LoadedRecord } from '@/common/loadedRecord'
+import type { Matter } from '@/common/matters'
+import { isMissing, toNumber } from '@/common/values'
 import { couponName, fetchCoupon, isHeld, type CouponDetail } from './api'
 
-type ReadCoupon = Shown & { readonly value?: CouponDetail | null }
+export const pointsQuestion = (points: number) => `您是否要花费${points}积分进行兑换`
 
-/** A coupon that something asked for at `askedAt` offers; `onHeld` shows there that the person has it. */
-export const listedCoupon = (id: Numeric, askedAt: number, onHeld: () => unknown): ReadCoupon =>
-  new SingleRecord(
-    () => fetchCoupon(id),
-    null,
-    askedAt,
-    (coupon) => isHeld(coupon) && onHeld(),
-  )
+/** The price stands in place of the word. */
+export const buttonText = (text: string, points?: unknown) =>
+  toNumber(points) > 0 && text.includes('领取') ? `${toNumber(points)}积分` : text
 
-/** What is open of a coupon, wherever it is taken. */
-export const couponMatter = (id: Numeric, record?: ReadCoupon, points = 0): Matter => ({
-  name: couponName(id),
-  guess: `优惠券可能已经${points ? '兑换' : '领取'}成功`,
-  record,
-  isOver: () => isHeld(record?.value),
-  isCostly: points > 0,
-  look: () => app.navigationTo({ url: 'pages/subPages/couponCenter/myList' }),
-})
+const FIGURES: Record<string, string[]> = { 20: ['discount'], 40: ['min', 'max'] }
+
+/** What counts of a coupon: its price in points, and what they buy. Not every list tells all of that. */
+const termsOf = (coupon: CouponRecord) => {
+  if (toNumber(coupon.integral) <= 0) return ['integral']
+  const figures = FIGURES[String(coupon.coupon_type)] ?? ['reduce_price']
+  return ['integral', ...[...figures, 'rule_min_money'].filter((name) => !isMissing(coupon[name]))]
+}
+
+interface Exchange {
+  question?: string
+  matter: Matter
+  basis: Basis
+}
+
+/**
+ * For `Submission`, wherever a coupon is taken: the request names no price. `coupon` is the record that the page shows and
+ * asked for at `askedAt`; new terms are written into it. `onHeld` shows there that the person has the coupon.
+ */
+export const couponExchange = (coupon: CouponRecord, askedAt: number, onHeld?: () => unknown): Exchange => {
+  const id = coupon.coupon_id ?? ''
+  const points = toNumber(coupon.integral)
+  const terms = termsOf(coupon)
+  const follow = (now: CouponDetail) => {
+    for (const name of terms)
+      if (!isMissing(now[name]) && toNumber(now[name]) !== toNumber(coupon[name])) coupon[name] = now[name]
+    if (isHeld(now)) onHeld?.()
+    return now
+  }
+  const record = new LoadedRecord<CouponDetail>(true)
+  record.use(async () => follow(await fetchCoupon(id)))
+  record.askedAt = askedAt
+  return {
+    question: points > 0 ? pointsQuestion(points) : undefined,
+    matter: {
+      name: couponName(id),
+      guess: `优惠券可能已经${points > 0 ? '兑换' : '领取'}成功`,
+      record,
+      isOver: () => isHeld(record.value),
+      isCostly: points > 0,
+      look: () => app.navigationTo({ url: 'pages/subPages/couponCenter/myList' }),
+    },
+    basis: { record, facts: () => terms.map((name) => toNumber(coupon[name])) },
+  }
+}

@@ -7,33 +7,19 @@ import { isEmptyMobile } from '@/common/util'
 import { isSame, toNumber } from '@/common/values'
 import { showToast } from '@/platform/dialogs'
 import { takeCoupon } from './api'
-import { couponMatter, listedCoupon } from './matters'
+import { couponExchange, pointsQuestion } from './matters'
 
-/** A coupon as a page offers it. */
-export interface OfferedCoupon extends CouponCard {
-  /** What it costs in points. */
-  integral?: number
-  /** The user has to bind a phone number first. */
-  bindMobileVisible?: boolean
-}
-
-/** What the tiles know besides the coupon itself. */
+/** What the tiles know besides the card of a coupon. */
 export const offerOf = (coupon: CouponRecord, user: UserInfo) => ({
+  record: coupon,
+  /** What it costs in points. */
   integral: toNumber(coupon.integral),
+  /** The user has to bind a phone number first. */
   bindMobileVisible: isSame(coupon.is_mandatory_phone, 1) && isEmptyMobile(user.mobile),
 })
 
-export const buttonText = (text: string, integral = 0) =>
-  integral && text.includes('领取') ? `${integral}积分` : text
-
-export const pointsQuestion = (integral: number) => `您是否要花费${integral}积分进行兑换`
-
-interface Choice {
-  id?: Numeric
-  integral?: number
-  /** Of a coupon that is offered for a limited time. */
-  type?: Numeric
-}
+/** A coupon as a page offers it. */
+export type OfferedCoupon = CouponCard & ReturnType<typeof offerOf>
 
 type Listener = (id: Numeric) => void
 const listeners = new Set<Listener>()
@@ -62,20 +48,20 @@ export class CouponTaker {
     return () => known.forEach((id) => this.taken.delete(id))
   }
 
-  /** The second is the list or record that offers it. */
-  async take({ id, integral = 0, type }: Choice, { askedAt }: Pick<Shown, 'askedAt'>) {
+  /** `list` offers it; `type` is that of a coupon that is offered for a limited time. */
+  async take(coupon: CouponRecord, list: Pick<Shown, 'askedAt'>, type?: Numeric) {
+    const { coupon_id: id } = coupon
     if (!id) return
-    const record = listedCoupon(id, askedAt, () => this.mark(id))
-    const matter = couponMatter(id, record, integral)
+    const exchange = couponExchange(coupon, list.askedAt, () => this.mark(id))
     const request = async () => {
       await takeCoupon(id, { route: 'user.Coupon/receive', type })
       this.mark(id)
     }
     await this.taking.send(request, {
-      question: this.alwaysAsks || integral > 0 ? pointsQuestion(integral) : undefined,
+      ...exchange,
+      question: this.alwaysAsks ? pointsQuestion(toNumber(coupon.integral)) : exchange.question,
       wait: '请稍候',
       then: () => showToast('领取成功'),
-      matter,
     })
   }
 

@@ -1,10 +1,10 @@
 import { app } from '@/common/app'
 import type { CouponRecord } from '@/common/dataConverter'
 import type { Numeric } from '@/common/records'
-import { submission } from '@/common/submission'
+import type { Submission } from '@/common/submission'
 import { isSame } from '@/common/values'
 import { takeCoupon } from '@/components/coupon/api'
-import { couponMatter, listedCoupon } from '@/components/coupon/matters'
+import { couponExchange } from '@/components/coupon/matters'
 import { showModal } from '@/platform/dialogs'
 
 const offerGoods = async (id: Numeric, word: string) => {
@@ -21,7 +21,12 @@ const offerGoods = async (id: Numeric, word: string) => {
  * Takes a coupon that a layout offers, which was asked for at `askedAt`, and tells what it is good for; false when the
  * person doesn't hold it now.
  */
-export const receiveCoupon = async (coupon: CouponRecord, word: string, askedAt: number) => {
+export const receiveCoupon = async (
+  taking: Pick<Submission, 'send'>,
+  coupon: CouponRecord,
+  word: string,
+  askedAt: number,
+) => {
   const id = coupon.coupon_id ?? ''
   let isHeld = false
   const hold = () => void (isHeld = true)
@@ -30,8 +35,8 @@ export const receiveCoupon = async (coupon: CouponRecord, word: string, askedAt:
     hold()
     return answer
   }
-  await submission().send(request, {
-    matter: couponMatter(id, listedCoupon(id, askedAt, hold)),
+  await taking.send(request, {
+    ...couponExchange(coupon, askedAt, hold),
     then: ({ msg }) => {
       if (isSame(coupon.suit_goods_type, 1)) offerGoods(id, word)
       else app.showSuccess(msg ?? '')

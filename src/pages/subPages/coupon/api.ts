@@ -1,16 +1,12 @@
 import { app } from '@/common/app'
+import type { CouponRecord } from '@/common/dataConverter'
 import { GOODS_LISTS, type GoodsRow } from '@/components/goods/goods'
 import type { Numeric } from '@/common/records'
 import { listOf, withLists } from '@/common/values'
 
 /** A coupon on offer; its kinds mean other things than elsewhere. */
-export interface PlainCoupon {
+export interface PlainCoupon extends CouponRecord {
   coupon_id: Numeric
-  name?: string
-  /** 10 an amount off, 20 a discount. */
-  coupon_type?: Numeric
-  reduce_price?: Numeric
-  discount?: Numeric
   min_price?: Numeric
   /** 10 so many days after receipt, 20 between two dates. */
   expire_type?: Numeric

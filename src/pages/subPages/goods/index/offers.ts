@@ -4,7 +4,7 @@ import { couponItemConverter, withNumbers, type CouponCard } from '@/common/data
 import { submission } from '@/common/submission'
 import { isSame } from '@/common/values'
 import { takeCoupon, type TakenCoupon } from '@/components/coupon/api'
-import { couponMatter, listedCoupon } from '@/components/coupon/matters'
+import { couponExchange } from '@/components/coupon/matters'
 import type { GoodsAnswer } from '@/components/goods/api'
 import { offerCards, type OfferCard } from './goodsTexts'
 import type { MemberGate } from './memberGate'
@@ -47,10 +47,7 @@ export class Offers {
       return data
     }
     await this.taking.send(request, {
-      matter: couponMatter(
-        id,
-        listedCoupon(id, this.askedAt, () => this.remove(offer)),
-      ),
+      ...couponExchange(offer, this.askedAt, () => this.remove(offer)),
       then: (taken) => this.showReceived(offer, taken),
     })
   }

@@ -1,0 +1,31 @@
+import { expect, it, vi } from 'vitest'
+import { factsOf } from '@/common/basis'
+import type { CouponRecord } from '@/common/dataConverter'
+import { fetchCoupon } from './api'
+import { couponExchange } from './matters'
+
+vi.mock('./api', async (original) => ({ ...(await original<object>()), fetchCoupon: vi.fn() }))
+
+const free = { coupon_id: 1, coupon_type: 10, reduce_price: '15', rule_min_money: '60' }
+const dear = { ...free, integral: 200 }
+
+it.each<[what: string, shown: CouponRecord, now: CouponRecord, stands: boolean]>([
+  ['that is written in another way', dear, { ...dear, integral: '200', reduce_price: '15.00' }, true],
+  ['of which its list tells less', { coupon_id: 1, integral: 200 }, dear, true],
+  ['of which its record tells less', dear, { coupon_id: 1 }, true],
+  ['that is free and gives less now', free, { ...free, reduce_price: '5' }, true],
+  ['with a figure that its type does not use', { ...dear, discount: '15' }, { ...dear, discount: '0' }, true],
+  ['that costs something now', free, dear, false],
+  ['that costs more', dear, { ...dear, integral: 2000 }, false],
+  ['that gives less for its points', dear, { ...dear, reduce_price: '5' }, false],
+  ['that needs a larger order', dear, { ...dear, rule_min_money: '600' }, false],
+])('a coupon %s', async (_, shown, now, stands) => {
+  const coupon = { ...shown }
+  const { basis } = couponExchange(coupon, 0)
+  const before = factsOf(basis)
+  vi.mocked(fetchCoupon).mockResolvedValue(now)
+  await basis.record.refresh()
+  expect(factsOf(basis) === before).toBe(stands)
+  // The page shows what is new, and nothing else moves.
+  expect(coupon).toEqual(stands ? shown : { ...shown, ...now })
+})

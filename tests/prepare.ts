@@ -1,3 +1,4 @@
+import { rm } from 'node:fs/promises'
 import type { TestProject } from 'vitest/node'
 import { buildSite } from '../scripts/buildSite.ts'
 
@@ -8,10 +9,12 @@ declare module 'vitest' {
   }
 }
 
-const SITE = 'node_modules/.cache/roads'
+/** Other runs have folders of their own. */
+const SITE = `node_modules/.cache/roads/${process.pid}`
 
 /** Builds the app once for every road. */
 export default async ({ provide }: TestProject) => {
   await buildSite(SITE, { mode: 'sample' })
   provide('site', SITE)
+  return () => rm(SITE, { recursive: true })
 }

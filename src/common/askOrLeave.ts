@@ -1,4 +1,11 @@
-import { weRequest, type Answer, type Params, type SendOptions } from './requests'
+import {
+  weRequest,
+  type Answer,
+  type Params,
+  type RawAnswer,
+  type SendOptions,
+  type TransportFailure,
+} from './requests'
 import { isRecord } from './values'
 
 /**
@@ -16,5 +23,6 @@ export const askOrLeave = <Data>(
     const onFail = ({ data }: { data: unknown }) => {
       if (isRecord(data) && data.code === 0) leave()
     }
-    weRequest<Data>(method, route, params, resolve, onFail, () => reject(undefined), options)
+    const end = (report: RawAnswer | TransportFailure) => reject('data' in report ? report.data : undefined)
+    weRequest<Data>(method, route, params, resolve, onFail, end, options)
   })

@@ -18,5 +18,5 @@ export const tellIfLost = (failure: unknown) => {
 export const hasSaidNo = (failure: unknown) => isRecord(failure) && [0, 2, 3].includes(Number(failure.code))
 
 /** Nothing was done. Any other failure leaves open what has become of the request. */
-export const isRefusal = (failure: unknown) =>
+export const isRefusal = (failure: unknown): failure is Record<string, unknown> =>
   hasSaidNo(failure) || (isRecord(failure) && failure.code === -1)

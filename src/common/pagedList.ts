@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
-import { tellIfLost } from './lostConnection'
+import { isRefusal, tellIfLost } from './lostConnection'
 import type { Shown } from './matters'
+import { messageOf } from './messages'
 import { Newest } from './newest'
 import type { PageOf } from './records'
 import { listOf, toNumber } from './values'
@@ -45,6 +46,8 @@ export class PagedList<Row> {
   failed = false
   /** An answer has been taken since the last reset. */
   loaded = false
+  /** Why the back end refused the last request; it has told the person. */
+  refusal = ''
   resting = false
   /** The last page that has been taken. */
   page = 0
@@ -63,6 +66,7 @@ export class PagedList<Row> {
   /** The first page is wanted as soon as the list has rested. */
   private isDue = false
   private newest = new Newest()
+  private reading?: Promise<void>
   private load: Load<Sheet<Row>> = () => Promise.resolve(null)
   private take?: Take<unknown>
 
@@ -126,12 +130,23 @@ export class PagedList<Row> {
     else if (!this.finished) await (this.hasGaps ? this.reload(true) : this.fetch(this.page + 1))
   }
 
-  private async fetch(page: number, size?: number, isQuiet = false) {
+  /** Where the list is asked for anew meanwhile, it ends with that. */
+  private async fetch(...question: [page: number, size?: number, isQuiet?: boolean]) {
+    let reading: Promise<void> | undefined
+    this.reading = this.read(...question)
+    while (reading !== this.reading) {
+      reading = this.reading
+      await reading
+    }
+  }
+
+  private async read(page: number, size?: number, isQuiet = false) {
     const isNewest = this.newest.next()
     const askedAt = Date.now()
     this.asked = [page, size]
     this.loading = true
     this.failed = false
+    this.refusal = ''
     this.resting = false
     this.isDue &&= page !== 1
     try {
@@ -154,6 +169,7 @@ export class PagedList<Row> {
     } catch (failure) {
       if (!isNewest()) return
       this.failed = true
+      if (isRefusal(failure)) this.refusal = messageOf(failure)
       // The old rows still stand there, as if they were what has just been asked for.
       if (page === 1 && this.rows.length && !isQuiet) tellIfLost(failure)
     } finally {

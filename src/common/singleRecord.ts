@@ -1,7 +1,11 @@
+import { isRefusal } from './lostConnection'
 import type { Shown } from './matters'
+import { messageOf } from './messages'
 
 /** One record, read by itself; where it stands in a list, `follow` hears how it is now. */
 export class SingleRecord<Value> implements Shown {
+  refusal = ''
+
   constructor(
     private readonly load: () => Promise<Value>,
     public value: Value | null = null,
@@ -12,7 +16,11 @@ export class SingleRecord<Value> implements Shown {
   async refresh() {
     const askedAt = Date.now()
     const before = this.value
-    const now = await this.load().catch(() => null)
+    this.refusal = ''
+    const now = await this.load().catch((failure) => {
+      if (isRefusal(failure)) this.refusal = messageOf(failure)
+      return null
+    })
     if (!now) return
     Object.assign(this, { value: now, askedAt })
     await this.follow?.(now, before)

@@ -189,7 +189,7 @@ test('a card is handed over once; a store whose figures did not come is not the 
 })
 
 test('appointments are approved, or refused with a reason; after a lost answer the list says what was decided', async () => {
-  const [first, second] = appointments(shop)
+  const [first, second, third] = appointments(shop)
   const { page, tap, see, miss } = await openApp('pages/subPages/business/appointment?bus_id=2', {
     user: member,
   })
@@ -203,6 +203,11 @@ test('appointments are approved, or refused with a reason; after a lost answer t
   await tap('确认拒绝')
   await miss(second.nickName)
   expect([first.audit_status, second.audit_status, second.refuse_cause]).toEqual([1, 3, '当天包场'])
+  // The customer has asked for another day meanwhile.
+  third.reserve_time += 86_400
+  await tap('同意')
+  await see('内容有变化，请核对后再提交')
+  expect(third.audit_status).toBe(2)
 })
 
 test('whoever works for two merchants goes on at the other one; somebody else finds none of their figures', async () => {

@@ -162,6 +162,9 @@ export const paidFor = ({ codes, pay_price }: Order, chosen: Code[]) =>
 export const keptOf = ({ paid, closed, pay_price, returned = 0 }: Order) =>
   paid && !closed ? cents(pay_price) - returned : 0
 
+/** Somebody wants goods of it back on which nobody has decided yet, or which are still on their way. */
+export const isHeld = ({ lines }: Order) => lines.some(({ refund }) => refund?.status === 1)
+
 /** How much of a line has not been given back: 1 all of it. */
 export const keptPart = ({ closed, codes }: Order, { refund }: OrderLine) => {
   if (closed) return 0

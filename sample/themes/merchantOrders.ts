@@ -3,7 +3,7 @@ import { now, timeText } from '../clock.ts'
 import { activityCards } from '../records/activityCards.ts'
 import type { Business, Store } from '../records/businesses.ts'
 import { createCustomerOrders } from '../records/customerOrders.ts'
-import { keptOf, type Order } from '../records/orders.ts'
+import { isHeld, keptOf, type Order } from '../records/orders.ts'
 import { sellForMonths } from '../records/pastSales.ts'
 import { giveBack } from '../records/purse.ts'
 import type { User } from '../records/user.ts'
@@ -82,7 +82,7 @@ const cityRow = (call: Call, order: Order): CityOrder => {
   return {
     order_id: order.order_id,
     create_time: timeText(order.created),
-    app_state_text: text,
+    app_state_text: isHeld(order) ? '售后中' : text,
     goods: order.lines.map(({ goods_id, goods_name, image, count }) => ({
       goods_id,
       goods_name,

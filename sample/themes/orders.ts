@@ -6,6 +6,7 @@ import { groupOf, stateOf } from '../records/groups.ts'
 import { findLeader, leaderRecord } from '../records/leaders.ts'
 import {
   endOf,
+  isHeld,
   keptOf,
   lineShares,
   ownOrder,
@@ -53,8 +54,7 @@ export const age = (shop: Shop, order: Order) => {
   if (group && stateOf(group) !== 'complete') return order
   const isSent = (order.express_type === 1 || order.express_type === 6) && !isSentByHand(shop, order)
   const isCollected = order.express_type === BY_LEADER && !findLeader(shop, order.leader)?.user_id
-  const isHeld = order.lines.some(({ refund }) => refund?.status === 1)
-  const isLeaving = (isSent || isCollected) && order.paid > 0 && !order.shipped && !isHeld
+  const isLeaving = (isSent || isCollected) && order.paid > 0 && !order.shipped && !isHeld(order)
   if (isLeaving && now() > order.paid + TIME_TO_SHIP) order.shipped = now()
   const isAtTable = order.paid > 0 && !order.received && tableOfOrder(shop, order)
   if (isAtTable && now() > order.paid + TIME_TO_EAT) order.received = order.paid + TIME_TO_EAT
@@ -83,7 +83,7 @@ const buttonsOf = (order: Order) => {
   const stage = stageOf(order)
   const shows = (isShown: boolean) => (isShown ? 1 : 0)
   const hasCode = order.express_type === 2 || order.codes.length > 0
-  const isWhole = !order.returned && !order.lines.some(({ refund }) => refund?.status === 1)
+  const isWhole = !order.returned && !isHeld(order)
   const isFinished = order.received > 0 && keptOf(order) > 0 && isWhole
   const hasInvoice = Boolean(order.more?.invoice?.length)
   return [
@@ -327,6 +327,13 @@ const writeOff = ({ shop }: Call, text: string) => {
   return true
 }
 
+const receive = (call: Call) => {
+  const order = find(call)
+  if (stageOf(order) !== 'received') throw new Refusal('订单状态已变化，请刷新后再试')
+  order.received = now()
+  return new Done('已收货')
+}
+
 /** What became of the purchases. */
 const routes: Routes = {
   'user.order/lists': (call) => {
@@ -349,14 +356,8 @@ const routes: Routes = {
     order.closed = true
     return new Done('已取消')
   },
-  'user.order/receipt': (call) => {
-    find(call).received = now()
-    return new Done('已收货')
-  },
-  'citydelivery.Index/confirmGoods': (call) => {
-    find(call).received = now()
-    return new Done('已收货')
-  },
+  'user.order/receipt': receive,
+  'citydelivery.Index/confirmGoods': receive,
   'user.order/getOrderKammi': (call) => ({ data: cardsOf(find(call)) }),
   'user.order/pay': once((call) => {
     if (call.params.order_no?.startsWith('P')) return payParking(call)

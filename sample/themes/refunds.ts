@@ -239,6 +239,15 @@ const amountOf = (order: Order, line: OrderLine, codeIds?: string) =>
     ? paidFor(order, chosenCodes(order, codeIds))
     : lineShares(order)[order.lines.indexOf(line)]
 
+/** What merchants keep of each refund, in percent. */
+export const refundTerms = themeMemory(() => ({ charge: 0 }))
+
+const quoteOf = ({ shop }: Call, order: Order, line: OrderLine, codeIds?: string) => {
+  const amount = amountOf(order, line, codeIds)
+  const charge = Math.round((amount * refundTerms(shop).charge) / 100)
+  return { money: money(amount - charge), service_charge: money(charge) }
+}
+
 const WAYS_BACK: Record<string, string> = { wechat: '微信零钱', alipay: '支付宝', balance: '账户余额' }
 
 /** After the purchase: what buyers give back, and what merchants say to it. */
@@ -270,8 +279,7 @@ export default {
     'User.Refund/receiveTips': (call) => {
       const { order, line } = findGoods(call)
       return {
-        money: money(amountOf(order, line, call.params.vercode_id)),
-        service_charge: '0.00',
+        ...quoteOf(call, order, line, call.params.vercode_id),
         refund_root: WAYS_BACK[order.pay_type] ?? '原支付方式',
       }
     },
@@ -284,7 +292,7 @@ export default {
       const codes = chosenCodes(order, vercode_id)
       if (order.codes.length ? !codes.length : line.refund?.status === 3) throw new Refusal('该商品已经退款')
       const files = image_id.split(',').filter(Boolean)
-      const paid = money(amountOf(order, line, vercode_id))
+      const { money: paid } = quoteOf(call, order, line, vercode_id)
       line.refund = { status: 1 }
       for (const code of codes) code.is_refund = 1
       all.unshift({
@@ -324,6 +332,7 @@ export default {
       const { express_id, express_no } = call.params
       if (!express_id || !express_no) throw new Refusal('请填写物流公司和单号')
       if (refund.is_user_send) throw new Refusal('已经发过货了')
+      if (refund.status !== 1 || refund.is_agree !== 10) throw new Refusal('售后申请已结束，请勿寄回商品')
       refund.is_user_send = 1
       refund.express_id = express_id
       refund.express_no = express_no

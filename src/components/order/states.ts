@@ -112,6 +112,15 @@ const refundedState = (order: Order, row: OrderGoods): RefundState => {
   return ({ 1: 2, 2: 1 } as const)[toNumber(row.refund?.status) as 1 | 2] ?? -1
 }
 
+/** How far goods are on their way back, for whoever can't apply: the merchant who packs them. */
+export const returnState = (
+  { is_refund: state }: Pick<Order, 'is_refund'>,
+  { refund, refund_status }: OrderGoods,
+): Numeric => {
+  if (refund_status !== undefined) return refund_status
+  return (toNumber(state) > 10 && ({ 1: 2, 3: 3 } as const)[toNumber(refund?.status) as 1 | 3]) || -1
+}
+
 const deliveryState = (order: Order, now: number): RefundState => {
   const isSent = isSame(order.express_type, 1) || isSame(order.express_type, 6)
   const receipt = statusOf(order.receipt_status)

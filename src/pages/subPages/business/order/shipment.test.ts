@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { faultOf, WITH_CODE } from './shipment'
+import type { Order } from '@/components/order/api'
+import { faultOf, parcelFacts, WITH_CODE } from './shipment'
 
 const parcel = { express_company: '城市快递', express_no: 'SF0042X', customerName: '' }
 
@@ -11,4 +12,25 @@ test.each([
   [{}, ''],
 ])('a parcel with %j', (given, refusal) => {
   expect(faultOf({ ...parcel, ...given })).toBe(refusal)
+})
+
+const address = { name: '沈一禾', phone: '13900000022', region: { city: '杭州市' }, detail: '文三路 398 号' }
+const tea = { goods_id: 1, goods_attr: '50 克', total_num: 1, refund: { status: 2 } }
+const cup = { goods_id: 2, goods_attr: '', total_num: 2 }
+const order: Order = { order_id: 7, address, goods: [tea, cup], is_refund: 10, app_state_text: '待发货' }
+
+test.each<[string, Partial<Order>, boolean]>([
+  [
+    'written another way',
+    { goods: [{ ...cup, goods_id: '2', goods_attr: undefined, total_num: '2' }, tea] },
+    true,
+  ],
+  ['going elsewhere', { address: { ...address, detail: '古墩路 1 号' } }, false],
+  ['with an item asked back', { is_refund: 20, goods: [{ ...tea, refund: { status: 1 } }, cup] }, false],
+  ['with an item paid back', { is_refund: 20, goods: [{ ...tea, refund: { status: 3 } }, cup] }, false],
+  ['of an order that is closed', { is_closed: { value: 1 } }, false],
+])('a parcel %s', (_, given, isSame) => {
+  expect(JSON.stringify(parcelFacts({ ...order, ...given })) === JSON.stringify(parcelFacts(order))).toBe(
+    isSame,
+  )
 })

@@ -1,3 +1,6 @@
+import type { Order } from '@/components/order/api'
+import { isClosed, returnState } from '@/components/order/states'
+
 /** What a merchant enters about a parcel. */
 export interface Shipment {
   express_company: string
@@ -8,6 +11,17 @@ export interface Shipment {
 
 /** The company that wants to know its customer. */
 export const WITH_CODE = '京东快递'
+
+/** What goes into the parcel, and where it goes, if it goes at all: the shipment doesn't say it. */
+export const parcelFacts = (order: Order) => {
+  const { address, goods, app_state_text: state } = order
+  const { province, city, region } = address?.region ?? {}
+  const rows = goods.map((row) =>
+    [row.goods_id, row.goods_attr, row.total_num, returnState(order, row)].join(),
+  )
+  const place = [address?.name, address?.phone, province, city, region, address?.detail].join()
+  return [place, state ?? '', isClosed(order), ...rows.sort()]
+}
 
 export const faultOf = ({ express_company: company, express_no, customerName }: Shipment) => {
   if (!company) return '请选择物流公司！'

@@ -1,13 +1,16 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
 import { expectRecord } from '@/common/values'
-import { fetchOrder, type Order } from '@/components/order/api'
+import { fetchOrder, type Order, type OrderCode } from '@/components/order/api'
 import { fetchParkingOrder } from '@/components/parking/api'
 
 /** Parking has routes of its own. */
 const isParking = (type: string) => type === 'parking'
 
-export type InvoicedOrder = Pick<Order, 'order_no' | 'pay_price'> & Partial<Pick<Order, 'goods' | 'invoice'>>
+export type InvoicedOrder = Pick<Order, 'order_no' | 'pay_price'> &
+  Partial<Pick<Order, 'goods' | 'is_refund' | 'invoice'>> & {
+    vercode?: Partial<Pick<OrderCode, 'is_refund' | 'check_status'>>[]
+  }
 
 export const fetchInvoicedOrder = (type: string, order_id: string): Promise<InvoicedOrder> =>
   isParking(type) ? fetchParkingOrder(order_id) : fetchOrder(order_id)

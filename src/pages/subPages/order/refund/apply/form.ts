@@ -1,7 +1,7 @@
 import { fromCents, toCents } from '@/common/money'
 import { isOn, isSame, toNumber } from '@/common/values'
 import { statusOf } from '@/components/order/states'
-import type { RefundableGoods, RefundCode } from '../api'
+import type { Quote, RefundableGoods, RefundCode } from '../api'
 
 const isReceived = ({ receipt_status: state }: RefundableGoods) => statusOf(state) === 20
 
@@ -30,6 +30,13 @@ export const refundTotal = (codes: TickedCode[]) =>
   fromCents(
     codes.filter(({ checked }) => checked).reduce((sum, { pay_money: paid }) => sum + toCents(paid), 0),
   )
+
+/** What the buyer agrees to: his application doesn't say it. */
+export const quoteFacts = (quote: Quote | null) => [
+  toCents(quote?.money),
+  toCents(quote?.service_charge),
+  quote?.refund_root ?? '',
+]
 
 /** Why an application can't be sent yet. */
 export const faultOf = (goods: RefundableGoods, reason: string, codes: TickedCode[]) => {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { createGoods } from '../sample/records/goods.ts'
 import { memory } from '../sample/themes/merchantGoods.ts'
 import { member, openApp, shop, type Road } from './browser'
 import { loseAnswer } from './network.ts'
@@ -204,4 +205,44 @@ test('a new item whose form is left while its picture uploads comes into the lis
   await see(/商品可能已经上传，请先查看/)
   await see('山野下午茶')
   expect(shop.goods).toHaveLength(before + 2)
+})
+
+test('sold-out goods that a colleague restocks stay, and goods far down the list go though customers buy them', async () => {
+  const add = (goods_name: string) => {
+    const goods = createGoods({ bus_id: 2, goods_name, goods_price: '10.00' })
+    shop.goods.push({ goods, more: {} })
+    return goods
+  }
+  const [tart, cake] = ['焦糖蛋挞', '抹茶千层'].map(add)
+  for (let number = 1; number <= 25; number += 1) add(`手冲咖啡豆 ${number} 号`)
+  for (const sku of tart.sku) sku.stock_num = 0
+  const road = await openApp(`${GOODS}?bus_id=2&store_id=-1`, { user: member })
+  const { page, see, tap, miss } = road
+  const cardOf = (name: string) => page.getByRole('article').filter({ hasText: name })
+  await tap('已售空')
+  await miss('抹茶千层')
+  await cardOf(tart.goods_name).getByLabel('更多').tap()
+  for (const sku of tart.sku) sku.stock_num = 30
+  await tap('删除')
+  await see('内容有变化，请核对后再提交')
+  await tap('确定')
+  await miss(tart.goods_name)
+  expect(tart.goods_status).toBe(10)
+
+  await tap('出售中')
+  await see('手冲咖啡豆 25 号')
+  await page.locator('.list-state').scrollIntoViewIfNeeded()
+  await cardOf(cake.goods_name).getByLabel('更多').tap()
+  cake.sku[0].stock_num = 3
+  cake.goods_sales = 99
+  // It moves on to a page of its own.
+  for (let number = 26; number <= 47; number += 1) add(`手冲咖啡豆 ${number} 号`)
+  await road.cutConnection()
+  await tap('删除')
+  await see('暂时连不上服务')
+  await road.mendConnection()
+  await tap('删除')
+  await see('删除成功')
+  await miss(cake.goods_name)
+  expect(cake.goods_status).toBe(30)
 })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { activityCards } from '../sample/records/activityCards.ts'
 import { sellCard } from '../sample/records/activityCards.ts'
 import { carParks } from '../sample/records/parking.ts'
-import { tableMemory } from '../sample/themes/tables.ts'
+import { tableMemory, tableOf } from '../sample/themes/tables.ts'
 import { member, openApp, shop } from './browser.ts'
 import { loseAnswer } from './network.ts'
 
@@ -71,10 +71,17 @@ test('parking has a price for every hour, and free hours can be taken away', asy
   })
 })
 
-test('a template that becomes the default keeps the prices that a colleague has set meanwhile', async () => {
+test('a template whose prices a colleague has set meanwhile is not deleted, and keeps them as the default', async () => {
   const route = `pages/subPages/business/template/chargingTemplate?bus_id=2&store_id=${lake.id}`
   const { page, see, tap } = await openApp(route, { user: member })
   const template = carParks(shop).templates[2]
+  const card = page.getByRole('article').filter({ hasText: template.name })
+  await card.getByText('删除').waitFor()
+  template.rules[0].price = '24'
+  await card.getByText('删除').tap()
+  await see('内容有变化，请核对后再提交')
+  await tap('确定')
+  expect(carParks(shop).templates).toContain(template)
   const chosen = page.getByRole('switch', { name: template.name })
   await chosen.tap()
   template.rules[0].price = '25'
@@ -191,6 +198,48 @@ test('no table stands under another area, and lost answers leave neither a delet
   await tap('去查看')
   await arrive(TABLES)
   await see('阁楼')
+})
+
+test('a printed code that stands on another table by now is neither deleted nor renamed', async () => {
+  const { tables } = tableMemory(shop)
+  const { region_id } = tables.find(({ business_store_id: id }) => id === lake.id)!
+  // The last one stands on the third page.
+  for (const id of [41, 42, 43]) tables.push({ ...tableOf(lake, region_id, `加座 ${id}`), id })
+  const table = tables.at(-1)!
+  const route = `pages/subPages/business/tableManage/index?bus_id=2&store_id=${lake.id}`
+  const road = await openApp(route, { user: member })
+  const { page, see, miss, tap, arrive } = road
+  await page.setViewportSize({ width: 390, height: 2400 })
+  const CHANGED = '内容有变化，请核对后再提交'
+  const cardOf = (desk: string) => page.getByRole('article').filter({ hasText: desk })
+  await cardOf(table.desk).getByText('删除').tap()
+  await see(`是否删除${table.desk}`)
+  table.desk = '屏风后'
+  await tap('确定')
+  await see(CHANGED)
+  await tap('确定')
+  expect(tables).toContain(table)
+
+  await cardOf('屏风后').getByText('编辑').tap()
+  await arrive('pages/subPages/business/tableManage/bingCode')
+  const name = page.getByPlaceholder('桌号支持英文字母和数字')
+  await name.fill('屏风后 1')
+  table.desk = '鱼缸旁'
+  await tap('立即绑定')
+  await see(CHANGED)
+  await tap('确定')
+  expect(table.desk).toBe('鱼缸旁')
+  expect(await name.inputValue()).toBe('鱼缸旁')
+  await name.fill('鱼缸旁 1')
+  await tap('立即绑定')
+  await see('保存成功')
+  await tap('确定')
+  await arrive('pages/subPages/business/tableManage/index')
+
+  await cardOf('鱼缸旁 1').getByText('删除').tap()
+  await tap('确定')
+  await miss('鱼缸旁 1')
+  expect(tables).not.toContain(table)
 })
 
 test('the holders of another kind of card show at once, are found by name, and lead to their orders', async () => {

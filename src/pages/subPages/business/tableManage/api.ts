@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { untilShort } from '@/common/pagedList'
-import type { Numeric } from '@/common/records'
+import type { Numeric, PageOf } from '@/common/records'
 import { listOf, toNumber } from '@/common/values'
 
 /** A part of a store, such as a hall or a floor. */
@@ -21,13 +21,24 @@ export interface Table {
 export const fetchRegions = async (store: Numeric) =>
   listOf((await app._getP<Region[] | null>('matter.matter/regionList', { business_store_id: store })).data)
 
-export const fetchTables = async (store: Numeric, region: Numeric, page: number) => {
+/** `size`: how many rows a list that is read again has had, on this page and those behind it. */
+export const fetchTables = async (
+  store: Numeric,
+  region: Numeric,
+  page: number,
+  size = 0,
+): Promise<PageOf<Table>> => {
   const query = { business_store_id: store, region_id: region, page }
   const { data } = await app._getP<{ data?: Table[]; per_page?: Numeric } | null>(
     'matter.matter/matterList',
     query,
   )
-  return untilShort(data?.data, page, toNumber(data?.per_page) || Infinity)
+  const sheet = untilShort(data?.data, page, toNumber(data?.per_page) || Infinity)
+  const missing = size - sheet.data.length
+  if (missing <= 0 || sheet.last_page === page) return sheet
+  const further = await fetchTables(store, region, page + 1, missing)
+  // As a single long page, which others follow or not.
+  return { data: [...sheet.data, ...further.data], last_page: toNumber(further.last_page) - 1 }
 }
 
 export const removeTable = (id: Numeric) => app._postP('matter.matter/matterDel', { id })

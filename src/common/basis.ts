@@ -16,7 +16,7 @@ export interface Basis {
 }
 
 const CHANGED = '内容有变化，请核对后再提交'
-/** For whoever has gone on while his photos went ahead. */
+/** For whoever has gone on meanwhile. */
 const NOT_SENT = '刚才提交的内容没有发出，请核对后再提交'
 
 export const factsOf = ({ facts }: Pick<Basis, 'facts'>) => JSON.stringify(facts())
@@ -50,7 +50,11 @@ export class Decision {
     })
     const isRead = await Promise.race([isReadNow(basis.record), calledOff])
     release()
-    if (isRead === null || !isStillHe() || (isWaiting && page && !page.isTop())) return false
+    if (isRead === null || !isStillHe()) return false
+    if (isWaiting && page && !page.isTop()) {
+      if (page.closed) showError(NOT_SENT)
+      return false
+    }
     if (isRead && factsOf(basis) === this.seen) return true
     if (!isWaiting) showError(NOT_SENT)
     else if (isRead) showError(CHANGED)

@@ -196,9 +196,12 @@ export class PagedList<Row> {
 export const pagedList = <Row>(rest = 0) => reactive(new PagedList<Row>(rest)) as PagedList<Row>
 
 /** What shows a matter far down in a list: people keep their place while it is read again. */
-export const inPlace = (list: Pick<PagedList<unknown>, 'askedAt' | 'reload'>): Shown => ({
+export const inPlace = (list: Pick<PagedList<unknown>, 'askedAt' | 'refusal' | 'reload'>): Shown => ({
   get askedAt() {
     return list.askedAt
+  },
+  get refusal() {
+    return list.refusal
   },
   refresh: (isQuiet) => list.reload(isQuiet),
 })

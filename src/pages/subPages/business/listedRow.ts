@@ -11,9 +11,6 @@ export const listedRow = <Row>(list: List<Row>, isMeant: (row: Row) => boolean):
   get refusal() {
     return list.refusal
   },
-  get refusal() {
-    return list.refusal
-  },
   async refresh(isQuiet) {
     await list.reload(isQuiet)
     if (!list.failed && !list.rows.some(isMeant)) await list.more()

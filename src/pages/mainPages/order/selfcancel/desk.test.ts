@@ -59,6 +59,17 @@ test.each([
   expect(actionOf({ express_type: 3, order })).toBe(action)
 })
 
+const owing: DeskOrder = { order_no: 'P1', status: 2, pay_status: 10, pay_price: '0.00' }
+
+test.each<[DeskOrder, string]>([
+  [{ total_price: '18.00' }, '¥18.00'],
+  [{ total_price: '0.00', parking_fee: { total_price: '18.00' } }, '¥18.00'],
+  [{ total_price: '18.00', pay_status: 20 }, '¥0.00'],
+])('a car that has paid nothing so far, with %o', (given, amount) => {
+  const [lines] = linesOf({ ...owing, ...given }, {})
+  expect(lines.find(({ label }) => label === '订单金额')?.value).toBe(amount)
+})
+
 const inside: DeskOrder = { order_no: 'P1', order_type: 10, status: 2, pay_status: 20, pay_price: '10.00' }
 
 test.each<[string, DeskOrder, boolean]>([
@@ -67,6 +78,7 @@ test.each<[string, DeskOrder, boolean]>([
   ['out', { status: 3 }, false],
   ['there for too long', { leave_status: 1 }, false],
   ['dearer', { pay_price: '18.00' }, false],
+  ['owing more', { pay_status: 10, pay_price: '0.00', total_price: '18.00' }, false],
 ])('a car in the car park that is now %s', (_, now, isSame) => {
   const [before, after] = [inside, { ...inside, ...now }].map((order) =>
     unsaidFacts({ express_type: 3, order }),

@@ -6,7 +6,7 @@ import { getParams, safeDecode, scene_decode } from '@/common/util'
 import { isMissing, isSame, toNumber } from '@/common/values'
 import type { Line } from '@/components/content/LineList.vue'
 import { payMethod, statusOf } from '@/components/order/states'
-import { isStated, PARKING_STATES, slotOf } from '@/components/parking/states'
+import { isStated, PARKING_STATES, priceOf, slotOf } from '@/components/parking/states'
 import type { Desk, DeskOrder, DeskQuery } from './api'
 
 /** A QR code names mode, merchant, order and code by their order, whatever it calls them. */
@@ -33,6 +33,12 @@ const amountsOf = ({ pay_price, total_price, parking_fee }: DeskOrder) => [
   total_price,
   parking_fee?.total_price,
 ]
+
+/** What a parked car has paid, or still has to pay. */
+const feeOf = (order: DeskOrder) => {
+  const [, ...totals] = amountsOf(order)
+  return priceOf({ ...order, total_price: totals.find(toNumber) ?? totals.find(isStated) })
+}
 
 export interface DeskForm {
   isBuyer: boolean
@@ -63,7 +69,7 @@ export const questionOf = (order: DeskOrder = {}) => {
 export const unsaidFacts = (desk: Desk) => {
   const { order = {}, goods = [] } = desk
   if (isParking(order)) {
-    const fee = isSame(order.status, 1) ? 0 : toCents(amountsOf(order).find(isStated))
+    const fee = isSame(order.status, 1) ? 0 : toCents(feeOf(order))
     return [questionOf(order), String(order.status), fee]
   }
   if (isWriteOff(desk)) return undefined
@@ -92,7 +98,7 @@ interface Words {
 
 const parkingLines = (order: DeskOrder, { currency = '¥', balance = '余额' }: Words): Line[] => {
   const { parking_fee: fee, pay_type: payment } = order
-  const amount = amountsOf(order).find(isStated)
+  const amount = feeOf(order)
   const free = amount === undefined && toNumber(fee?.free_hours) ? `(${fee?.free_hours}小时内免费)` : ''
   const { start, end } = slotOf(order)
   const moment = 'YYYY-MM-DD HH:mm:ss'

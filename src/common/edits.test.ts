@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { followed, merged } from './edits'
+import { OpenPage } from '@/platform/pages'
+import { Edits, merged } from './edits'
 
 const one = { id: 1, price: '18.00', stock: 10 }
 const two = { id: '2', price: '22.00', stock: 5 }
@@ -79,13 +80,17 @@ test('without anybody to tell, what was typed counts', () => {
   expect(merged('周', '周末', '工作日')).toBe('工作日')
 })
 
+const page = new OpenPage('pages/subPages/goodsManage/edit')
+
 test('a reading that comes late is left out', async () => {
   const answers: ((value: number) => void)[] = []
   const taken: unknown[] = []
-  const load = followed(
-    () => new Promise<number>((resolve) => answers.push(resolve)),
-    (now, before) => taken.push([now, before]),
-  )
+  const load = new Edits().follow({
+    page,
+    load: () => new Promise<number>((resolve) => answers.push(resolve)),
+    take: (now, before) => taken.push([now, before]),
+    faultOf: () => '',
+  })
   const readings = [load(), load()]
   answers[1](2)
   answers[0](1)
@@ -97,4 +102,32 @@ test('a reading that comes late is left out', async () => {
     [2, undefined],
     [3, 2],
   ])
+})
+
+test.each<[string, before: object, now: object, taken?: object]>([
+  ['nothing, or no rows', { name: '拿铁', rows: [one], total: 8 }, { name: undefined, rows: [] }],
+  [
+    'a row without a member',
+    { rows: [one, two] },
+    { rows: [{ id: '2', stock: 5 }, one] },
+    { rows: [two, one] },
+  ],
+  ['a row without its id', { rows: [one, two] }, { rows: [{ price: undefined }] }],
+  [
+    'an emptied text and a row less',
+    { text: '新', rows: [one, two] },
+    { text: '', rows: [two] },
+    { text: '', rows: [two] },
+  ],
+])('a record that is read again with %s', async (_, before, now, taken = before) => {
+  const answers = [before, now]
+  const load = new Edits().follow({
+    page,
+    load: async () => answers.shift(),
+    take: () => undefined,
+    faultOf: () => '',
+    ids: { rows: 'id' },
+  })
+  await load()
+  expect(await load()).toEqual(taken)
 })

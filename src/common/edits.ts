@@ -1,3 +1,7 @@
+import type { OpenPage } from '@/platform/pages'
+import type { Basis } from './basis'
+import type { Shown } from './matters'
+import { showError } from './messages'
 import { Newest } from './newest'
 import { isRecord } from './values'
 
@@ -55,22 +59,88 @@ export const merged = <Value>(read: unknown, now: Value, typed: Value, rules: Me
 }
 
 /**
- * For the `load` of a record that a form changes: `take` hears how it is now and how it was read before, also once the
- * page has been left and its photos are still on their way.
+ * A hole has not been read: what stood there `before` still counts. A text can be emptied, a list can't. `ids` names the
+ * member by which the rows of a list are known.
  */
-export const followed = <Value>(
-  load: () => Promise<Value>,
-  take: (now: Value, before?: Value) => unknown,
-) => {
-  const readings = new Newest()
-  let before: Value | undefined
-  return async () => {
-    const isNewest = readings.next()
-    const now = await load()
-    if (isNewest()) {
-      take(now, before)
+const filled = (before: unknown, now: unknown, ids: Record<string, string>, id = ''): unknown => {
+  if ((now ?? null) === null || (Array.isArray(now) && !now.length)) return before ?? now
+  const isList = Array.isArray(now)
+  if (isList && !id) return now
+  const isNameless = (row: unknown) => isRecord(row) && (row[id] ?? null) === null
+  if (isList && Array.isArray(before) && now.some(isNameless) && !before.some(isNameless)) return before
+  const [old, read] = [before, now].map((one) => membersOf(one, id))
+  if (!old || !read) return now
+  if (isList) return [...read].map(([name, row]) => filled(old.get(name), row, ids))
+  const names = Object.keys({ ...(before as object), ...(now as object) })
+  return Object.fromEntries(
+    names.map((name) => [name, filled(old.get(name), read.get(name), ids, ids[name])]),
+  )
+}
+
+const CHANGED = '内容有变化，请核对后再提交'
+
+interface Editing<Value> {
+  page: OpenPage
+  load: () => Promise<Value>
+  /**
+   * Brings the form up to date, also once the page has been left and its photos are still on their way. `before`: how
+   * the record was read the last time.
+   */
+  take: (now: Value, before: Value | undefined, onClash: () => void) => unknown
+  /** What is wrong with the form: each may have changed it rightly, and both together not. */
+  faultOf: (now: Value) => string | undefined
+  /** By which member the rows of its lists are known: { sku: 'spec_sku_id' }. */
+  ids?: Record<string, string>
+}
+
+/**
+ * Keeps a form up to date with its record, which others change while it is open. Whatever goes against what was typed is
+ * told as soon as it is read, and isn't saved with the same tap.
+ *
+ *     this.area.open(this.edits.follow({ page: this.$page, load, take, faultOf }))
+ *     this.saving.send(save, { basis: this.edits.basisOn(this.area) })
+ */
+export class Edits {
+  private clashes = 0
+
+  /** Gives the `load` of the record. */
+  follow<Value>({ page, load, take, faultOf, ids = {} }: Editing<Value>) {
+    const readings = new Newest()
+    let before: Value | undefined
+    return async () => {
+      const isNewest = readings.next()
+      const read = await load()
+      if (!isNewest()) return read
+      const now = filled(before, read, ids) as Value
+      const wasValid = before !== undefined && !faultOf(now)
+      let news: string | undefined
+      take(now, before, () => (news = CHANGED))
       before = now
+      news ??= wasValid ? faultOf(now) : undefined
+      if (news) {
+        this.clashes += 1
+        if (page.isTop()) showError(news)
+      }
+      return now
     }
-    return now
+  }
+
+  /** `facts`: what else would change his mind. */
+  basisOn(record: Shown, facts: Basis['facts'] = () => ''): Basis {
+    const { clashes } = this
+    const hasClashed = () => this.clashes > clashes
+    return {
+      facts,
+      record: {
+        refresh: (isQuiet) => record.refresh(isQuiet),
+        // He has been told: for him it is as if the back end had refused.
+        get askedAt() {
+          return hasClashed() ? 0 : record.askedAt
+        },
+        get refusal() {
+          return hasClashed() ? CHANGED : record.refusal
+        },
+      },
+    }
   }
 }

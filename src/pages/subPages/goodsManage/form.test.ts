@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { GoodsForm } from './api'
 import {
+  caughtUp,
   cityStoreOf,
   deliveryText,
   filesOf,
@@ -42,6 +43,7 @@ test.each([
 test('type and pictures are asked for in their turn', () => {
   expect(faultOf(toForm(), { hasType: false, pictures: 0 })).toBe('请选择商品类型(必填)')
   expect(faultOf(toForm(full), { hasType: true, pictures: 0 })).toBe('请选择商品图(必填)')
+  expect(faultOf(toForm(full), { hasType: true, pictures: 12, isFull: true })).toBe('最多上传九张图')
 })
 
 const categories = [
@@ -113,6 +115,23 @@ test('new pictures are sent before the stored ones, and all SKUs with the first'
     bus_id: '2',
   })
   expect(Object.keys(sent)).not.toContain('isexpress')
+})
+
+const stores = { store_id: [301, 302] }
+
+test.each<[string, ...forms: Partial<GoodsForm>[]]>([
+  ['请选择配送门店', stores, { store_id: [302] }, { ...stores, run_errands: 1, delivery_store_id: 301 }],
+  ['请选择商品分类(必填)', { category_id: [11, 12] }, { category_id: [11] }, { category_id: [12] }],
+  [
+    '',
+    { sku: [{ ...price, stock_num: 3 }] },
+    { sku: [{ ...price, stock_num: 0 }] },
+    { sku: [{ ...price, stock_num: 3 }] },
+  ],
+])('"%s" after %j has become %j for others and %j here', (fault, ...forms) => {
+  const [read, now, typed] = forms.map((fields) => toForm({ ...full, ...fields }))
+  const form = caughtUp(read, now, typed, () => {})
+  expect(faultOf(form, { hasType: true, pictures: 1 })).toBe(fault)
 })
 
 test('pictures that others have added or taken out meanwhile, beside one that still lies on the phone', () => {

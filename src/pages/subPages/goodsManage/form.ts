@@ -39,10 +39,19 @@ export const toForm = (record: Partial<GoodsForm> = {}): GoodsForm => {
 }
 
 /** What was typed, on the record as it stands `now`. A typed stock or price that has changed itself is a clash. */
-export const caughtUp = (read: GoodsForm, now: GoodsForm, typed: GoodsForm, onClash: () => void) => ({
-  ...merged(read, now, typed),
-  sku: merged(read.sku, now.sku, typed.sku, { id: 'spec_sku_id', onClash }),
-})
+export const caughtUp = (read: GoodsForm, now: GoodsForm, typed: GoodsForm, onClash: () => void) => {
+  const form = merged(read, now, typed)
+  const { delivery_store_id: cityStore, store_id: stores } = form
+  const [sku, ...others] = merged(read.sku, now.sku, typed.sku, { id: 'spec_sku_id', onClash })
+  // Only a 0 that stood there from the start has to be confirmed.
+  const isSoldNow = sku.stock_num === 0 && read.sku[0].stock_num !== 0
+  const isTakenOut = !includes(stores, cityStore) && includes([...now.store_id, ...typed.store_id], cityStore)
+  return {
+    ...form,
+    delivery_store_id: isTakenOut ? '' : cityStore,
+    sku: [isSoldNow ? { ...sku, stock_num: '0' } : sku, ...others],
+  }
+}
 
 export const includes = (ids: Numeric[], id: Numeric) => ids.some((one) => isSame(one, id))
 
@@ -106,8 +115,17 @@ export const cityStoreOf = ({ run_errands, store_id, delivery_store_id }: GoodsF
 /** The stock "0" can be typed; a stored 0 has to be confirmed. */
 const hasFigure = (value: unknown) => value !== 0 && /\d/.test(String(value ?? ''))
 
+export const FULL = '最多上传九张图'
+
+interface Given {
+  hasType: boolean
+  pictures: number
+  /** There are more than it may have. */
+  isFull?: boolean
+}
+
 /** Why an item can't be saved; the first mistake counts. */
-export const faultOf = (form: GoodsForm, { hasType, pictures }: { hasType: boolean; pictures: number }) => {
+export const faultOf = (form: GoodsForm, { hasType, pictures, isFull = false }: Given) => {
   const [sku] = form.sku
   const isSent = isSame(form.transport_type, 20)
   const [byExpress, byCourier] = [isSame(form.isexpress, 1), isSame(form.run_errands, 1)]
@@ -116,6 +134,7 @@ export const faultOf = (form: GoodsForm, { hasType, pictures }: { hasType: boole
     [isMissing(form.goods_name), '请输入商品名称(必填)'],
     [!form.category_id.length, '请选择商品分类(必填)'],
     [!pictures, '请选择商品图(必填)'],
+    [isFull, FULL],
     [!hasFigure(sku.goods_price), '请输入商品售卖价格(必填)'],
     [!hasFigure(sku.line_price), '请输入商品市场价格(必填)'],
     [!hasFigure(sku.stock_num), '请输入商品库存数量(必填)'],

@@ -36,7 +36,11 @@ export const fetchTemplates = async (store_id: Numeric, bus_id: string, page: nu
 
 export const fetchTemplate = async (template_id: string) => {
   const { data } = await app._getP<ChargingTemplate | null>('parking.merchant/getTemplate', { template_id })
-  return withLists(expectRecord(data), 'rules')
+  const template = withLists(expectRecord(data), 'rules')
+  // An open end may come as `null`, too: that is no hole.
+  const last = template.rules?.at(-1)
+  if (last) last.max ??= ''
+  return template
 }
 
 /** A whole template, with its rules as JSON text. */

@@ -49,8 +49,9 @@ test('rows are added up to ten, each after a whole one', () => {
 })
 
 const read = [tier(1, 4, '5'), tier(5, '', '8')]
+const closed = [read[0]]
 
-test.each([
+test.each<[string, ChargingRule[], ChargingRule[], ChargingRule[], number, ChargingRule[]?]>([
   [
     'another row',
     [tier(1, 4, '6'), read[1]],
@@ -72,8 +73,25 @@ test.each([
     [read[0], tier(5, 8, '8'), tier(9, '', '2')],
     1,
   ],
-])('a colleague has changed %s meanwhile', (_, now, typed, tiers, clashes) => {
+  [
+    'the hours before a new row',
+    [tier(1, 3, '5')],
+    [...closed, tier(5, '', '7')],
+    [tier(1, 3, '5')],
+    1,
+    closed,
+  ],
+  ['the row before a new one', [read[0]], [read[0], tier(5, 8, '8'), tier(9, '', '7')], [read[0]], 1],
+  [
+    'what comes after the last row',
+    [...closed, tier(5, '', '7')],
+    [tier(1, 6, '5')],
+    [...closed, tier(5, '', '7')],
+    1,
+    closed,
+  ],
+])('a colleague has changed %s meanwhile', (_, now, typed, tiers, clashes, before = read) => {
   let count = 0
-  expect(caughtUp(read, now, typed, () => (count += 1))).toEqual(tiers)
+  expect(caughtUp(before, now, typed, () => (count += 1))).toEqual(tiers)
   expect(count).toBe(clashes)
 })

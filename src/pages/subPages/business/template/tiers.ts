@@ -27,7 +27,7 @@ export const readTemplate = ({ rules, ...template }: ChargingTemplate) => ({
 const isSeamless = (tiers: ChargingRule[]) =>
   tiers.every(({ min }, place) => !place || toNumber(min) === toNumber(tiers[place - 1].max) + 1)
 
-/** What was typed, on the tiers as they stand `now`; where both have other ranges, these count. */
+/** What was typed, on the tiers as they stand `now`; where both together leave a gap or overlap, these count. */
 export const caughtUp = (
   read: ChargingRule[],
   now: ChargingRule[],
@@ -36,8 +36,9 @@ export const caughtUp = (
 ) => {
   let hasClashed = false
   const tiers = merged(read, now, typed, { id: 'min', onClash: () => (hasClashed = true) })
-  if (hasClashed) noteClash()
-  return hasClashed && !isSeamless(tiers) ? now : tiers
+  const isBroken = tiers !== typed && tiers !== now && !isSeamless(tiers)
+  if (hasClashed || isBroken) noteClash()
+  return isBroken ? now : tiers
 }
 
 /** "第1-4小时:" and "5元/小时". */

@@ -15,7 +15,7 @@ export interface Basis {
   facts: () => unknown
 }
 
-const CHANGED = '内容有变化，请核对后再提交'
+export const CHANGED = '内容有变化，请核对后再提交'
 /** For whoever has gone on meanwhile. */
 const NOT_SENT = '刚才提交的内容没有发出，请核对后再提交'
 

@@ -1,5 +1,5 @@
 import type { OpenPage } from '@/platform/pages'
-import type { Basis } from './basis'
+import { CHANGED, type Basis } from './basis'
 import type { Shown } from './matters'
 import { showError } from './messages'
 import { Newest } from './newest'
@@ -76,8 +76,6 @@ const filled = (before: unknown, now: unknown, ids: Record<string, string>, id =
     names.map((name) => [name, filled(old.get(name), read.get(name), ids, ids[name])]),
   )
 }
-
-const CHANGED = '内容有变化，请核对后再提交'
 
 interface Editing<Value> {
   page: OpenPage

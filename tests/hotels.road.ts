@@ -231,6 +231,7 @@ test('nights that pass while a hotel lies open are not booked without a word', a
   await tap('请选择入住时间')
   await chooseNights(road, 0, 2)
   await see('共2晚')
+  await page.waitForLoadState('networkidle')
   // It stays in front, and nothing tells it of the new day.
   await page.evaluate(() =>
     addEventListener('visibilitychange', (event) => event.stopPropagation(), { capture: true, once: true }),

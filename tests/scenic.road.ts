@@ -55,6 +55,7 @@ test('a day that passes before its ticket is booked makes way for the next one, 
   await sleep(page, DAY)
   await back()
   await see(PAST)
+  await tap('确定')
   await arrive(SPOT)
   await miss(PAST)
   await tap('西湖三岛联票 成人')

@@ -83,6 +83,20 @@ test.each([
   expect([input.value, input.selectionStart, sent()]).toEqual([id, place, id])
 })
 
+test('a full field stays as it was where a keyboard composes the whole number anew', async () => {
+  const id = '330106199503120028'
+  const { field, input, write, sent } = open('id', id, 18)
+  await field.trigger('compositionstart')
+  const data = '3301906199503120028'
+  await write(
+    data,
+    19,
+    new InputEvent('input', { data, inputType: 'insertCompositionText', isComposing: true }),
+  )
+  await write(data, 5, Object.assign(new Event('compositionend'), { data }))
+  expect([input.value, sent()]).toEqual([id, id])
+})
+
 test('a password takes digits alone', async () => {
   const { input, press, sent } = open('digits', '', 4)
   for (const key of '1x2345') await press(key)

@@ -42,5 +42,6 @@ test.each(pages)('after midnight %s are those of the nights that are left', asyn
   await flushPromises()
   expect(asked).toEqual([[route, Date.parse('2026-05-04T00:00+08:00')]])
   expect(vm.calendarData).toMatchObject({ startDate: '2026-05-04', endDate: '2026-05-05', dayLength: 1 })
-  expect(layers.toast?.title).toContain('所选日期已过')
+  expect(layers.modals.map(({ content }) => content)).toEqual(['所选日期已过，请核对后再提交'])
+  layers.modals.length = 0
 })

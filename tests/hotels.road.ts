@@ -228,10 +228,12 @@ test('nights that pass while a hotel lies open are not booked without a word', a
   const { store, goods } = offers.find(({ goods }) => freeStays(Number(goods.goods_id), 2)[0] === 0)!
   const road = await openApp(`${DETAIL}?id=${store.id}`, { user: member })
   const { page, tap, see, arrive } = road
+  await see(goods.goods_name)
   await tap('请选择入住时间')
+  const rooms = page.waitForResponse(/hotelGoodsList/)
   await chooseNights(road, 0, 2)
   await see('共2晚')
-  await page.waitForLoadState('networkidle')
+  await rooms
   // It stays in front, and nothing tells it of the new day.
   await page.evaluate(() =>
     addEventListener('visibilitychange', (event) => event.stopPropagation(), { capture: true, once: true }),

@@ -195,16 +195,30 @@ export class PagedList<Row> {
 /** `rest`: milliseconds after each answer in which no further page is asked for. */
 export const pagedList = <Row>(rest = 0) => reactive(new PagedList<Row>(rest)) as PagedList<Row>
 
-/** What shows a matter far down in a list: people keep their place while it is read again. */
-export const inPlace = (list: Pick<PagedList<unknown>, 'askedAt' | 'refusal' | 'reload'>): Shown => ({
+type Read = Pick<PagedList<unknown>, 'askedAt' | 'refusal'>
+
+const shownBy = (list: Read, refresh: Shown['refresh']): Shown => ({
   get askedAt() {
     return list.askedAt
   },
   get refusal() {
     return list.refusal
   },
-  refresh: (isQuiet) => list.reload(isQuiet),
+  refresh,
 })
+
+/** What shows a matter far down in a list: people keep their place while it is read again. */
+export const inPlace = (list: Read & Pick<PagedList<unknown>, 'reload'>) =>
+  shownBy(list, (isQuiet) => list.reload(isQuiet))
+
+type Growing<Row> = Read & Pick<PagedList<Row>, 'failed' | 'rows' | 'reload' | 'more'>
+
+/** The same of one row: new ones may have pushed it onto the next page. */
+export const listedRow = <Row>(list: Growing<Row>, isMeant: (row: Row) => boolean) =>
+  shownBy(list, async (isQuiet) => {
+    await list.reload(isQuiet)
+    if (!list.failed && !list.rows.some(isMeant)) await list.more()
+  })
 
 /** For answers that don't say how many pages there are: a page with fewer rows than it may have is the last. */
 export const untilShort = <Row>(rows: Row[] | undefined, page: number, size: number): PageOf<Row> => {

@@ -44,7 +44,11 @@ const openPhone = async (route: string) => {
 }
 
 test('whoever looks at the app before he pays in WeChat has paid all the same', async () => {
-  const order = createOrder({ user_id: member.user_id, lines: [lineOf(shop.goods[0], undefined, 1)] })
+  const order = createOrder({
+    user_id: member.user_id,
+    lines: [lineOf(shop.goods[0], undefined, 1)],
+    pay_price: '59.00',
+  })
   shop.orders.unshift(order)
   const { page, tap, see, miss, turn } = await openPhone(`${ORDER}?order_id=${order.order_id}`)
   await tap('去支付')
@@ -56,13 +60,13 @@ test('whoever looks at the app before he pays in WeChat has paid all the same', 
   await turn('hidden')
   await page.evaluate('settle()')
   await turn('visible')
-  await tap('确定')
+  await miss('暂时没有收到支付结果')
   await miss('去支付')
   await see('待发货')
   expect(order.paid).toBeGreaterThan(0)
 })
 
-test('a checkout whose payment comes late leads to the paid order', async () => {
+test('a checkout whose payment comes late leads on as ever', async () => {
   shop.cart.push({ user_id: member.user_id, goods_id: '4', goods_sku_id: '', count: 1 })
   const { page, tap, see, miss, arrive, turn } = await openPhone('pages/subPages/flow/index')
   await page.getByRole('checkbox', { name: '全选' }).last().tap()
@@ -76,8 +80,6 @@ test('a checkout whose payment comes late leads to the paid order', async () => 
   await turn('hidden')
   await page.evaluate('settle()')
   await turn('visible')
-  await tap('确定')
-  await arrive('pages/mainPages/order/index')
-  await see('待发货')
-  for (const text of ['去支付', '友情提示']) await miss(text)
+  await arrive('pages/subPages/flow/success')
+  await miss('友情提示')
 })

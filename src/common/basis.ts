@@ -3,6 +3,7 @@ import { sameLogin } from './askLogin'
 import { tellIfLost } from './lostConnection'
 import type { Shown } from './matters'
 import { showError } from './messages'
+import { plainText } from './values'
 
 /**
  * What people decide by, where their request doesn't carry it: the back end could not refuse what has changed since.
@@ -19,7 +20,17 @@ export const CHANGED = '内容有变化，请核对后再提交'
 /** For whoever has gone on meanwhile. */
 const NOT_SENT = '刚才提交的内容没有发出，请核对后再提交'
 
-export const factsOf = ({ facts }: Pick<Basis, 'facts'>) => JSON.stringify(facts())
+/** To be compared with another time's, however the back end has written them. */
+export const textOf = (facts: unknown) =>
+  JSON.stringify([facts], (_, value: unknown) =>
+    typeof value === 'object' && value ? value : plainText(value),
+  )
+
+/** For a record that did not come. The request layer may have told the same: that counts as one. */
+export const tellUnread = ({ refusal }: Shown) => {
+  if (refusal) showError(refusal)
+  else tellIfLost(undefined)
+}
 
 /** Reads it: true when what stands there now was asked for now. */
 export const isReadNow = async (record: Shown) => {
@@ -36,7 +47,7 @@ export class Decision {
     private readonly basis: Basis,
     private readonly page?: OpenPage,
   ) {
-    this.seen = factsOf(basis)
+    this.seen = textOf(basis.facts())
   }
 
   /** Whether he would still decide so; if not, he hears why. While it is read, the way back calls it off. */
@@ -55,10 +66,10 @@ export class Decision {
       if (page.closed) showError(NOT_SENT)
       return false
     }
-    if (isRead && factsOf(basis) === this.seen) return true
+    if (isRead && textOf(basis.facts()) === this.seen) return true
     if (!isWaiting) showError(NOT_SENT)
     else if (isRead) showError(CHANGED)
-    else if (!basis.record.refusal) tellIfLost(undefined)
+    else tellUnread(basis.record)
     return false
   }
 }

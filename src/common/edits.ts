@@ -3,21 +3,14 @@ import { CHANGED, type Basis } from './basis'
 import type { Shown } from './matters'
 import { showError } from './messages'
 import { Newest } from './newest'
-import { isRecord } from './values'
-
-/** The back end writes 18 as "18.00", too, and nothing as "". */
-const plain = (value: unknown) =>
-  String(value ?? '').replace(
-    /^(-?\d+)(?:\.0*|(\.\d*[1-9])0*)$/,
-    (_, whole: string, rest = '') => whole + rest,
-  )
+import { isRecord, plainText } from './values'
 
 const isAlike = (one: unknown, other: unknown): boolean => {
   if (Array.isArray(one) && Array.isArray(other))
     return one.length === other.length && one.every((row, place) => isAlike(row, other[place]))
   if (isRecord(one) && isRecord(other))
     return Object.keys({ ...one, ...other }).every((name) => isAlike(one[name], other[name]))
-  return plain(one) === plain(other)
+  return plainText(one) === plainText(other)
 }
 
 /** Rows go by their `id`, anything else in a list by itself; all by their places where that doesn't tell them apart. */
@@ -25,7 +18,7 @@ const membersOf = (value: unknown, id: string): Map<unknown, unknown> | undefine
   if (isRecord(value)) return new Map(Object.entries(value))
   if (!Array.isArray(value)) return undefined
   const rows: unknown[] = value
-  const names = rows.map((row) => plain(isRecord(row) ? row[id] : row))
+  const names = rows.map((row) => plainText(isRecord(row) ? row[id] : row))
   const isClear = new Set(names).size === rows.length
   return new Map(rows.map((row, place) => [isClear ? names[place] : place, row]))
 }

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { isRefusal, tellIfLost } from './lostConnection'
 import { messageOf } from './messages'
-import { Newest } from './newest'
+import { Newest, Readings } from './newest'
 
 type Load<Value> = () => Promise<Value | null | undefined>
 
@@ -35,7 +35,7 @@ export class LoadedRecord<Value> {
   askedAt = 0
   private newest = new Newest()
   private load: Load<Value> = () => Promise.resolve(null)
-  private reading: Promise<void> = Promise.resolve()
+  private readings = new Readings()
 
   /** `silent`: the page can do without the newest record and says nothing when it doesn't come. */
   constructor(private silent = false) {}
@@ -54,11 +54,10 @@ export class LoadedRecord<Value> {
 
   /** `isQuiet`: nobody has asked for it by a tap. Where it is asked for anew meanwhile, it ends with that. */
   refresh(isQuiet = this.silent) {
-    this.reading = this.read(isQuiet)
-    return this.reading
+    return this.readings.end(this.read(isQuiet))
   }
 
-  private async read(isQuiet: boolean): Promise<void> {
+  private async read(isQuiet: boolean) {
     const isNewest = this.newest.next()
     const askedAt = Date.now()
     this.loading = true
@@ -70,7 +69,7 @@ export class LoadedRecord<Value> {
       if (isNewest() && this.value && !isQuiet) tellIfLost(failure)
       return null
     })
-    if (!isNewest()) return this.reading
+    if (!isNewest()) return
     this.loading = false
     this.failed = !value
     if (value) Object.assign(this, { value, askedAt })

@@ -18,8 +18,8 @@ import { isRecord } from './values'
  * | a success after he has gone on | `unclear` |
  * | a refusal | it ends; `unclear` if nobody was told, and the try before had no answer either |
  * | no answer; the provider is asked for the money | `unclear` |
- * | the provider has the money | `paid` until a record shows it; it ends where none will |
- * | the provider has called it off | it ends |
+ * | the provider has the money | `paid` until a record shows it; where none will it ends, or is `unclear` to who has gone on |
+ * | the provider has called it off | it ends; `unclear` if the try before had no answer either |
  * | an order, parking order, coupon or distributor's application, asked for since, leaves nothing to pay | it ends |
  * | "去查看", where neither money nor points are at stake | it ends |
  * | a week, for what can be bought again a day | it ends |
@@ -211,15 +211,16 @@ export class Attempt {
   }
 
   /** The provider has the money; the back end may hear of it later. */
-  confirm() {
+  confirm(isSeen = true) {
     this.made?.confirm()
-    this.become(this.matter.isOver && 'paid')
+    if (this.matter.isOver) this.become('paid')
+    else this.become(isSeen ? undefined : 'unclear')
   }
 
-  /** Nothing is open any more. */
+  /** The provider has called it off; of the try before nobody knows any more than he did. */
   end() {
     this.made?.end()
-    this.become()
+    this.become(this.isRepeated ? 'unclear' : undefined)
   }
 
   /** Nobody else has logged in on the phone since. */

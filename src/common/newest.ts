@@ -16,7 +16,21 @@ export class Newest {
   }
 }
 
-/** The same where an older answer is better than none: it counts until a newer one has arrived. */
+/** For whoever waits for an answer that a newer question may overtake: he gets that one's. */
+export class Readings {
+  private last?: Promise<unknown>
+
+  async end(reading: Promise<unknown>) {
+    this.last = reading
+    let awaited: Promise<unknown> | undefined
+    while (awaited !== this.last) {
+      awaited = this.last
+      await awaited
+    }
+  }
+}
+
+/** Where an older answer is better than none: it counts until a newer one has arrived. */
 export class Arrivals {
   private asked = 0
   private latest = 0

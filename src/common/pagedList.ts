@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { isRefusal, tellIfLost } from './lostConnection'
 import type { Shown } from './matters'
 import { messageOf } from './messages'
-import { Newest } from './newest'
+import { Newest, Readings } from './newest'
 import type { PageOf } from './records'
 import { listOf, toNumber } from './values'
 
@@ -66,7 +66,7 @@ export class PagedList<Row> {
   /** The first page is wanted as soon as the list has rested. */
   private isDue = false
   private newest = new Newest()
-  private reading?: Promise<void>
+  private readings = new Readings()
   private load: Load<Sheet<Row>> = () => Promise.resolve(null)
   private take?: Take<unknown>
 
@@ -131,13 +131,8 @@ export class PagedList<Row> {
   }
 
   /** Where the list is asked for anew meanwhile, it ends with that. */
-  private async fetch(...question: [page: number, size?: number, isQuiet?: boolean]) {
-    let reading: Promise<void> | undefined
-    this.reading = this.read(...question)
-    while (reading !== this.reading) {
-      reading = this.reading
-      await reading
-    }
+  private fetch(...question: [page: number, size?: number, isQuiet?: boolean]) {
+    return this.readings.end(this.read(...question))
   }
 
   private async read(page: number, size?: number, isQuiet = false) {

@@ -49,6 +49,13 @@ export const toNumber = (value: unknown) => {
 export const isSame = (one: unknown, other: unknown) =>
   one !== undefined && one !== null && other !== undefined && other !== null && String(one) === String(other)
 
+/** The back end writes 18 as "18.00", too, and nothing as "". */
+export const plainText = (value: unknown) =>
+  String(value ?? '').replace(
+    /^(-?\d+)(?:\.0*|(\.\d*[1-9])0*)$/,
+    (_, whole: string, rest = '') => whole + rest,
+  )
+
 export const isMissing = (value: unknown): value is undefined | null | '' =>
   value === undefined || value === null || value === ''
 

@@ -84,6 +84,12 @@ export const dialogsClosed = () =>
     )
   })
 
+/** What they tell is no longer so. */
+export const withdrawNotices = (content: string) => {
+  for (const modal of layers.modals.filter((one) => one.content === content))
+    modal.settle({ confirm: false, cancel: true })
+}
+
 /** Takes them away unanswered: somebody else holds the phone now, and it was not he who was asked. */
 export const dropModals = () => {
   layers.modals.splice(0)

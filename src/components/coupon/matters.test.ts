@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { factsOf } from '@/common/basis'
+import { textOf } from '@/common/basis'
 import type { CouponRecord } from '@/common/dataConverter'
 import { fetchCoupon } from './api'
 import { couponExchange } from './matters'
@@ -22,10 +22,10 @@ it.each<[what: string, shown: CouponRecord, now: CouponRecord, stands: boolean]>
 ])('a coupon %s', async (_, shown, now, stands) => {
   const coupon = { ...shown }
   const { basis } = couponExchange(coupon, 0)
-  const before = factsOf(basis)
+  const before = textOf(basis.facts())
   vi.mocked(fetchCoupon).mockResolvedValue(now)
   await basis.record.refresh()
-  expect(factsOf(basis) === before).toBe(stands)
+  expect(textOf(basis.facts()) === before).toBe(stands)
   // The page shows what is new, and nothing else moves.
   expect(coupon).toEqual(stands ? shown : { ...shown, ...now })
 })

@@ -1,4 +1,6 @@
 import { reactive } from 'vue'
+import { isRefusal } from '@/common/lostConnection'
+import { messageOf } from '@/common/messages'
 import { Newest } from '@/common/newest'
 
 /**
@@ -12,6 +14,8 @@ export class QuotedPrice<Choice, Quote> {
   quote = {} as Quote
   /** The newest price did not come. */
   isLost = false
+  /** Why, where the back end has said it. */
+  refusal = ''
   /** When it was asked for. */
   askedAt = 0
   private quoted = ''
@@ -36,7 +40,13 @@ export class QuotedPrice<Choice, Quote> {
     const { quoted } = this
     if (!quoted) return
     this.question = undefined
-    await this.read(JSON.parse(quoted) as Choice).catch(() => undefined)
+    this.read(JSON.parse(quoted) as Choice).catch(() => undefined)
+    await this.settle()
+  }
+
+  /** Ends once no price is on its way. */
+  private async settle() {
+    while (this.question) await this.question.end.catch(() => undefined)
   }
 
   /** It may be another one by now. */
@@ -50,11 +60,13 @@ export class QuotedPrice<Choice, Quote> {
     const isNewest = this.newest.next()
     const askedAt = Date.now()
     this.isLost = false
+    this.refusal = ''
     try {
       const quote = await this.fetchQuote(value)
       if (isNewest()) Object.assign(this, { quote, quoted, askedAt })
     } catch (failure) {
       if (isNewest()) this.isLost = true
+      if (isNewest() && isRefusal(failure)) this.refusal = messageOf(failure)
       throw failure
     } finally {
       if (isNewest()) this.question = undefined

@@ -309,31 +309,40 @@ test('each of several payments that wait for their confirmation is read', async 
   expect(orders.map(({ record }) => record.reads)).toEqual([1, 1])
 })
 
+const PAID = () => Promise.resolve({ errMsg: 'ok' })
+const CANCELLED = () => Promise.reject({ errMsg: 'cancel' })
+const STILL_OPEN = () => Promise.reject({ errMsg: '8000', isUndecided: true })
+
+/** `isRead`: the person has closed the dialog that nobody knows. */
 test.each([
-  ['has the money', () => Promise.resolve({ errMsg: 'ok' }), true, 1],
-  ['has called it off', () => Promise.reject({ errMsg: 'cancel' }), false, 0],
-])(
-  'a provider who answers late %s: the doubt ends, and nobody is led away',
-  async (_, end, isPaid, checks) => {
-    const { record, purchase } = unpaidOrder()
-    const { sheet, answer, confirm } = await openSheet(ALL)
-    let decide = () => {}
-    const later = new Promise((resolve) => (decide = () => resolve(end())))
-    provider.mockRejectedValue({ errMsg: 'no answer', isUndecided: true, later })
-    await sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), purchase)
-    await confirm()
-    await answer({ order_id: 9, payment: {} })
-    const matter = { ...purchase, isCostly: true }
-    expect([sheet.emitted('undecided')?.length, isInDoubt(matter)]).toEqual([1, true])
-    decide()
-    await flushPromises()
-    expect([isInDoubt(matter), awaitsNotice(matter) !== undefined]).toEqual([false, isPaid])
-    expect([sheet.emitted('paySuccess'), sheet.emitted('payFail')]).toEqual([undefined, undefined])
-    const posts = vi.mocked(app._postP).mock.calls.map(([route]) => route)
-    expect(posts.filter((route) => route === 'user.order/selfCheckOrder')).toHaveLength(checks)
-    expect(record.reads).toBeGreaterThan(0)
-  },
-)
+  ['has the money while people wonder', PAID, false, 1, 1, 'paid'],
+  ['has the money after they have gone on', PAID, true, 0, 1, 'paid'],
+  ['has called it off', CANCELLED, true, 0, 0, 'over'],
+  ['still does not know', STILL_OPEN, true, 0, 0, 'in doubt'],
+])('a provider who answers late %s', async (_, end, isRead, successes, checks, state) => {
+  const { record, purchase } = unpaidOrder()
+  const { sheet, answer, confirm } = await openSheet(ALL)
+  let decide = () => {}
+  const later = new Promise((resolve) => (decide = () => resolve(end())))
+  provider.mockRejectedValue({ errMsg: 'no answer', isUndecided: true, later })
+  await sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), purchase)
+  await confirm()
+  await answer({ order_id: 9, payment: {} })
+  const matter = { ...purchase, isCostly: true }
+  expect([layers.modals.length, isInDoubt(matter)]).toEqual([1, true])
+  if (isRead) layers.modals[0].settle({ confirm: true, cancel: false })
+  await flushPromises()
+  expect(sheet.emitted('undecided') ?? []).toHaveLength(isRead ? 1 : 0)
+  decide()
+  await flushPromises()
+  const isPaid = awaitsNotice(matter) !== undefined
+  expect(isPaid ? 'paid' : isInDoubt(matter) ? 'in doubt' : 'over').toBe(state)
+  expect([layers.modals.length, (sheet.emitted('paySuccess') ?? []).length]).toEqual([0, successes])
+  expect(sheet.emitted('payFail')).toBeUndefined()
+  const posts = vi.mocked(app._postP).mock.calls.map(([route]) => route)
+  expect(posts.filter((route) => route === 'user.order/selfCheckOrder')).toHaveLength(checks)
+  expect(record.reads).toBeGreaterThan(0)
+})
 
 test.each([
   ['¥15.00', 15, 1],
@@ -351,6 +360,43 @@ test.each([
   await sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), { name: 'parking 9', guess: '' })
   await flushPromises()
   expect([posted().length, layers.modals.length]).toEqual([times, 1 - times])
+})
+
+test('a sheet that is closed while the order is read pays nothing', async () => {
+  let read = () => {}
+  const record = {
+    askedAt: 0,
+    refresh: () =>
+      new Promise<void>((resolve) => {
+        read = () => resolve(void (record.askedAt = Date.now()))
+      }),
+  }
+  const { sheet, posted, confirm } = await openSheet(ALL, { props: { basis: { record, facts: () => 15 } } })
+  await sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), { name: 'parking 9', guess: '' })
+  await flushPromises()
+  await confirm()
+  sheet.vm.maskTap()
+  read()
+  await flushPromises()
+  expect([sheet.vm.showList, posted().length]).toEqual([false, 0])
+})
+
+test('a second payment that is called off says nothing of the first', async () => {
+  const matter = { name: 'bill of 1', guess: '', isCostly: true, isRepeatable: true }
+  const { sheet, posted, answer, confirm } = await openSheet(ALL)
+  const pay = () => sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), matter)
+  for (const failure of [{ errMsg: 'no answer', isUndecided: true }, { errMsg: 'cancel' }]) {
+    provider.mockRejectedValueOnce(failure)
+    const paying = pay()
+    await flushPromises()
+    layers.modals[0]?.settle({ confirm: false, cancel: true })
+    await paying
+    await flushPromises()
+    await confirm()
+    await answer({ order_id: 9, payment: {} })
+    layers.modals[0]?.settle({ confirm: true, cancel: false })
+  }
+  expect([posted().length, isInDoubt(matter)]).toEqual([2, true])
 })
 
 test('a payment that was called off at the provider can be made at once', async () => {

@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { app } from '@/common/app'
 import type { Basis } from '@/common/basis'
 import { fromCents, type Cents } from '@/common/money'
+import { Readings } from '@/common/newest'
 import type { Numeric } from '@/common/records'
 import type { Answer } from '@/common/requests'
 import { tellOfPast } from '@/common/stay'
@@ -52,6 +53,7 @@ export class OrderDraft {
   private pricedNum = 1
   private pricedChoices = ''
   private onMembersOnly = () => {}
+  private readings = new Readings()
 
   constructor(private parts: Parts) {}
 
@@ -141,6 +143,10 @@ export class OrderDraft {
     return this.parts.preview.askedAt
   }
 
+  get refusal() {
+    return this.parts.preview.refusal
+  }
+
   async refresh() {
     await this.getOrderData()
     await this.parts.bill.fees.reading
@@ -160,7 +166,11 @@ export class OrderDraft {
     return facts() ? { record: this, facts } : undefined
   }
 
-  async getOrderData() {
+  getOrderData() {
+    return this.readings.end(this.readOrder())
+  }
+
+  private async readOrder() {
     const { preview, goods, bill } = this.parts
     const count = goods.order_total_num
     const ask = () => fetchOrderPreview(this.query.isCart === '1', this.previewParams)

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
-import { tellIfLost } from '@/common/lostConnection'
+import { isRefusal, tellIfLost } from '@/common/lostConnection'
+import { messageOf } from '@/common/messages'
 import { toCents, type Cents } from '@/common/money'
 import { Newest } from '@/common/newest'
 import type { Answer } from '@/common/requests'
@@ -28,6 +29,8 @@ export class Preview {
   error = ''
   isLoading = false
   hasFailed = false
+  /** Why it was refused the last time. */
+  refusal = ''
   /** When its newest answer was asked for. */
   askedAt = 0
   private query: LoadOptions = {}
@@ -121,8 +124,10 @@ export class Preview {
     const askedAt = Date.now()
     this.isLoading = true
     this.hasFailed = false
+    this.refusal = ''
     const answer = await request().catch((failure) => {
       if (isNewest()) tellIfLost(failure)
+      if (isNewest() && isRefusal(failure)) this.refusal = messageOf(failure)
       return null
     })
     if (answer && isNewest()) await complete(answer.data)

@@ -28,7 +28,7 @@ const WECHAT = `
 
 const openPhone = async (route: string) => {
   const road = await openApp()
-  const { page, tap, logIn } = road
+  const { page, tap, see, logIn } = road
   await page.addInitScript({ content: WECHAT })
   await page.goto(`#/${route}`)
   await page.reload()
@@ -40,7 +40,18 @@ const openPhone = async (route: string) => {
       Object.defineProperty(document, 'visibilityState', { value: now, configurable: true })
       document.dispatchEvent(new Event('visibilitychange'))
     }, state)
-  return { ...road, turn }
+  /** Comes back from WeChat without having paid, and pays then. */
+  const payAfterLook = async () => {
+    await tap('确认支付')
+    await page.waitForFunction('waiting.length')
+    await turn('hidden')
+    await turn('visible')
+    await see('暂时没有收到支付结果')
+    await turn('hidden')
+    await page.evaluate('settle()')
+    await turn('visible')
+  }
+  return { ...road, payAfterLook }
 }
 
 test('whoever looks at the app before he pays in WeChat has paid all the same', async () => {
@@ -50,16 +61,9 @@ test('whoever looks at the app before he pays in WeChat has paid all the same', 
     pay_price: '59.00',
   })
   shop.orders.unshift(order)
-  const { page, tap, see, miss, turn } = await openPhone(`${ORDER}?order_id=${order.order_id}`)
+  const { tap, see, miss, payAfterLook } = await openPhone(`${ORDER}?order_id=${order.order_id}`)
   await tap('去支付')
-  await tap('确认支付')
-  await page.waitForFunction('waiting.length')
-  await turn('hidden')
-  await turn('visible')
-  await see('暂时没有收到支付结果')
-  await turn('hidden')
-  await page.evaluate('settle()')
-  await turn('visible')
+  await payAfterLook()
   await miss('暂时没有收到支付结果')
   await miss('去支付')
   await see('待发货')
@@ -68,18 +72,11 @@ test('whoever looks at the app before he pays in WeChat has paid all the same', 
 
 test('a checkout whose payment comes late leads on as ever', async () => {
   shop.cart.push({ user_id: member.user_id, goods_id: '4', goods_sku_id: '', count: 1 })
-  const { page, tap, see, miss, arrive, turn } = await openPhone('pages/subPages/flow/index')
+  const { page, tap, miss, arrive, payAfterLook } = await openPhone('pages/subPages/flow/index')
   await page.getByRole('checkbox', { name: '全选' }).last().tap()
   await tap('结算(1)')
   await tap('提交订单')
-  await tap('确认支付')
-  await page.waitForFunction('waiting.length')
-  await turn('hidden')
-  await turn('visible')
-  await see('暂时没有收到支付结果')
-  await turn('hidden')
-  await page.evaluate('settle()')
-  await turn('visible')
+  await payAfterLook()
   await arrive('pages/subPages/flow/success')
   await miss('友情提示')
 })

@@ -93,6 +93,8 @@ interface Editing<Value> {
  */
 export class Edits {
   private clashes = 0
+  /** What was told last. */
+  private news = ''
 
   /** Gives the `load` of the record. */
   follow<Value>({ page, load, take, faultOf, ids = {} }: Editing<Value>) {
@@ -110,6 +112,7 @@ export class Edits {
       news ??= wasValid ? faultOf(now) : undefined
       if (news) {
         this.clashes += 1
+        this.news = news
         if (page.isTop()) showError(news)
       }
       return now
@@ -119,17 +122,17 @@ export class Edits {
   /** `facts`: what else would change his mind. */
   basisOn(record: Shown, facts: Basis['facts'] = () => ''): Basis {
     const { clashes } = this
-    const hasClashed = () => this.clashes > clashes
+    const news = () => (this.clashes > clashes ? this.news : '')
     return {
       facts,
       record: {
         refresh: (isQuiet) => record.refresh(isQuiet),
         // He has been told: for him it is as if the back end had refused.
         get askedAt() {
-          return hasClashed() ? 0 : record.askedAt
+          return news() ? 0 : record.askedAt
         },
         get refusal() {
-          return hasClashed() ? CHANGED : record.refusal
+          return news() || record.refusal
         },
       },
     }

@@ -19,7 +19,7 @@ import { isRecord } from './values'
  * | a refusal | it ends; `unclear` if nobody was told, and the try before had no answer either |
  * | no answer; the provider is asked for the money | `unclear` |
  * | the provider has the money | `paid` until a record shows it; where none will it ends, or is `unclear` to who has gone on |
- * | the provider has called it off | it ends; `unclear` if the try before had no answer either |
+ * | the provider has called it off | it ends; `unclear` if the try before had no answer either, and no record shows it |
  * | an order, parking order, coupon or distributor's application, asked for since, leaves nothing to pay | it ends |
  * | "去查看", where neither money nor points are at stake | it ends |
  * | a week, for what can be bought again a day | it ends |
@@ -217,10 +217,10 @@ export class Attempt {
     else this.become(isSeen ? undefined : 'unclear')
   }
 
-  /** The provider has called it off; of the try before nobody knows any more than he did. */
+  /** The provider has called it off. Of the try before only a record can tell. */
   end() {
     this.made?.end()
-    this.become(this.isRepeated ? 'unclear' : undefined)
+    this.become(this.isRepeated && !this.matter.isOver ? 'unclear' : undefined)
   }
 
   /** Nobody else has logged in on the phone since. */

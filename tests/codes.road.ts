@@ -5,7 +5,7 @@ import { createCode, createOrder } from '../sample/records/orders.ts'
 import { parkings } from '../sample/records/parking.ts'
 import { CLERK_PASSWORD } from '../sample/themes/codes.ts'
 import { member, openApp, shop } from './browser.ts'
-import { loseAnswer } from './network.ts'
+import { intercept, loseAnswer } from './network.ts'
 
 const WRITE_OFF = 'pages/mainPages/order/selfcancel'
 const CHANGED = '内容有变化，请核对后再提交'
@@ -129,7 +129,7 @@ test.each(['taps again', 'types the code again'])(
     await typeCode()
     await page.getByRole('checkbox', { name: code }).tap()
     await loseAnswer(road.page, /checkCode/)
-    await page.route(/codeDetail/, (call) => call.abort(), { times: 1 })
+    await intercept(page, /codeDetail/, (call) => call.abort())
     await tap('确认核销')
     await tap('确定')
     await see('没有收到结果，请稍后再核对')

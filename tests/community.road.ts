@@ -3,7 +3,7 @@ import { leaders } from '../sample/records/leaders.ts'
 import { createUser } from '../sample/records/user.ts'
 import { memory } from '../sample/themes/community.ts'
 import { openApp, shop, type Road } from './browser'
-import { loseAnswer } from './network.ts'
+import { intercept, loseAnswer } from './network.ts'
 
 const GOODS = 'pages/subPages/cgp/index/index'
 const CHECKOUT = 'pages/subPages/flow/checkout'
@@ -39,7 +39,7 @@ test('what the cart holds is what is ordered, from a leader chosen on the way, a
   await tap('新鲜蔬菜')
   await plus(road, '本地矮脚青菜').tap()
   await see('￥43.30')
-  await page.route(/Cart\/add/i, (call) => call.abort(), { times: 1 })
+  await intercept(page, /Cart\/add/i, (call) => call.abort())
   await plus(road, '崇明番茄').tap()
   await see('暂时连不上服务')
   await tap('去结算')
@@ -129,14 +129,10 @@ test('what lies in the cart stays there when somebody adds to it before it could
   const { page, tap, see, miss, arrive, back } = road
   /** The next requests of this route get lost, or go on after a while. */
   const hold = (route: RegExp, wait: number) =>
-    page.route(
-      route,
-      async (call) => {
-        await page.waitForTimeout(wait)
-        return wait ? call.continue() : call.abort()
-      },
-      { times: 1 },
-    )
+    intercept(page, route, async (call) => {
+      await page.waitForTimeout(wait)
+      return wait ? call.continue() : call.abort()
+    })
   await tap('社区团购')
   await see('暂未选择团长！')
   await hold(/Cart\/cartIndex/i, 0)

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { lineOf } from '../sample/records/orderLines.ts'
 import { createOrder, type Order } from '../sample/records/orders.ts'
 import { member, openApp, shop } from './browser'
+import { intercept } from './network.ts'
 
 const OFFICE = 'pages/subPages/business'
 const CHANGED = '内容有变化，请核对后再提交'
@@ -69,7 +70,7 @@ test('a parcel that left without an answer leaves once, and is not offered again
   await page.route(/orderSend/, async (call) => {
     sent += 1
     await call.fetch()
-    await page.route(/order\/detail/, (one) => one.abort(), { times: 1 })
+    await intercept(page, /order\/detail/, (one) => one.abort())
     await call.abort()
   })
   await tap('确认发货')

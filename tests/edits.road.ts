@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { carParks } from '../sample/records/parking.ts'
 import { backOffice } from '../sample/themes/backOffice.ts'
 import { member, openApp, shop } from './browser.ts'
+import { intercept } from './network.ts'
 
 const GOODS = 'pages/subPages/goodsManage/edit'
 const CHANGED = '内容有变化，请核对后再提交'
@@ -11,15 +12,11 @@ const [lake] = shop.businesses[1].store
 
 /** The next answer of this route comes with other members. */
 const change = (page: Page, route: RegExp, data: Record<string, unknown>) =>
-  page.route(
-    route,
-    async (call) => {
-      const response = await call.fetch()
-      const answer = (await response.json()) as { data: object }
-      await call.fulfill({ response, json: { ...answer, data: { ...answer.data, ...data } } })
-    },
-    { times: 1 },
-  )
+  intercept(page, route, async (call) => {
+    const response = await call.fetch()
+    const answer = (await response.json()) as { data: object }
+    await call.fulfill({ response, json: { ...answer, data: { ...answer.data, ...data } } })
+  })
 
 const itemOf = (id: number) => shop.goods.find(({ goods }) => goods.goods_id === id)!.goods
 
@@ -249,14 +246,10 @@ test('a typed stock that gives way is told of, also after a refusal and once the
     expect(await page.getByText(CHANGED).count()).toBe(0)
   }
   await type()
-  await page.route(
-    /webEditGoodsInfo/,
-    async (call) => {
-      goods.sku[0].stock_num = 7
-      await call.fulfill({ json: { code: 0, msg: '系统繁忙', data: null } })
-    },
-    { times: 1 },
-  )
+  await intercept(page, /webEditGoodsInfo/, async (call) => {
+    goods.sku[0].stock_num = 7
+    await call.fulfill({ json: { code: 0, msg: '系统繁忙', data: null } })
+  })
   await tap('确定')
   await see('系统繁忙')
   await tap('确定')

@@ -3,6 +3,7 @@ import { qrCode } from '../sample/qrCodes.ts'
 import { campaign, findItem } from '../sample/records/freeBill.ts'
 import { createUser } from '../sample/records/user.ts'
 import { member, openApp, shop, type Road } from './browser.ts'
+import { intercept } from './network.ts'
 
 const HOME = 'pages/subPages/myfreeBill/index'
 const GOODS = 'pages/subPages/goods/index/index'
@@ -127,7 +128,7 @@ test('the same is bought once more as soon as the app knows what it was', async 
   const road = await openApp(`${SUCCESS}?goods_id=181&free_id=801`, { user: member })
   const { page, see, tap, arrive } = road
   await see('桂花拿铁两杯')
-  await page.route(/getToPromote/, (call) => call.abort(), { times: 1 })
+  await intercept(page, /getToPromote/, (call) => call.abort())
   await page.reload()
   await tap('再来一单')
   await see('桂花拿铁两杯')

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { createGoods } from '../sample/records/goods.ts'
 import { memory } from '../sample/themes/merchantGoods.ts'
 import { member, openApp, shop, type Road } from './browser'
-import { loseAnswer } from './network.ts'
+import { intercept, loseAnswer } from './network.ts'
 
 const HOUR = 60 * 60 * 1000
 const GOODS = 'pages/subPages/goodsManage/index'
@@ -178,7 +178,7 @@ test('a new item whose form is left while its picture uploads comes into the lis
     await fillInGoods(road, name)
     let upload = () => {}
     const isLeft = new Promise<void>((resolve) => (upload = resolve))
-    await page.route(/upload\/image/, (call) => isLeft.then(() => call.continue()), { times: 1 })
+    await intercept(page, /upload\/image/, (call) => isLeft.then(() => call.continue()))
     const leaves = page.waitForRequest(/upload\/image/)
     await tap('保存')
     await tap('确定')

@@ -5,7 +5,7 @@ import { merchantWallet } from '../sample/records/wallets.ts'
 import { merchantApplications } from '../sample/themes/merchantApplications.ts'
 import { memory as uploads } from '../sample/themes/uploads.ts'
 import { member, openApp, shop } from './browser.ts'
-import { loseAnswer } from './network.ts'
+import { intercept, loseAnswer } from './network.ts'
 
 const [, cafe] = shop.businesses
 const CAFE = cafe.id
@@ -117,7 +117,7 @@ test('a newcomer applies over a bad line, and one application stands with its pi
   const newcomer = createUser({ mobile: '13900001234', nickName: '何小禾' })
   shop.users.push(newcomer)
   const { page, tap, see } = await openApp('', { user: newcomer })
-  await page.route(/salesman\.Salesman/i, (call) => call.abort(), { times: 1 })
+  await intercept(page, /salesman\.Salesman/i, (call) => call.abort())
   await page.goto('/#/pages/subPages/merchant/enter/enter?salesman_id=7')
   await page.getByPlaceholder('请输入商家名称').fill('小禾花店')
   await page.getByPlaceholder('请输入真实姓名').fill('何小禾')

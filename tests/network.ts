@@ -4,16 +4,23 @@ import type { Envelope } from '../sample/backend.ts'
 const API = /\/web\/index\.php/
 
 const pause = (wait: number) => new Promise((resolve) => setTimeout(resolve, wait).unref())
+type Address = RegExp | ((url: URL) => boolean)
+
+/**
+ * Answers the next requests in a way of its own. The route stays afterwards: the browser may forget a request that
+ * leaves while one is taken away.
+ */
+export const intercept = (page: Page, route: Address, act: (call: Route) => unknown, times = 1) => {
+  let left = times
+  return page.route(route, (call) => {
+    left -= 1
+    return left < 0 ? call.fallback() : act(call)
+  })
+}
+
 /** The back end does what it is asked, and its answer gets lost. */
-export const loseAnswer = (page: Page, route: RegExp | ((url: URL) => boolean), times = 1) =>
-  page.route(
-    route,
-    async (call) => {
-      await call.fetch()
-      await call.abort()
-    },
-    { times },
-  )
+export const loseAnswer = (page: Page, route: Address, times = 1) =>
+  intercept(page, route, (call) => call.fetch().then(() => call.abort()), times)
 
 /** The phone wakes up so many seconds later, and the back end's clock has gone on as well. */
 export const sleep = async (page: Page, seconds: number) => {

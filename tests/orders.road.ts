@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { createOrder } from '../sample/records/orders.ts'
 import { member, openApp, shop } from './browser'
+import { intercept } from './network.ts'
 
 const LIST = 'pages/mainPages/order/index'
 const DETAIL = 'pages/subPages/order/detail'
@@ -102,7 +103,7 @@ test('a payment that is lost or cancelled leaves the order to be paid; a paid on
   await see(/剩1\d分钟\d+秒自动关闭/)
   await tap('去支付')
   await see('确认支付')
-  await page.route(/user\.order\/pay/, (call) => call.abort(), { times: 1 })
+  await intercept(page, /user\.order\/pay/, (call) => call.abort())
   await tap('确认支付')
   await see('以免重复支付')
   await tap('确定')

@@ -12,7 +12,7 @@ import { createUser } from '../sample/records/user.ts'
 import { dealerApplications } from '../sample/themes/dealerApplications.ts'
 import { favourites } from '../sample/themes/partner.ts'
 import { member, openApp, shop, type Road } from './browser.ts'
-import { loseAnswer } from './network.ts'
+import { intercept, loseAnswer } from './network.ts'
 
 const LOGIN = 'pages/mainPages/login/newlogin'
 const REFUSAL = { code: 0, msg: '系统繁忙，请稍后再来', data: null }
@@ -219,7 +219,7 @@ test('a favourite whose answer got lost is not taken back by the next tap', asyn
   const star = road.page.getByRole('button', { name: '收藏' }).first()
   await star.waitFor()
   await loseAnswer(road.page, /userCollection/)
-  await road.page.route(/dealer\.Goods\/getList/, (call) => call.abort(), { times: 1 })
+  await intercept(road.page, /dealer\.Goods\/getList/, (call) => call.abort())
   await star.tap()
   await road.page.waitForTimeout(1000)
   await star.tap()

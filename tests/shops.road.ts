@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { createStore } from '../sample/records/businesses.ts'
 import { member, openApp, shop, type Road } from './browser'
+import { intercept, loseAnswer } from './network.ts'
 
 const SHOP = 'pages/subPages/shopDetail/shopDetail'
 const CHECKOUT = 'pages/subPages/flow/checkout'
@@ -23,7 +24,7 @@ test('from the ranking a visitor fills the cart of a delivering store: bar, chec
   await plus(road, '东坡肉').evaluate((button: HTMLElement) => (button.click(), button.click()))
   await see('￥38.00')
   // Its answer is lost on the way back: the piece has counted.
-  await page.route(/cart%2Fadd|cart\/add/, (call) => call.fetch().then(() => call.abort()), { times: 1 })
+  await loseAnswer(page, /cart%2Fadd|cart\/add/)
   await plus(road, '东坡肉').evaluate(async (button: HTMLElement) => {
     button.click()
     await new Promise(requestAnimationFrame)
@@ -88,9 +89,7 @@ test('a cart that has been emptied is empty, though the answer got lost', async 
   const road = await openApp(`${SHOP}?store_id=301&bus_id=1`, { user: member })
   await road.see('￥114.00')
   await road.page.getByRole('button', { name: '购物车' }).first().tap()
-  await road.page.route(/cart%2Fclear|cart\/clear/, (call) => call.fetch().then(() => call.abort()), {
-    times: 1,
-  })
+  await loseAnswer(road.page, /cart%2Fclear|cart\/clear/)
   await road.tap('清空购物车')
   await road.see('购物车(共0件商品)')
   expect(shop.cart).toEqual([])
@@ -106,7 +105,7 @@ test('one of 25 stores is chosen, whose second page failed at first; a second ta
     { user: member },
   )
   const { page, see, tap, arrive } = road
-  await page.route(/lists.*page=2/i, (call) => call.abort(), { times: 1 })
+  await intercept(page, /lists.*page=2/i, (call) => call.abort())
   await tap('上门自提')
   await tap('山茶与海·湖滨店 0571-86001304')
   await arrive('pages/subPages/store/list')

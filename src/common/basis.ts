@@ -1,3 +1,4 @@
+import { layers, withdrawNotices } from '@/platform/dialogs'
 import type { OpenPage } from '@/platform/pages'
 import { sameLogin } from './askLogin'
 import { tellIfLost } from './lostConnection'
@@ -29,13 +30,17 @@ export const textOf = (facts: unknown) =>
 /** For a record that did not come. The request layer may have told the same: that counts as one. */
 export const tellUnread = ({ refusal }: Shown) => {
   if (refusal) showError(refusal)
-  else tellIfLost(undefined)
+  else if (!layers.modals.length) tellIfLost(undefined)
 }
 
-/** Reads it: true when what stands there now was asked for now. */
-export const isReadNow = async (record: Shown) => {
+/**
+ * Reads it: true when what stands there now was asked for now. Whoever has given up (`isAwaited`) isn't told why it
+ * was refused.
+ */
+export const isReadNow = async (record: Shown, isAwaited = () => true) => {
   const now = Date.now()
   await record.refresh(true)
+  if (record.refusal && !isAwaited()) withdrawNotices(record.refusal)
   return record.askedAt >= now
 }
 
@@ -55,11 +60,17 @@ export class Decision {
     const { basis, page } = this
     const isWaiting = !page || page.isTop()
     const isStillHe = sameLogin()
+    let isCalledOff = false
     let release = () => {}
     const calledOff = new Promise<null>((resolve) => {
-      if (page && isWaiting) release = page.addOverlay({ close: () => resolve(null) })
+      const close = () => {
+        isCalledOff = true
+        resolve(null)
+      }
+      if (page && isWaiting) release = page.addOverlay({ close })
     })
-    const isRead = await Promise.race([isReadNow(basis.record), calledOff])
+    const isAwaited = () => !isCalledOff && (!page || page.isTop())
+    const isRead = await Promise.race([isReadNow(basis.record, isAwaited), calledOff])
     release()
     if (isRead === null || !isStillHe()) return false
     if (isWaiting && page && !page.isTop()) {

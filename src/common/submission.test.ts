@@ -3,6 +3,7 @@ import { hideLoadingIndicator, hideToast, layers } from '@/platform/dialogs'
 import { pressBackKey, pushPage, startPages, stopPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { isInDoubt } from './matters'
+import { showError } from './messages'
 import { submission } from './submission'
 import { pause } from './timing'
 
@@ -182,6 +183,23 @@ const fee = (now: number | undefined, wait = 0) => {
   return { record, facts: () => record.fee }
 }
 
+const NOT_SENT = '刚才提交的内容没有发出，请核对后再提交'
+const CLOSING = '系统结算中，稍后再来'
+
+/** The request layer tells it, whoever is still there. */
+const refused = (wait = 0) => {
+  const record = {
+    askedAt: 0,
+    refusal: '',
+    async refresh() {
+      await pause(wait)
+      record.refusal = CLOSING
+      showError(CLOSING)
+    },
+  }
+  return { record, facts: () => 6 }
+}
+
 const goOn = () => pushPage('pages/subPages/goods/index/index')
 
 /** The photos are there after a second. */
@@ -189,9 +207,12 @@ test.each([
   ['unchanged', fee(6), 'kept', undefined],
   ['changed since', fee(60), undefined, '内容有变化，请核对后再提交'],
   ['not to be had', fee(undefined), undefined, '暂时连不上服务，请稍后再试'],
+  ['refused', refused(), undefined, CLOSING],
+  ['refused after he has gone on', refused(), undefined, NOT_SENT, 500, goOn],
+  ['refused after the back key', refused(200), undefined, undefined, 1100, pressBackKey],
   ['called off with the back key', fee(6, 3000), undefined, undefined, 2000, pressBackKey],
   ['unchanged after the person has gone on', fee(6), 'kept', undefined, 500, goOn],
-  ['changed after he has gone on', fee(60), undefined, '刚才提交的内容没有发出，请核对后再提交', 500, goOn],
+  ['changed after he has gone on', fee(60), undefined, NOT_SENT, 500, goOn],
 ])('what people decide by is read again right before the request: %s', async (...given) => {
   const [, basis, end, message, at = 0, act = () => {}] = given
   hideToast()

@@ -307,9 +307,11 @@ const chosenLines = (call: Call) => {
   return cartOf(call).filter((line) => keys.includes(keyOf(line)))
 }
 
+const CART_CHANGED = '购物车中的商品已变化，请重新选择'
+
 const previewCart = (call: Call) => {
   const chosen = chosenLines(call)
-  if (!chosen.length) throw new Refusal('购物车中的商品已变化，请重新选择', 2)
+  if (!chosen.length) throw new Refusal(CART_CHANGED, 2)
   const lines = chosen.map((line) => lineOf(findListing(call, line.goods_id), line.goods_sku_id, line.count))
   const rows = lines.map((line) => ({
     ...line,
@@ -494,10 +496,18 @@ const billOf = (call: Call, lines: OrderLine[], express_type: number): Partial<O
   }
 }
 
+/** The rows of the cart that an order takes. */
+const orderedRows = (call: Call, lines: OrderLine[]) => {
+  const ordered = lines.map((line) => `${line.goods_id}_${line.spec_sku_id}`)
+  return call.params.goods_list ? cartOf(call).filter((row) => ordered.includes(keyOf(row))) : []
+}
+
 const place = once((call) => {
   const user = needUser(call)
   const { params, shop } = call
   const lines = orderedLines(call)
+  const rows = orderedRows(call, lines)
+  if (params.goods_list && !rows.length) throw new Refusal(CART_CHANGED, 2)
   if (params.groups_group_id) groupToJoin(shop, params.groups_group_id, user.user_id)
   if (lines.some((line) => isBookedUp(call, line))) throw new Refusal(BOOKED_UP)
   if (lines.some((line) => hasNoTickets(call, line))) throw new Refusal('所选日期没有余票，请更换日期')
@@ -532,11 +542,7 @@ const place = once((call) => {
   })
   const answer = pay(call, order)
   shop.orders.unshift(order)
-  if (params.goods_list) {
-    const ordered = lines.map((line) => `${line.goods_id}_${line.spec_sku_id}`)
-    const own = cartOf(call)
-    shop.cart = shop.cart.filter((line) => !own.includes(line) || !ordered.includes(keyOf(line)))
-  }
+  shop.cart = shop.cart.filter((row) => !rows.includes(row))
   return answer
 })
 

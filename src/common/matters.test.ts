@@ -149,6 +149,16 @@ test('a paid order waits for its confirmation, and is asked about when that take
   expect(await tap(costly)).toMatch(/^上一次支付已经成功/)
 })
 
+test('a payment that arrived unseen is told of once, where no record shows it', async () => {
+  const bill = { isCostly: true, isOver: undefined }
+  const attempt = new Attempt(matter(bill))
+  attempt.doubt()
+  attempt.confirm(false)
+  expect(await tap(bill)).toBe('上一次支付已经成功。请先查看，以免重复。')
+  await tap(bill, { confirm: true })
+  expect(await tap(bill)).toBe(true)
+})
+
 test('after a restart nobody knows what has become of a request', async () => {
   new Attempt(matter({ isCostly: true }))
   vi.resetModules()

@@ -17,14 +17,15 @@ import { isRecord } from './values'
  * | a success while the person looks | `done` where a record shows it: what was read before doesn't; otherwise it ends |
  * | a success after he has gone on | `unclear` |
  * | a refusal | it ends; `unclear` if nobody was told, and the try before had no answer either |
- * | no answer; the provider is asked for the money | `unclear` |
- * | the provider has the money | `paid` until a record shows it; where none will it ends, or is `unclear` to who has gone on |
- * | the provider has called it off | it ends; `unclear` if the try before had no answer either, and no record shows it |
+ * | no answer | `unclear` |
+ * | the provider is asked for the money | `asked` |
+ * | the provider has the money | `paid` until a record shows it; where none will it ends, or is `paid` until whoever has gone on is told |
+ * | the provider has called it off | what it was if the try before had no answer; a record ends that, but not `asked` |
  * | an order, parking order, coupon or distributor's application, asked for since, leaves nothing to pay | it ends |
  * | "去查看", where neither money nor points are at stake | it ends |
  * | a week, for what can be bought again a day | it ends |
  */
-type State = 'sent' | 'done' | 'unclear' | 'paid'
+type State = 'sent' | 'done' | 'unclear' | 'asked' | 'paid'
 
 interface Entry extends Pick<Matter, 'guess' | 'isRepeatable'> {
   person: string
@@ -206,21 +207,22 @@ export class Attempt {
   handOver(order?: Numeric) {
     const { makes } = this.matter
     this.made = makes && order ? new Attempt({ ...makes(order), isCostly: true }, this.person) : undefined
-    this.made?.doubt()
-    this.doubt()
+    this.made?.become('asked')
+    this.become('asked')
   }
 
   /** The provider has the money; the back end may hear of it later. */
   confirm(isSeen = true) {
     this.made?.confirm()
-    if (this.matter.isOver) this.become('paid')
-    else this.become(isSeen ? undefined : 'unclear')
+    this.become(this.matter.isOver || !isSeen ? 'paid' : undefined)
   }
 
-  /** The provider has called it off. Of the try before only a record can tell. */
+  /** The provider has called it off. Of money that he was asked for before, a record may not have heard yet. */
   end() {
     this.made?.end()
-    this.become(this.isRepeated && !this.matter.isOver ? 'unclear' : undefined)
+    if (!this.isRepeated) return this.become()
+    if (this.before?.state === 'asked') return this.become('asked')
+    this.become(this.matter.isOver ? undefined : 'unclear')
   }
 
   /** Nobody else has logged in on the phone since. */
@@ -254,7 +256,7 @@ export const awaitsNotice = ({ name }: Matter) => {
 
 /** The last try has had no answer yet, or never will. */
 export const isInDoubt = ({ name, isCostly = false }: Matter) =>
-  ['sent', 'unclear'].includes(find(name, isCostly)?.state ?? '')
+  ['sent', 'unclear', 'asked'].includes(find(name, isCostly)?.state ?? '')
 
 const tell = (message: string) => {
   showToast(message)
@@ -268,8 +270,14 @@ const readAgain = async (record: Shown) => {
   return isRead
 }
 
-const questionOf = ({ state, guess }: Entry, { isCancelling }: Matter) => {
-  const advice = isCancelling ? '取消后可能需要另行申请退款。' : '请先查看，以免重复。'
+/** Paid, and no record will show it: to be told is enough. */
+const isOnlyNews = ({ state }: Entry, { isOver, isCancelling }: Matter) =>
+  state === 'paid' && !isOver && !isCancelling
+
+const questionOf = (entry: Entry, matter: Matter) => {
+  const { state, guess } = entry
+  const advice = matter.isCancelling ? '取消后可能需要另行申请退款。' : '请先查看，以免重复。'
+  if (isOnlyNews(entry, matter)) return `上一次支付已经成功。${advice}`
   if (state === 'paid') return `上一次支付已经成功，可能还没有得到确认。${advice}`
   return `上一次没有收到结果，${guess}。${advice}`
 }
@@ -295,8 +303,9 @@ const askAbout = async (entry: Entry, matter: Matter) => {
     cancelText: isCancelling ? '仍要取消' : '再次提交',
     compulsory: true,
   })
+  if (isOnlyNews(entry, matter)) write(keyOf(entry))
+  else if (!confirm) repeated.set(wishOf(entry, matter), Date.now())
   if (confirm) lookAfter(matter)
-  else repeated.set(wishOf(entry, matter), Date.now())
   return !confirm
 }
 
@@ -328,7 +337,7 @@ const mayFollow = async (entry: Entry, matter: Matter) => {
     return tell(UPDATED)
   }
   if (!isDoubt) return tell(NOT_READ)
-  const isConfirming = state === 'paid' || (isCostly && matter.isCancelling)
+  const isConfirming = !isOnlyNews(entry, matter) && (state === 'paid' || (isCostly && matter.isCancelling))
   if (isConfirming && age < LONGEST_NOTICE) return tell(CONFIRMING)
   return askAbout(entry, matter)
 }

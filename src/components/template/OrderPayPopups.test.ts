@@ -317,7 +317,8 @@ const STILL_OPEN = () => Promise.reject({ errMsg: '8000', isUndecided: true })
 test.each([
   ['has the money while people wonder', PAID, false, 1, 1, 'paid'],
   ['has the money after they have gone on', PAID, true, 0, 1, 'paid'],
-  ['has called it off', CANCELLED, true, 0, 0, 'over'],
+  ['has called it off while people wonder', CANCELLED, false, 0, 0, 'over'],
+  ['has called it off after they have gone on', CANCELLED, true, 0, 0, 'over'],
   ['still does not know', STILL_OPEN, true, 0, 0, 'in doubt'],
 ])('a provider who answers late %s', async (_, end, isRead, successes, checks, state) => {
   const { record, purchase } = unpaidOrder()
@@ -338,7 +339,7 @@ test.each([
   const isPaid = awaitsNotice(matter) !== undefined
   expect(isPaid ? 'paid' : isInDoubt(matter) ? 'in doubt' : 'over').toBe(state)
   expect([layers.modals.length, (sheet.emitted('paySuccess') ?? []).length]).toEqual([0, successes])
-  expect(sheet.emitted('payFail')).toBeUndefined()
+  expect(sheet.emitted('payFail') ?? []).toHaveLength(!isRead && !successes ? 1 : 0)
   const posts = vi.mocked(app._postP).mock.calls.map(([route]) => route)
   expect(posts.filter((route) => route === 'user.order/selfCheckOrder')).toHaveLength(checks)
   expect(record.reads).toBeGreaterThan(0)
@@ -381,8 +382,11 @@ test('a sheet that is closed while the order is read pays nothing', async () => 
   expect([sheet.vm.showList, posted().length]).toEqual([false, 0])
 })
 
-test('a second payment that is called off says nothing of the first', async () => {
-  const matter = { name: 'bill of 1', guess: '', isCostly: true, isRepeatable: true }
+test.each([
+  ['a bill', undefined],
+  ['an order', () => false],
+])('a second payment of %s that is called off says nothing of the first', async (name, isOver) => {
+  const matter = { name, guess: '', isCostly: true, isOver }
   const { sheet, posted, answer, confirm } = await openSheet(ALL)
   const pay = () => sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), matter)
   for (const failure of [{ errMsg: 'no answer', isUndecided: true }, { errMsg: 'cancel' }]) {
@@ -397,6 +401,15 @@ test('a second payment that is called off says nothing of the first', async () =
     layers.modals[0]?.settle({ confirm: true, cancel: false })
   }
   expect([posted().length, isInDoubt(matter)]).toEqual([2, true])
+})
+
+test('an order that has become free is settled without its provider', async () => {
+  provider.mockClear()
+  const { sheet, answer, confirm } = await openSheet(ALL)
+  await sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), unpaidOrder().purchase)
+  await confirm()
+  await answer({ order_id: 9, status: 1 })
+  expect([sheet.emitted('paySuccess')?.length, provider.mock.calls]).toEqual([1, []])
 })
 
 test('a payment that was called off at the provider can be made at once', async () => {

@@ -34,13 +34,13 @@ export const tellUnread = ({ refusal }: Shown) => {
 }
 
 /**
- * Reads it: true when what stands there now was asked for now. Whoever has given up (`isAwaited`) isn't told why it
- * was refused.
+ * Reads it: true when what stands there now was asked for now. Whoever has left its `page` isn't told why it was
+ * refused.
  */
-export const isReadNow = async (record: Shown, isAwaited = () => true) => {
+export const isReadNow = async (record: Shown, page?: OpenPage) => {
   const now = Date.now()
   await record.refresh(true)
-  if (record.refusal && !isAwaited()) withdrawNotices(record.refusal)
+  if (record.refusal && page && !page.isTop()) withdrawNotices(record.refusal)
   return record.askedAt >= now
 }
 
@@ -60,17 +60,11 @@ export class Decision {
     const { basis, page } = this
     const isWaiting = !page || page.isTop()
     const isStillHe = sameLogin()
-    let isCalledOff = false
     let release = () => {}
     const calledOff = new Promise<null>((resolve) => {
-      const close = () => {
-        isCalledOff = true
-        resolve(null)
-      }
-      if (page && isWaiting) release = page.addOverlay({ close })
+      if (page && isWaiting) release = page.addOverlay({ close: () => resolve(null) })
     })
-    const isAwaited = () => !isCalledOff && (!page || page.isTop())
-    const isRead = await Promise.race([isReadNow(basis.record, isAwaited), calledOff])
+    const isRead = await Promise.race([isReadNow(basis.record, page), calledOff])
     release()
     if (isRead === null || !isStillHe()) return false
     if (isWaiting && page && !page.isTop()) {

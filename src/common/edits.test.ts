@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { OpenPage } from '@/platform/pages'
-import { Edits, merged } from './edits'
+import { Edits, merged, withoutUnread } from './edits'
 
 const one = { id: 1, price: '18.00', stock: 10 }
 const two = { id: '2', price: '22.00', stock: 5 }
@@ -112,6 +112,11 @@ test.each<[string, before: object, now: object, taken?: object]>([
     { rows: [{ id: '2', stock: 5 }, one] },
     { rows: [two, one] },
   ],
+  [
+    'nothing where something always stands',
+    { status: 1, price: '18.00', file: 'https://x/1.png', power: '["hxorder"]' },
+    { status: '', price: '', file: '', power: '' },
+  ],
   ['a row without its id', { rows: [one, two] }, { rows: [{ price: undefined }] }],
   [
     'an emptied text and a row less',
@@ -130,4 +135,14 @@ test.each<[string, before: object, now: object, taken?: object]>([
   })
   await load()
   expect(await load()).toEqual(taken)
+})
+
+test('what has neither been read nor typed is not sent', () => {
+  const untouched = { name: '林', status: 0, power: [], note: '' }
+  const typed = { ...untouched, power: ['hxorder'], note: '早班' }
+  expect(withoutUnread(typed, untouched, { name: '林', note: '' })).toEqual({
+    name: '林',
+    power: ['hxorder'],
+    note: '早班',
+  })
 })

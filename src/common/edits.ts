@@ -51,15 +51,21 @@ export const merged = <Value>(read: unknown, now: Value, typed: Value, rules: Me
   return (isList ? both.flatMap(([, row]) => row ?? []) : Object.fromEntries(both)) as Value
 }
 
+const isUnread = (value: unknown) => (value ?? null) === null
+
+/** Figures, switches, addresses and what is written as JSON are never empty; a text of somebody can be. */
+const canBeEmptied = (before: unknown) => !/^(-?[\d.]+$|https?:|[[{])/.test(plainText(before))
+
 /**
- * A hole has not been read: what stood there `before` still counts. A text can be emptied, a list can't. `ids` names the
- * member by which the rows of a list are known.
+ * A hole has not been read: what stood there `before` still counts. `ids` names the member by which the rows of a list
+ * are known.
  */
 const filled = (before: unknown, now: unknown, ids: Record<string, string>, id = ''): unknown => {
-  if ((now ?? null) === null || (Array.isArray(now) && !now.length)) return before ?? now
+  if (isUnread(now) || (Array.isArray(now) && !now.length)) return before ?? now
+  if (now === '' && !canBeEmptied(before)) return before
   const isList = Array.isArray(now)
   if (isList && !id) return now
-  const isNameless = (row: unknown) => isRecord(row) && (row[id] ?? null) === null
+  const isNameless = (row: unknown) => isRecord(row) && isUnread(row[id])
   if (isList && Array.isArray(before) && now.some(isNameless) && !before.some(isNameless)) return before
   const [old, read] = [before, now].map((one) => membersOf(one, id))
   if (!old || !read) return now
@@ -68,6 +74,17 @@ const filled = (before: unknown, now: unknown, ids: Record<string, string>, id =
   return Object.fromEntries(
     names.map((name) => [name, filled(old.get(name), read.get(name), ids, ids[name])]),
   )
+}
+
+/**
+ * What a form sends, without what has neither been read nor typed: that stays as it is. `untouched` is what the form
+ * would send of the record alone.
+ */
+export const withoutUnread = <Sent extends object>(sent: Sent, untouched: Sent, record: object) => {
+  const [stored, begun] = [new Map(Object.entries(record)), new Map(Object.entries(untouched))]
+  const isKnown = ([name, value]: [string, unknown]) =>
+    !isUnread(stored.get(name)) || !isAlike(value, begun.get(name))
+  return Object.fromEntries(Object.entries(sent).filter(isKnown)) as Partial<Sent>
 }
 
 interface Editing<Value> {

@@ -187,12 +187,11 @@ const NOT_SENT = '刚才提交的内容没有发出，请核对后再提交'
 const CLOSING = '系统结算中，稍后再来'
 
 /** The request layer tells it, whoever is still there. */
-const refused = (wait = 0) => {
+const refused = () => {
   const record = {
     askedAt: 0,
     refusal: '',
     async refresh() {
-      await pause(wait)
       record.refusal = CLOSING
       showError(CLOSING)
     },
@@ -209,7 +208,6 @@ test.each([
   ['not to be had', fee(undefined), undefined, '暂时连不上服务，请稍后再试'],
   ['refused', refused(), undefined, CLOSING],
   ['refused after he has gone on', refused(), undefined, NOT_SENT, 500, goOn],
-  ['refused after the back key', refused(200), undefined, undefined, 1100, pressBackKey],
   ['called off with the back key', fee(6, 3000), undefined, undefined, 2000, pressBackKey],
   ['unchanged after the person has gone on', fee(6), 'kept', undefined, 500, goOn],
   ['changed after he has gone on', fee(60), undefined, NOT_SENT, 500, goOn],

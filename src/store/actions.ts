@@ -21,7 +21,7 @@ interface MenuItem {
 
 interface MenuAnswer {
   checkList: TabBar['checkList']
-  menu: { style: TabBar['style']; data: Record<string, MenuItem> }
+  menu: { style: TabBar['style']; data: Record<string, MenuItem | null> }
 }
 
 interface ThemeAnswer {
@@ -33,7 +33,7 @@ interface ThemeAnswer {
 
 /** The menu in the operator's order, which may leave places empty. */
 export const toTabBar = ({ checkList, menu }: MenuAnswer): TabBar => {
-  const items = Object.values(menu.data)
+  const items = Object.values(menu.data).flatMap((item) => item ?? [])
   const list: TabBar['list'] = new Array(items.length).fill(null)
   for (const item of items) {
     list[Number(item.order) - 1] = {

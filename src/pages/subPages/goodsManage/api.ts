@@ -95,9 +95,13 @@ export const fetchGoods = async (goods_id: string) => {
 }
 
 /** What is left out stays as it was: an emptied text has to be sent. */
-const EMPTIED = { mayBeEmpty: ['selling_point', 'content'] }
+const EMPTIED = ['selling_point', 'content']
 
 export const saveGoods = (goods: Record<string, unknown>, goods_id?: string) =>
   goods_id
-    ? app._postP('Goods/webEditGoodsInfo', { ...goods, goods_id }, EMPTIED)
+    ? app._postP(
+        'Goods/webEditGoodsInfo',
+        { ...goods, goods_id },
+        { mayBeEmpty: EMPTIED.filter((name) => name in goods) },
+      )
     : app._postP('Goods/addGoods', goods)

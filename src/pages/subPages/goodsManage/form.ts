@@ -1,9 +1,9 @@
-import { merged } from '@/common/edits'
+import { merged, withoutUnread } from '@/common/edits'
 import type { Numeric } from '@/common/records'
 import type { StoredFile } from '@/common/requests'
 import { isMissing, isOn, isSame } from '@/common/values'
 import type { Picture } from '@/components/form/pictureUploads'
-import type { Category, GoodsForm, GoodsType, Named } from './api'
+import type { Category, GoodsForm, GoodsType, Named, StoredGoods } from './api'
 
 /** Until the back end has said which kinds there are. */
 export const GOODS_TYPES: GoodsType[] = [
@@ -176,3 +176,7 @@ export const toSent = (form: GoodsForm, bus_id?: string): Record<string, unknown
   const texts = Object.fromEntries(lists.map(([name, list]) => [name, asItCame(list)]))
   return { ...rest, ...parcel, ...texts, bus_id }
 }
+
+/** The same of an item that is `stored` already. */
+export const toSentAgain = (form: GoodsForm, stored: StoredGoods, bus_id?: string) =>
+  withoutUnread(toSent(form, bus_id), toSent(toForm(stored), bus_id), { ...stored, bus_id })

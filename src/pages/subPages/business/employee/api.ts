@@ -50,7 +50,7 @@ export interface SavedClerk {
   user_id?: Numeric
 }
 
-export const saveClerk = (clerk: SavedClerk) => app._getP('merchant.index/Addedit', { ...clerk })
+export const saveClerk = (clerk: Partial<SavedClerk>) => app._getP('merchant.index/Addedit', { ...clerk })
 
 export const removeClerk = (id: string) => app._getP('merchant.index/delete', { id })
 

@@ -70,7 +70,7 @@ export const offerCards = ({ coupon_list: coupons, red_envelopes_list: envelopes
 
 /** The promises of the shop, what points can pay before them. */
 export const serviceLines = ({ serve, balance }: GoodsAnswer): Service[] => {
-  if (!balance) return serve ?? []
+  if (!balance?.str) return serve ?? []
   const title = `${toNumber(balance.max_integral)}${balance.str}抵扣${balance.max_rebate_money}元`
   return [{ title, content: '' }, ...(serve ?? [])]
 }

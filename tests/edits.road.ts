@@ -206,8 +206,8 @@ test('what a reading right before the save lacks stays as it was', async () => {
     const saved = page.waitForResponse(/webEditGoodsInfo/)
     await tap('确定')
     await saved
-    const { sku, goods_category, image } = before
-    expect(goods).toMatchObject({ goods_name: name, selling_point: '', goods_category })
+    const { sku, goods_category, image, selling_point } = before
+    expect(goods).toMatchObject({ goods_name: name, selling_point, goods_category })
     expect(goods.sku).toMatchObject(sku.map(({ goods_price, stock_num }) => ({ goods_price, stock_num })))
     expect(goods.image.map((one) => one.file_path)).toEqual(image.map((one) => one.file_path))
   }

@@ -79,10 +79,10 @@ export default {
       const clerk = id ? findClerk(call) : hire(call)
       clerk.name = name
       clerk.mobile = mobile
-      clerk.type = Number(type)
-      clerk.status = Number(status)
-      clerk.store_id = Number(store_id) || 0
       // What is not sent stays as it was.
+      clerk.type = Number(type ?? clerk.type)
+      clerk.status = Number(status ?? clerk.status)
+      clerk.store_id = Number(store_id ?? clerk.store_id) || 0
       if (password) clerk.password = password
       if (power !== undefined) clerk.power = power.split(',').filter(Boolean)
       return null

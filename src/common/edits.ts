@@ -3,7 +3,7 @@ import { CHANGED, type Basis } from './basis'
 import type { Shown } from './matters'
 import { showError } from './messages'
 import { Newest } from './newest'
-import { isRecord, plainText } from './values'
+import { isMissing, isRecord, plainText } from './values'
 
 const isAlike = (one: unknown, other: unknown): boolean => {
   if (Array.isArray(one) && Array.isArray(other))
@@ -51,8 +51,6 @@ export const merged = <Value>(read: unknown, now: Value, typed: Value, rules: Me
   return (isList ? both.flatMap(([, row]) => row ?? []) : Object.fromEntries(both)) as Value
 }
 
-const isUnread = (value: unknown) => (value ?? null) === null
-
 /** Figures, switches, addresses and what is written as JSON are never empty; a text of somebody can be. */
 const canBeEmptied = (before: unknown) => !/^(-?[\d.]+$|https?:|[[{])/.test(plainText(before))
 
@@ -61,11 +59,11 @@ const canBeEmptied = (before: unknown) => !/^(-?[\d.]+$|https?:|[[{])/.test(plai
  * are known.
  */
 const filled = (before: unknown, now: unknown, ids: Record<string, string>, id = ''): unknown => {
-  if (isUnread(now) || (Array.isArray(now) && !now.length)) return before ?? now
+  if ((now ?? null) === null || (Array.isArray(now) && !now.length)) return before ?? now
   if (now === '' && !canBeEmptied(before)) return before
   const isList = Array.isArray(now)
   if (isList && !id) return now
-  const isNameless = (row: unknown) => isRecord(row) && isUnread(row[id])
+  const isNameless = (row: unknown) => isRecord(row) && isMissing(row[id])
   if (isList && Array.isArray(before) && now.some(isNameless) && !before.some(isNameless)) return before
   const [old, read] = [before, now].map((one) => membersOf(one, id))
   if (!old || !read) return now
@@ -83,7 +81,7 @@ const filled = (before: unknown, now: unknown, ids: Record<string, string>, id =
 export const withoutUnread = <Sent extends object>(sent: Sent, untouched: Sent, record: object) => {
   const [stored, begun] = [new Map(Object.entries(record)), new Map(Object.entries(untouched))]
   const isKnown = ([name, value]: [string, unknown]) =>
-    !isUnread(stored.get(name)) || !isAlike(value, begun.get(name))
+    !isMissing(stored.get(name)) || !isAlike(value, begun.get(name))
   return Object.fromEntries(Object.entries(sent).filter(isKnown)) as Partial<Sent>
 }
 

@@ -1,5 +1,5 @@
-import { layers, withdrawNotices } from '@/platform/dialogs'
-import type { OpenPage } from '@/platform/pages'
+import { layers, showToast, withdrawNotices } from '@/platform/dialogs'
+import { topPage, type OpenPage } from '@/platform/pages'
 import { sameLogin } from './askLogin'
 import { tellIfLost } from './lostConnection'
 import type { Shown } from './matters'
@@ -58,23 +58,22 @@ export class Decision {
   /** Whether he would still decide so; if not, he hears why. While it is read, the way back calls it off. */
   async stands() {
     const { basis, page } = this
-    const isWaiting = !page || page.isTop()
+    const isWaiting = Boolean(page?.isTop())
     const isStillHe = sameLogin()
     let release = () => {}
     const calledOff = new Promise<null>((resolve) => {
-      if (page && isWaiting) release = page.addOverlay({ close: () => resolve(null) })
+      if (isWaiting) release = page!.addOverlay({ close: () => resolve(null) })
     })
     const isRead = await Promise.race([isReadNow(basis.record, page), calledOff])
     release()
-    if (isRead === null || !isStillHe()) return false
-    if (isWaiting && page && !page.isTop()) {
-      if (page.closed) showError(NOT_SENT)
-      return false
-    }
-    if (isRead && textOf(basis.facts()) === this.seen) return true
-    if (!isWaiting) showError(NOT_SENT)
-    else if (isRead) showError(CHANGED)
-    else tellUnread(basis.record)
+    if (!isStillHe()) return false
+    const hasGone = Boolean(page && !page.isTop())
+    if (isRead && !(isWaiting && hasGone) && textOf(basis.facts()) === this.seen) return true
+    if (isRead === null) showToast('已取消，没有提交')
+    else if (!hasGone && isRead) showError(CHANGED)
+    else if (!hasGone) tellUnread(basis.record)
+    // Whoever has to log in first comes back to it.
+    else if (topPage()?.held !== page) showError(NOT_SENT)
     return false
   }
 }

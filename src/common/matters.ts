@@ -1,4 +1,5 @@
-import { hideLoadingIndicator, showLoadingIndicator, showModal, showToast } from '@/platform/dialogs'
+import { showModal, showToast } from '@/platform/dialogs'
+import { coverPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import type { Numeric } from './records'
 import { sameLogin } from './askLogin'
@@ -264,9 +265,9 @@ const tell = (message: string) => {
 }
 
 const readAgain = async (record: Shown) => {
-  showLoadingIndicator('正在核对', { mask: true })
+  const uncover = coverPage('正在核对')
   const isRead = await isReadNow(record)
-  hideLoadingIndicator()
+  uncover()
   return isRead
 }
 

@@ -81,6 +81,11 @@ export class PagedList<Row> {
     return this.loaded && !this.rows.length
   }
 
+  /** On which of the back end's pages the row at this place stood. */
+  pageOf(place: number) {
+    return Math.floor(Math.max(place, 0) / (this.pageSize || 1)) + 1
+  }
+
   /** Another list, which will be asked for in a moment; what is still on its way no longer counts. */
   clear() {
     this.newest.drop()

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { hideLoadingIndicator, hideToast, layers } from '@/platform/dialogs'
+import { hideLoadingIndicator, hideToast, layers, shownIndicator } from '@/platform/dialogs'
 import { pressBackKey, pushPage, startPages, stopPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { isInDoubt } from './matters'
@@ -139,14 +139,14 @@ test('photos go ahead of their form: left meanwhile, it waits to be looked at; w
   const failing = submission().send(request, { prepare: () => Promise.reject(undefined), matter })
   expect([await failing, request.mock.calls, isInDoubt(matter)]).toEqual([undefined, [], false])
 
-  // Each answer of the back end lifts the cover.
+  // Another answer lifts no cover that belongs to a tap.
   const prepare = () => pause(5000).then(hideLoadingIndicator)
   const slow = () => pause(1000).then(() => 'saved')
   const staying = submission().send(slow, { prepare, wait: '提交中...' })
   await vi.advanceTimersByTimeAsync(5500)
-  expect(layers.loading?.title).toBe('提交中...')
+  expect(shownIndicator()?.title).toBe('提交中...')
   await vi.advanceTimersByTimeAsync(500)
-  expect([await staying, layers.loading]).toEqual(['saved', null])
+  expect([await staying, shownIndicator()]).toEqual(['saved', null])
 
   const sending = submission().send(request, { prepare, done: '保存成功', then, matter })
   await vi.advanceTimersByTimeAsync(1000)
@@ -208,7 +208,8 @@ test.each([
   ['not to be had', fee(undefined), undefined, '暂时连不上服务，请稍后再试'],
   ['refused', refused(), undefined, CLOSING],
   ['refused after he has gone on', refused(), undefined, NOT_SENT, 500, goOn],
-  ['called off with the back key', fee(6, 3000), undefined, undefined, 2000, pressBackKey],
+  ['called off with the back key', fee(6, 3000), undefined, '已取消，没有提交', 1200, pressBackKey],
+  ['unchanged, but he has gone on meanwhile', fee(6, 300), undefined, NOT_SENT, 1200, goOn],
   ['unchanged after the person has gone on', fee(6), 'kept', undefined, 500, goOn],
   ['changed after he has gone on', fee(60), undefined, NOT_SENT, 500, goOn],
 ])('what people decide by is read again right before the request: %s', async (...given) => {
@@ -227,7 +228,7 @@ test.each([
   expect(await sending).toBe(end)
   expect(layers.modals[0]?.content ?? layers.toast?.title).toBe(message)
   const isLeft = at === 500 && end !== undefined
-  expect([taking.busy, layers.loading, isInDoubt(matter)]).toEqual([false, null, isLeft])
+  expect([taking.busy, shownIndicator(), isInDoubt(matter)]).toEqual([false, null, isLeft])
   layers.modals.length = 0
   storage.remove('openMatters')
 })

@@ -1,12 +1,6 @@
 import { reactive } from 'vue'
-import {
-  hideLoadingIndicator,
-  showLoadingIndicator,
-  showModal,
-  showToast,
-  type ModalOptions,
-} from '@/platform/dialogs'
-import { topPage, type OpenPage } from '@/platform/pages'
+import { showModal, showToast, type ModalOptions } from '@/platform/dialogs'
+import { coverPage, topPage, type OpenPage } from '@/platform/pages'
 import { Decision, type Basis } from './basis'
 import { isRefusal, tellIfLost } from './lostConnection'
 import { Attempt, mayBegin, type Matter } from './matters'
@@ -87,18 +81,12 @@ export class Submission {
     decision?: Decision,
   ): Promise<{ answer: Value } | undefined> {
     const attempt = matter && new Attempt(matter)
-    const cover = () => {
-      if (wait !== false && isSeen(page)) showLoadingIndicator(wait, { mask: true })
-    }
-    /** Each answer to what goes ahead lifts the cover. */
     const goAhead = async () => {
-      if (prepare) await prepare().then(cover)
-      const isWanted = !decision || (await decision.stands())
-      if (isWanted) cover()
-      return isWanted
+      await prepare?.()
+      return !decision || decision.stands()
     }
+    const uncover = wait === false ? undefined : coverPage(wait, page)
     let isPrepared = false
-    cover()
     try {
       if (prepare || decision) {
         const isWanted = await (attempt ? attempt.prepare(goAhead) : goAhead())
@@ -129,7 +117,7 @@ export class Submission {
       await (reread ? reread() : matter?.record?.refresh(true))
       return undefined
     } finally {
-      hideLoadingIndicator()
+      uncover?.()
     }
   }
 
@@ -146,8 +134,9 @@ export class Submission {
 
   private async endLost(failure: unknown, reread?: () => unknown) {
     if (!reread) return tellIfLost(failure)
-    showLoadingIndicator('正在核对', { mask: true })
+    const uncover = coverPage('正在核对')
     await reread()
+    uncover()
     showToast('没有收到结果，请核对后再操作')
   }
 }

@@ -30,6 +30,12 @@ interface OpenModal extends ModalOptions {
   settle(result: ModalResult): void
 }
 
+interface Cover {
+  title: string
+  /** Its page is on top. */
+  isSeen(): boolean
+}
+
 interface OpenSheet {
   items: string[]
   settle(index: number): void
@@ -41,6 +47,8 @@ type ToastIcon = 'none' | 'success' | 'error'
 export const layers = reactive({
   toast: null as null | { title: string; icon: ToastIcon; mask: boolean },
   loading: null as null | { title: string; mask: boolean },
+  /** They belong to a tap (`coverPage`), and no other answer lifts them. */
+  covers: [] as Cover[],
   /** Dialogs queue: the first one shows. */
   modals: [] as OpenModal[],
   sheet: null as null | OpenSheet,
@@ -122,6 +130,12 @@ export const showLoadingIndicator = (title = '', { mask = false } = {}) => {
 
 export const hideLoadingIndicator = () => {
   layers.loading = null
+}
+
+/** What turns on the screen now; a dialog can be answered over every cover. */
+export const shownIndicator = () => {
+  const cover = !layers.modals.length && !layers.sheet && layers.covers.filter((one) => one.isSeen()).at(-1)
+  return cover ? { title: cover.title, mask: true } : layers.loading
 }
 
 /** The position of the chosen item, -1 when the person chose none. */

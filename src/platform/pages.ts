@@ -9,7 +9,7 @@ import {
   type ComponentPublicInstance,
 } from 'vue'
 import { BAR_BACKGROUND, findPage, HOME, type Linked, type PageLink } from '@/config/pageTable'
-import { dismissTopLayer, dropModals, hideLoadingIndicator } from './dialogs'
+import { dismissTopLayer, dropModals, hideLoadingIndicator, layers } from './dialogs'
 import { parseRoute, readAddress, type LoadOptions } from './routes'
 
 /** What a page shares as a chat card. */
@@ -316,6 +316,16 @@ export const topPage = () => pages.at(-1)
 
 /** Also those that wait behind a login. */
 export const alivePages = () => pages.flatMap((page) => (page.held ? [page.held, page] : page))
+
+/** Holds back every tap on the page, whatever is answered meanwhile, until the function that it gives is called. */
+export const coverPage = (title = '', page = topPage()) => {
+  const cover = { title, isSeen: () => !page || page.isTop() }
+  layers.covers.push(cover)
+  return () => {
+    const index = layers.covers.indexOf(cover)
+    if (index >= 0) layers.covers.splice(index, 1)
+  }
+}
 
 let shown: OpenPage | undefined
 

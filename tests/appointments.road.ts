@@ -100,3 +100,41 @@ test('a bought dinner gets its day later, once; a cancellation that is tapped tw
   await see('去预约')
   expect(own()).toEqual([])
 })
+
+test('a merchant approves one customer after the other, on the first page as on the last', async () => {
+  const all = appointments(shop)
+  const [one] = all.filter(({ bus_id }) => bus_id === 2)
+  all.length = 0
+  for (let id = 1; id <= 35; id += 1)
+    all.push({ ...one, apply_id: id, nickName: `客人${id}。`, audit_status: 2 })
+  const { page, see, miss } = await openApp('pages/subPages/business/appointment?bus_id=2', { user: member })
+  const rows = page.getByRole('article')
+  const approve = async (name: string) => {
+    const row = rows.filter({ hasText: name })
+    await row.getByRole('button', { name: '同意' }).tap()
+    await miss(name)
+  }
+  await see('客人10。')
+  let asked = 0
+  page.on('request', (request) => {
+    if (/getBusReserveApplyList/.test(request.url())) asked += 1
+  })
+  for (let id = 1; id <= 5; id += 1) await approve(`客人${id}。`)
+  // The row before it is approved, and the first page afterwards.
+  expect(asked).toBe(10)
+  await expect
+    .poll(async () => {
+      await rows.last().scrollIntoViewIfNeeded()
+      return rows.count()
+    })
+    .toBe(30)
+  asked = 0
+  await approve('客人35。')
+  expect(asked).toBe(2)
+  // A colleague has been faster.
+  all[7].audit_status = 1
+  await rows.filter({ hasText: '客人8。' }).getByRole('button', { name: '拒绝' }).tap()
+  await page.getByRole('button', { name: '确认拒绝' }).tap()
+  await see('内容有变化，请核对后再提交')
+  expect(all[7].audit_status).toBe(1)
+})

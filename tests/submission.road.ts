@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { member, openApp, shop } from './browser'
+import { intercept } from './network.ts'
 
 const CHECKOUT = 'pages/subPages/flow/checkout'
 
@@ -99,4 +100,41 @@ test('an order that is still on its way can not be sent again', async () => {
   await tap('确定')
   expect(await page.getByRole('dialog').filter({ visible: true, hasText: '支付方式' }).count()).toBe(0)
   expect(posts).toBe(1)
+})
+
+test('a withdrawal leaves with the sum that stands there, however slowly its terms are read', async () => {
+  const road = await openApp('pages/subPages/balance/withdrawal', { user: member })
+  const { page, tap, see, arrive, back } = road
+  const sum = page.getByPlaceholder('0', { exact: true })
+  const submit = page.getByRole('button', { name: '提现', exact: true })
+  const isHeld = () =>
+    submit.tap({ trial: true, timeout: 500 }).then(
+      () => false,
+      () => true,
+    )
+  const posts: string[] = []
+  page.on('request', (request) => {
+    if (/Balance\/withdraw\b/.test(request.url())) posts.push(request.url())
+  })
+  const slowDown = () =>
+    intercept(page, /Balance\/balance|Balance%2Fbalance/, async (call) => {
+      await new Promise((resolve) => setTimeout(resolve, 2000))
+      await call.continue().catch(() => undefined)
+    })
+  await sum.fill('20')
+  await slowDown()
+  const first = page.waitForResponse(/user.index\/detail/)
+  await submit.tap()
+  await first
+  expect(await isHeld()).toBe(true)
+  await back()
+  await see('已取消，没有提交')
+  await arrive('pages/subPages/balance/withdrawal')
+  expect(posts).toEqual([])
+  await slowDown()
+  await submit.tap()
+  await page.getByRole('button', { name: '返回' }).tap()
+  await see('刚才提交的内容没有发出')
+  await tap('确定')
+  expect(posts).toEqual([])
 })

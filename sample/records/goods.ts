@@ -70,7 +70,10 @@ export const createGoods = ({ motifs = ['🎁'], ...given }: GoodsGiven = {}): G
   const prices = sku.map(({ goods_price: price }) => Number(price))
   const stock = given.sku_count ?? sku.reduce((sum, { stock_num: count }) => sum + Number(count), 0)
   const lowest = Math.min(...prices).toFixed(2)
-  const image = motifs.map((motif) => ({ file_path: picture(motif) }))
+  const image = motifs.map((motif, place) => ({
+    file_id: goods_id * 1000 + place,
+    file_path: picture(motif),
+  }))
   return {
     goods_id,
     goods_name: '时令礼盒',

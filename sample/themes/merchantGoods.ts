@@ -152,18 +152,19 @@ const escape = (text: string) => text.replace(/[&<>]/g, (sign) => `&#${sign.char
 const saveGoods = (call: Call, listing: Listing) => {
   const { params, shop } = call
   const { goods } = listing
-  const sku = listOf<Goods['sku'][number]>(params.sku)
+  // What is not sent stays as it was.
+  const sku = params.sku ? listOf<Goods['sku'][number]>(params.sku) : goods.sku
   if (sku.some(({ goods_price: price, stock_num: stock }) => !(Number(price) >= 0 && Number(stock) >= 0))) {
     throw new Refusal('请输入正确的价格和库存')
   }
   const figures = createGoods({ sku })
   const { goods_price, line_price, goods_min_price, sku_count, stock_num, has_sale } = figures
-  const image = listOf<Goods['image'][number]>(params.image)
+  const image = params.image ? listOf<Goods['image'][number]>(params.image) : goods.image
   const switchOf = (name: 'isexpress' | 'iszt' | 'run_errands') => Number(params[name] ?? goods[name])
   const care = careOf(shop, listing)
   const { content = care.content, selling_point = goods.selling_point } = params
   const changed: Partial<Goods> = {
-    goods_name: params.goods_name,
+    goods_name: params.goods_name ?? goods.goods_name,
     selling_point,
     image,
     goods_image: image[0]?.file_path,
@@ -177,7 +178,9 @@ const saveGoods = (call: Call, listing: Listing) => {
     isexpress: switchOf('isexpress'),
     iszt: switchOf('iszt'),
     run_errands: switchOf('run_errands'),
-    goods_category: listOf<number>(params.category_id).map((category_id) => ({ category_id })),
+    goods_category: params.category_id
+      ? listOf<number>(params.category_id).map((category_id) => ({ category_id }))
+      : goods.goods_category,
   }
   Object.assign(goods, changed)
   const { delivery_id = '', delivery_store_id = '' } = params
@@ -187,7 +190,7 @@ const saveGoods = (call: Call, listing: Listing) => {
   care.content = content
   care.delivery_id = delivery_id
   care.delivery_store_id = delivery_store_id
-  listing.stores = listOf(params.store_id)
+  if (params.store_id) listing.stores = listOf(params.store_id)
   return new Done('保存成功')
 }
 

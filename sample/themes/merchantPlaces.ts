@@ -103,10 +103,15 @@ const parking: Routes = {
   'parking.merchant/editArea': (call) => {
     const { areas } = carParks(call.shop)
     const { area_id, name, store_id } = call.params
-    const total = Number(call.params.space)
-    const changed = { name: needText(name, '请输入区域名称'), store_id: needStore(call, store_id).id, total }
-    if (!area_id) return void areas.push({ ...changed, id: nextId(areas), remain: total })
-    const area = ownOf(call, areas, area_id)
+    const area = area_id ? ownOf(call, areas, area_id) : undefined
+    // What is left out stays as it was.
+    const total = Number(call.params.space ?? area?.total)
+    const changed = {
+      name: needText(name ?? area?.name, '请输入区域名称'),
+      store_id: needStore(call, store_id).id,
+      total,
+    }
+    if (!area) return void areas.push({ ...changed, id: nextId(areas), remain: total })
     const taken = area.total - area.remain
     Object.assign(area, changed, { remain: Math.max(0, total - taken) })
   },
@@ -125,16 +130,16 @@ const parking: Routes = {
     const { templates } = carParks(call.shop)
     const { template_id, store_id, bus_id, name, is_default, free_hours } = call.params
     const old = template_id ? ownOf(call, templates, template_id) : undefined
-    const rules = JSON.parse(call.params.rules || '[]') as Rule[]
-    if (!rules.length) throw new Refusal('请设置收费规则')
     // What is left out stays as it was.
+    const rules = call.params.rules ? (JSON.parse(call.params.rules) as Rule[]) : (old?.rules ?? [])
+    if (!rules.length) throw new Refusal('请设置收费规则')
     const hours = Number(free_hours ?? old?.free_hours ?? 0)
     const changed = {
       store_id: needStore(call, store_id).id,
       bus_id: Number(bus_id),
       rules,
-      name: needText(name, '请输入模板名称'),
-      is_default: Number(is_default),
+      name: needText(name ?? old?.name, '请输入模板名称'),
+      is_default: Number(is_default ?? old?.is_default),
       free_hours: hours,
       free_time: hours,
     }

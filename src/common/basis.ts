@@ -15,6 +15,8 @@ export interface Basis {
   record: Shown
   /** The few of its facts that count, as they stand on the page. */
   facts: () => unknown
+  /** Once it has been read: why the request should not leave all the same. */
+  objection?: () => string
 }
 
 export const CHANGED = '内容有变化，请核对后再提交'
@@ -68,9 +70,11 @@ export class Decision {
     release()
     if (!isStillHe()) return false
     const hasGone = Boolean(page && !page.isTop())
-    if (isRead && !(isWaiting && hasGone) && textOf(basis.facts()) === this.seen) return true
+    const isStill = isRead && !(isWaiting && hasGone) && textOf(basis.facts()) === this.seen
+    const objection = isStill && basis.objection?.()
+    if (isStill && !objection) return true
     if (isRead === null) showToast('已取消，没有提交')
-    else if (!hasGone && isRead) showError(CHANGED)
+    else if (!hasGone && isRead) showError(objection || CHANGED)
     else if (!hasGone) tellUnread(basis.record)
     // Whoever has to log in first comes back to it.
     else if (topPage()?.held !== page) showError(NOT_SENT)

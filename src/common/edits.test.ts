@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
-import { OpenPage } from '@/platform/pages'
-import { Edits, merged, withoutUnread } from './edits'
+import { CHANGED } from './basis'
+import { Edits, merged } from './edits'
+import { loadedRecord } from './loadedRecord'
 
 const one = { id: 1, price: '18.00', stock: 10 }
 const two = { id: '2', price: '22.00', stock: 5 }
@@ -30,6 +31,18 @@ test.each<[string, read: unknown, now: unknown, typed: unknown, sent: unknown, c
     { ...one, stock: 7 },
     1,
   ],
+  ['a text typed over another', { name: '周' }, { name: '周末' }, { name: '工作日' }, { name: '工作日' }],
+  [
+    'confirmed as it is',
+    [one, two],
+    [one, { ...two, stock: 4 }],
+    [{ ...one, stock: '10' }, two],
+    [
+      { ...one, stock: '10' },
+      { ...two, stock: 4 },
+    ],
+  ],
+  ['rows that have become one', [one, two], [{ ...one, id: '' }], [one, two], [{ ...one, id: '' }]],
   ['both the same', one, { ...one, stock: 88 }, { ...one, stock: '88' }, { ...one, stock: '88' }],
   [
     'rows in another order',
@@ -72,77 +85,89 @@ test.each<[string, read: unknown, now: unknown, typed: unknown, sent: unknown, c
   ],
 ])('%s', (_, read, now, typed, sent, clashes = 0) => {
   let count = 0
-  expect(merged(read, now, typed, { onClash: () => (count += 1) })).toEqual(sent)
+  expect(merged(read, now, typed, () => (count += 1))).toEqual(sent)
   expect(count).toBe(clashes)
 })
 
-test('without anybody to tell, what was typed counts', () => {
-  expect(merged('周', '周末', '工作日')).toBe('工作日')
+interface Area {
+  name?: string
+  total?: number | string
+  rights?: string
+  rows?: object[]
+}
+
+/** A form that has been opened, and what a save sends once the record has changed. */
+const openForm = async (first: Area) => {
+  const stored = { now: first }
+  const record = loadedRecord<Area>()
+  let form: Area = {}
+  const edits = new Edits<Area, Area>()
+  await edits.open({
+    record,
+    load: async () => structuredClone(stored.now),
+    read: ({ name = '', total = '', rights = '', rows = [] }) => ({ name, total, rights, rows }),
+    typed: () => form,
+    show: (now) => (form = now),
+    write: (now) => ({ ...now }),
+  })
+  const { matter, basis } = edits.outcome('area 1', '')
+  const change = async (now: Area) => {
+    stored.now = now
+    await record.refresh()
+  }
+  const type = (typed: Area) => (form = { ...form, ...typed })
+  return {
+    edits,
+    change,
+    type,
+    matter,
+    basis,
+    save: () => edits.save(async (sent) => sent),
+    show: () => form,
+  }
+}
+
+const area = { name: '东', total: 8, rights: 'a,b', rows: [one, two] }
+
+test.each<[string, now: Area, sent: Area]>([
+  ['an emptied member', { ...area, total: 9, rows: [] }, { ...area, total: 9, rows: [] }],
+  [
+    'rights that are gone',
+    { name: '东', total: 8, rows: [one, two] },
+    { name: '东', total: 8, rows: [one, two] },
+  ],
+  ['a list that was not read', { ...area, rows: undefined }, { name: '东', total: 8, rights: 'a,b' }],
+])('a new name, and %s', async (_, now, sent) => {
+  const form = await openForm(area)
+  form.type({ name: '西' })
+  await form.change(now)
+  expect(form.basis.objection()).toBe('')
+  expect(await form.save()).toEqual({ ...sent, name: '西' })
+  expect(form.show()).toEqual({ ...area, name: '西' })
 })
 
-const page = new OpenPage('pages/subPages/goodsManage/edit')
-
-test('a reading that comes late is left out', async () => {
-  const answers: ((value: number) => void)[] = []
-  const taken: unknown[] = []
-  const load = new Edits().follow({
-    page,
-    load: () => new Promise<number>((resolve) => answers.push(resolve)),
-    take: (now, before) => taken.push([now, before]),
-    faultOf: () => '',
-  })
-  const readings = [load(), load()]
-  answers[1](2)
-  answers[0](1)
-  await Promise.all(readings)
-  const third = load()
-  answers[2](3)
-  await third
-  expect(taken).toEqual([
-    [2, undefined],
-    [3, 2],
-  ])
+test('after a lost answer the record tells whether what was typed stands there', async () => {
+  const form = await openForm(area)
+  form.type({ total: '88' })
+  await form.change({ ...area, name: '南' })
+  expect(form.matter.isSaved()).toBe(false)
+  expect(form.show()).toEqual({ ...area, total: '88' })
+  await form.change({ ...area, name: '南', total: 88 })
+  expect(form.matter.isSaved()).toBe(true)
+  expect(form.show().name).toBe('南')
 })
 
-test.each<[string, before: object, now: object, taken?: object]>([
-  ['nothing, or no rows', { name: '拿铁', rows: [one], total: 8 }, { name: undefined, rows: [] }],
-  [
-    'a row without a member',
-    { rows: [one, two] },
-    { rows: [{ id: '2', stock: 5 }, one] },
-    { rows: [two, one] },
-  ],
-  [
-    'nothing where something always stands',
-    { status: 1, price: '18.00', file: 'https://x/1.png', power: '["hxorder"]' },
-    { status: '', price: '', file: '', power: '' },
-  ],
-  ['a row without its id', { rows: [one, two] }, { rows: [{ price: undefined }] }],
-  [
-    'an emptied text and a row less',
-    { text: '新', rows: [one, two] },
-    { text: '', rows: [two] },
-    { text: '', rows: [two] },
-  ],
-])('a record that is read again with %s', async (_, before, now, taken = before) => {
-  const answers = [before, now]
-  const load = new Edits().follow({
-    page,
-    load: async () => answers.shift(),
-    take: () => undefined,
-    faultOf: () => '',
-    ids: { rows: 'id' },
-  })
-  await load()
-  expect(await load()).toEqual(taken)
-})
-
-test('what has neither been read nor typed is not sent', () => {
-  const untouched = { name: '林', status: 0, power: [], note: '' }
-  const typed = { ...untouched, power: ['hxorder'], note: '早班' }
-  expect(withoutUnread(typed, untouched, { name: '林', note: '' })).toEqual({
-    name: '林',
-    power: ['hxorder'],
-    note: '早班',
-  })
+test('a figure that has changed under a typed one is told and shown once; after a save only new ones count', async () => {
+  const form = await openForm(area)
+  form.type({ name: '西', total: '88' })
+  await form.change({ ...area, total: 7 })
+  expect([form.basis.objection(), form.basis.objection()]).toEqual([CHANGED, ''])
+  expect(form.show()).toEqual({ ...area, name: '西', total: 7 })
+  form.type({ total: '88' })
+  await form.save()
+  await form.change({ ...area, name: '西', total: '88.00' })
+  form.type({ total: '99' })
+  expect(form.basis.objection()).toBe('')
+  form.edits.renew()
+  expect(await form.save()).toMatchObject({ name: '西', total: '99' })
 })

@@ -1,9 +1,7 @@
-import type { OpenPage } from '@/platform/pages'
 import { CHANGED, type Basis } from './basis'
-import type { Shown } from './matters'
-import { showError } from './messages'
-import { Newest } from './newest'
-import { isMissing, isRecord, plainText } from './values'
+import type { LoadedRecord } from './loadedRecord'
+import { removeEmpty } from './util'
+import { isRecord, plainText } from './values'
 
 const isAlike = (one: unknown, other: unknown): boolean => {
   if (Array.isArray(one) && Array.isArray(other))
@@ -14,142 +12,124 @@ const isAlike = (one: unknown, other: unknown): boolean => {
 }
 
 /** Rows go by their `id`, anything else in a list by itself; all by their places where that doesn't tell them apart. */
-const membersOf = (value: unknown, id: string): Map<unknown, unknown> | undefined => {
-  if (isRecord(value)) return new Map(Object.entries(value))
-  if (!Array.isArray(value)) return undefined
-  const rows: unknown[] = value
-  const names = rows.map((row) => plainText(isRecord(row) ? row[id] : row))
-  const isClear = new Set(names).size === rows.length
-  return new Map(rows.map((row, place) => [isClear ? names[place] : place, row]))
+const membersOf = (values: unknown[], id: string) => {
+  const all = values.map((value) => Object.entries(value ?? {}) as [string, unknown][])
+  const names = all.map((some) => some.map(([, row]) => (isRecord(row) ? row[id] : row)))
+  const isClear = (some: unknown[]) =>
+    !some.includes(undefined) && new Set(some.map(plainText)).size === some.length
+  const isNamed = Array.isArray(values[1]) && names.every(isClear)
+  const nameOf = (at: number, place: string) => (isNamed ? plainText(names[at][Number(place)]) : place)
+  return all.map((some, at) => new Map(some.map(([place, row]) => [nameOf(at, place), row])))
 }
 
-interface MergeRules {
-  /** The member by which the rows of its lists are known. */
-  id?: string
-  /** Hears that somebody has typed over what has changed itself: then what stands now counts. */
-  onClash?: () => void
-}
+const isText = (value: unknown) => typeof value === 'string' && Number.isNaN(Number(value))
 
 /**
- * A record to save that others have changed while its form was open: what nobody has typed stands as it is `now`, what
- * was typed as typed. `read` is the record that the form began with.
+ * What stands there `now`, and over it what was typed: what differs from `read`, with which the form began. `tell`
+ * hears that a figure or row that somebody has typed over has changed itself: then what stands now counts.
  */
-export const merged = <Value>(read: unknown, now: Value, typed: Value, rules: MergeRules = {}): Value => {
-  const { id = 'id', onClash } = rules
+export const merged = <Part>(read: unknown, now: Part, typed: Part, tell?: () => void, id = 'id'): Part => {
   if (isAlike(now, read) || isAlike(now, typed)) return typed
-  if (isAlike(typed, read)) return now
-  const [before, theirs, mine] = [read, now, typed].map((one) => membersOf(one, id))
-  if (!theirs || !mine) {
-    onClash?.()
-    return onClash ? now : typed
+  const isList = Array.isArray(now) && Array.isArray(typed)
+  if (isList || (isRecord(now) && isRecord(typed))) {
+    const [before, theirs, mine] = membersOf([read, now, typed], id)
+    const both = [...new Set([...theirs.keys(), ...mine.keys()])].map((name) => {
+      const stood = before.get(name)
+      return [name, merged(stood, theirs.get(name) ?? (isList ? undefined : stood), mine.get(name), tell, id)]
+    })
+    return (isList ? both.flatMap(([, row]) => row ?? []) : Object.fromEntries(both)) as Part
   }
-  const both = [...new Set([...theirs.keys(), ...mine.keys()])].map((name) => [
-    name,
-    merged(before?.get(name), theirs.get(name), mine.get(name), rules),
-  ])
-  const isList = Array.isArray(now)
-  return (isList ? both.flatMap(([, row]) => row ?? []) : Object.fromEntries(both)) as Value
+  if (isAlike(typed, read)) return now
+  if (!tell || [now, typed].some(isText)) return typed
+  tell()
+  return now
 }
 
-/** Figures, switches, addresses and what is written as JSON are never empty; a text of somebody can be. */
-const canBeEmptied = (before: unknown) => !/^(-?[\d.]+$|https?:|[[{])/.test(plainText(before))
-
-/**
- * A hole has not been read: what stood there `before` still counts. `ids` names the member by which the rows of a list
- * are known.
- */
-const filled = (before: unknown, now: unknown, ids: Record<string, string>, id = ''): unknown => {
-  if ((now ?? null) === null || (Array.isArray(now) && !now.length)) return before ?? now
-  if (now === '' && !canBeEmptied(before)) return before
-  const isList = Array.isArray(now)
-  if (isList && !id) return now
-  const isNameless = (row: unknown) => isRecord(row) && isMissing(row[id])
-  if (isList && Array.isArray(before) && now.some(isNameless) && !before.some(isNameless)) return before
-  const [old, read] = [before, now].map((one) => membersOf(one, id))
-  if (!old || !read) return now
-  if (isList) return [...read].map(([name, row]) => filled(old.get(name), row, ids))
-  const names = Object.keys({ ...(before as object), ...(now as object) })
-  return Object.fromEntries(
-    names.map((name) => [name, filled(old.get(name), read.get(name), ids, ids[name])]),
-  )
+interface Editing<Stored, Form> {
+  record: Pick<LoadedRecord<Stored>, keyof LoadedRecord<Stored>>
+  load: () => Promise<Stored>
+  /** The form that a reading fills. */
+  read: (stored: Stored) => Form
+  /** The open form, and how it is filled. */
+  typed: () => Form
+  show: (form: Form) => unknown
+  /** What is sent of a form, by the names of the record. */
+  write: (form: Form) => Record<string, unknown>
+  merge?: (read: Form, now: Form, typed: Form, onClash?: () => void) => Form
+  /** What is wrong with a form: each of two edits may be right, and both together not. */
+  faultOf?: (form: Form) => string
 }
 
 /**
- * What a form sends, without what has neither been read nor typed: that stays as it is. `untouched` is what the form
- * would send of the record alone.
- */
-export const withoutUnread = <Sent extends object>(sent: Sent, untouched: Sent, record: object) => {
-  const [stored, begun] = [new Map(Object.entries(record)), new Map(Object.entries(untouched))]
-  const isKnown = ([name, value]: [string, unknown]) =>
-    !isMissing(stored.get(name)) || !isAlike(value, begun.get(name))
-  return Object.fromEntries(Object.entries(sent).filter(isKnown)) as Partial<Sent>
-}
-
-interface Editing<Value> {
-  page: OpenPage
-  load: () => Promise<Value>
-  /**
-   * Brings the form up to date, also once the page has been left and its photos are still on their way. `before`: how
-   * the record was read the last time.
-   */
-  take: (now: Value, before: Value | undefined, onClash: () => void) => unknown
-  /** What is wrong with the form: each may have changed it rightly, and both together not. */
-  faultOf: (now: Value) => string | undefined
-  /** By which member the rows of its lists are known: { sku: 'spec_sku_id' }. */
-  ids?: Record<string, string>
-}
-
-/**
- * Keeps a form up to date with its record, which others change while it is open. Whatever goes against what was typed is
- * told as soon as it is read, and isn't saved with the same tap.
+ * A form of a record that others change, too. Nobody but the person writes into it: what is sent is made right before
+ * the request, of the record as it stands then and what was typed.
  *
- *     this.area.open(this.edits.follow({ page: this.$page, load, take, faultOf }))
- *     this.saving.send(save, { basis: this.edits.basisOn(this.area) })
+ *     this.edits.open({ record: this.area, load, read, typed, show, write })
+ *     this.saving.send(() => this.edits.save(saveArea), this.edits.outcome('area 1', '区域可能已经更改'))
  */
-export class Edits {
-  private clashes = 0
-  /** What was told last. */
-  private news = ''
+export class Edits<Stored extends object, Form extends object> {
+  private editing!: Editing<Stored, Form>
+  private stored?: Stored
+  private begun!: Form
 
-  /** Gives the `load` of the record. */
-  follow<Value>({ page, load, take, faultOf, ids = {} }: Editing<Value>) {
-    const readings = new Newest()
-    let before: Value | undefined
-    return async () => {
-      const isNewest = readings.next()
-      const read = await load()
-      if (!isNewest()) return read
-      const now = filled(before, read, ids) as Value
-      const wasValid = before !== undefined && !faultOf(now)
-      let news: string | undefined
-      take(now, before, () => (news = CHANGED))
-      before = now
-      news ??= wasValid ? faultOf(now) : undefined
-      if (news) {
-        this.clashes += 1
-        this.news = news
-        if (page.isTop()) showError(news)
-      }
-      return now
-    }
+  open(editing: Editing<Stored, Form>) {
+    this.editing = editing
+    return editing.record.open(async () => {
+      const stored = await editing.load()
+      if (!this.stored) this.begin(stored)
+      return stored
+    })
+  }
+
+  private begin(stored: Stored, shown = this.editing.read(stored)) {
+    Object.assign(this, { stored, begun: this.editing.read(stored) })
+    this.editing.show(shown)
+  }
+
+  private merge(typed = this.editing.typed(), onClash?: () => void) {
+    const { record, read, merge = merged<Form> } = this.editing
+    // Lists travel whole: one that the last reading lacks stands as it was read before.
+    const known = removeEmpty(record.value)
+    const lists = Object.entries(this.stored!).filter(([name, one]) => Array.isArray(one) && !(name in known))
+    const stored = { ...record.value!, ...Object.fromEntries(lists) }
+    return { stored, now: read(stored), form: merge(this.begun, read(stored), typed, onClash) }
+  }
+
+  /** Sends it without what the record lacks and nobody has typed: that stays as it is. */
+  async save<Answer>(send: (sent: object) => Promise<Answer>) {
+    const { record, write } = this.editing
+    const { form } = this.merge()
+    const untouched = write(this.merge(this.begun).form)
+    const known = removeEmpty(record.value)
+    const isSent = ([name, value]: [string, unknown]) => name in known || !isAlike(value, untouched[name])
+    const begun = JSON.stringify(form)
+    const answer = await send(Object.fromEntries(Object.entries(write(form)).filter(isSent)))
+    this.begun = JSON.parse(begun) as Form
+    return answer
   }
 
   /** `facts`: what else would change his mind. */
-  basisOn(record: Shown, facts: Basis['facts'] = () => ''): Basis {
-    const { clashes } = this
-    const news = () => (this.clashes > clashes ? this.news : '')
-    return {
-      facts,
-      record: {
-        refresh: (isQuiet) => record.refresh(isQuiet),
-        // He has been told: for him it is as if the back end had refused.
-        get askedAt() {
-          return news() ? 0 : record.askedAt
-        },
-        get refusal() {
-          return news() || record.refusal
-        },
-      },
+  outcome(name: string, guess: string, facts: Basis['facts'] = () => '') {
+    const { record, faultOf = () => '' } = this.editing
+    const isSaved = () => {
+      const { stored, now, form } = this.merge()
+      if (isAlike(form, now)) this.begin(stored)
+      return isAlike(form, now)
     }
+    /** Where both edits don't go together, the form shows what has come of them. */
+    const objection = () => {
+      let news = ''
+      const { stored, now, form } = this.merge(undefined, () => (news = CHANGED))
+      if (faultOf(form) !== faultOf(now)) news ||= faultOf(form)
+      if (news) this.begin(stored, form)
+      return news
+    }
+    return { matter: { name, guess, record, isSaved }, basis: { record, facts, objection } }
+  }
+
+  /** After a save where the page stays open. */
+  renew() {
+    const { stored, form } = this.merge()
+    if (!this.editing.record.failed) this.begin(stored, form)
   }
 }

@@ -60,6 +60,8 @@ export interface Matter {
   record?: Shown
   /** As the record stands now, the tapped button is gone for good; nothing where it has holes. */
   isOver?: () => boolean | undefined
+  /** For a form: as the record stands now, it holds what was typed. */
+  isSaved?: () => boolean
   /** Money or points: nobody gives them twice without being asked. */
   isCostly?: boolean
   /** Goods and cards: whoever pays for them once more may well want more of them. */
@@ -83,6 +85,8 @@ const UNDER_WAY = '上一次提交还在处理，请稍候'
 export const CONFIRMING = '支付确认中'
 const UPDATED = '已更新，请核对'
 const UPDATED_AFTER_LOSS = '没有收到结果，页面已更新，请核对'
+const SAVED_AFTER_LOSS = '已保存成功'
+const NOT_SAVED = '没有收到结果，可能没有保存，请核对后再提交'
 const NOT_READ = '暂时连不上服务，请稍后再试'
 
 const KEY = 'openMatters'
@@ -194,12 +198,13 @@ export class Attempt {
   async lose(isSeen: boolean) {
     this.doubt()
     if (!this.isOfHolder()) return
-    const { isCostly, isOver } = this.matter
+    const { isCostly, isOver, isSaved } = this.matter
     const record = isSeen && this.matter.record
     const isRead = record && (await readAgain(record))
     if (isRead && (!isCostly || isOver?.())) {
       this.become()
-      showToast(UPDATED_AFTER_LOSS)
+      if (isSaved?.()) showToast(SAVED_AFTER_LOSS, { icon: 'success' })
+      else showToast(isSaved ? NOT_SAVED : UPDATED_AFTER_LOSS)
     } else if (record && !isCostly) showToast('没有收到结果，请稍后再核对')
     else tellOfLoss(this.matter)
   }
@@ -322,7 +327,7 @@ const isWanted = (entry: Entry, matter: Matter) => {
  */
 const mayFollow = async (entry: Entry, matter: Matter) => {
   const { state, time, isCostly } = entry
-  const { record } = matter
+  const { record, isSaved } = matter
   const age = Date.now() - time
   const key = keyOf(entry)
   if (state === 'sent' && (tries.get(key)?.isPreparing || (tries.has(key) && age < LONGEST_ANSWER)))
@@ -331,7 +336,8 @@ const mayFollow = async (entry: Entry, matter: Matter) => {
   // Only what would pay once more, or take it back, has to wait for a payment.
   if (isCostly && !matter.isCostly && !matter.isCancelling) return true
   const isDoubt = state !== 'done' && (isCostly || !record)
-  if (!isDoubt && (!record || record.askedAt >= time)) return true
+  // A form is saved on top of what stands there then.
+  if (!isDoubt && (!record || isSaved || record.askedAt >= time)) return true
   const isRead = record && (await readAgain(record))
   if (isRead && (!isDoubt || matter.isOver?.())) {
     write(key)

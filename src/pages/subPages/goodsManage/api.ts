@@ -83,11 +83,10 @@ export interface GoodsForm {
   run_errands: Numeric
   /** The store that the courier comes to. */
   delivery_store_id: Numeric
+  image: StoredFile[]
 }
 
-export interface StoredGoods extends Partial<GoodsForm> {
-  image?: StoredFile[]
-}
+export type StoredGoods = Partial<GoodsForm>
 
 export const fetchGoods = async (goods_id: string) => {
   const { data } = await app._getP<StoredGoods>('Goods/webGoodsInfo', { goods_id })

@@ -1,14 +1,13 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { GoodsForm } from './api'
 import {
-  caughtUp,
   cityStoreOf,
+  combined,
   deliveryText,
   filesOf,
   faultOf,
   inOrder,
   namesOf,
-  picturesNow,
   toForm,
   toggleBranch,
   toSent,
@@ -105,14 +104,13 @@ test('new pictures are sent before the stored ones, and all SKUs with the first'
     { ...price, spec_sku_id: '11' },
     { spec_sku_id: '12', title: undefined },
   ]
-  const sent = toSent(toForm({ ...full, transport_type: 10, run_errands: 1, sku }), '2')
-  expect(image).toBe(JSON.stringify([added, stored]))
+  const sent = toSent(toForm({ ...full, transport_type: 10, run_errands: 1, sku, image }))
   expect(sent).toMatchObject({
     // A member that came as `null` goes back as `null`.
     sku: JSON.stringify([sku[0], { ...sku[1], title: null }]),
     store_id: '["301"]',
     run_errands: 1,
-    bus_id: '2',
+    image: JSON.stringify([added, stored]),
   })
   expect(Object.keys(sent)).not.toContain('isexpress')
 })
@@ -122,21 +120,28 @@ const stores = { store_id: [301, 302] }
 test.each<[string, ...forms: Partial<GoodsForm>[]]>([
   ['请选择配送门店', stores, { store_id: [302] }, { ...stores, run_errands: 1, delivery_store_id: 301 }],
   ['请选择商品分类(必填)', { category_id: [11, 12] }, { category_id: [11] }, { category_id: [12] }],
-  [
-    '',
-    { sku: [{ ...price, stock_num: 3 }] },
-    { sku: [{ ...price, stock_num: 0 }] },
-    { sku: [{ ...price, stock_num: 3 }] },
-  ],
 ])('"%s" after %j has become %j for others and %j here', (fault, ...forms) => {
   const [read, now, typed] = forms.map((fields) => toForm({ ...full, ...fields }))
-  const form = caughtUp(read, now, typed, () => {})
+  const form = combined(read, now, typed, () => {})
   expect(faultOf(form, { hasType: true, pictures: 1 })).toBe(fault)
 })
 
-test('pictures that others have added or taken out meanwhile, beside one that still lies on the phone', () => {
-  const [one, two, three] = [1, 2, 3].map((id) => ({ file_id: id, file_path: `https://a/${id}.png` }))
-  const own = { path: 'blob:x', state: 'waiting' } as const
-  const list = picturesNow([one, two], [two, three], [...picturesNow([], [one, two], []), own])
-  expect(list.map(({ path, file }) => file ?? path)).toEqual([two, three, own.path])
+test('photos whose addresses are signed anew, beside one that a colleague has added and one that was taken out', () => {
+  const photo = (file_id: number, key: string) => ({
+    file_id,
+    file_path: `https://a/${file_id}.png?key=${key}`,
+  })
+  const [read, now, typed] = [
+    [photo(1, 'a'), photo(2, 'a'), photo(3, 'a')],
+    [photo(4, 'b'), photo(1, 'b'), photo(2, 'b'), photo(3, 'b')],
+    [photo(9, 'a'), photo(2, 'a'), photo(3, 'a')],
+  ].map((image) => toForm({ ...full, image }))
+  const clash = vi.fn()
+  expect(combined(read, now, typed, clash).image).toEqual([
+    photo(4, 'b'),
+    photo(2, 'b'),
+    photo(3, 'b'),
+    photo(9, 'a'),
+  ])
+  expect(clash).not.toHaveBeenCalled()
 })

@@ -1,9 +1,9 @@
-import { merged, withoutUnread } from '@/common/edits'
+import { merged } from '@/common/edits'
 import type { Numeric } from '@/common/records'
 import type { StoredFile } from '@/common/requests'
 import { isMissing, isOn, isSame } from '@/common/values'
 import type { Picture } from '@/components/form/pictureUploads'
-import type { Category, GoodsForm, GoodsType, Named, StoredGoods } from './api'
+import type { Category, GoodsForm, GoodsType, Named } from './api'
 
 /** Until the back end has said which kinds there are. */
 export const GOODS_TYPES: GoodsType[] = [
@@ -20,7 +20,7 @@ const emptySku = () => ({ goods_price: '', line_price: '', stock_num: '' })
 export const toForm = (record: Partial<GoodsForm> = {}): GoodsForm => {
   const { transport_type = '', goods_name = '', selling_point = '', content = '' } = record
   const { delivery_id = '', delivery_store_id = '', isexpress = 0, iszt = 0, run_errands = 0 } = record
-  const { category_id = [], store_id = [] } = record
+  const { category_id = [], store_id = [], image = [] } = record
   const sku = (record.sku ?? []).map((one) => ({ ...one }))
   return {
     transport_type,
@@ -35,21 +35,21 @@ export const toForm = (record: Partial<GoodsForm> = {}): GoodsForm => {
     iszt,
     run_errands,
     delivery_store_id,
+    image: image.filter(({ file_path }) => file_path),
   }
 }
 
-/** What was typed, on the record as it stands `now`. A typed stock or price that has changed itself is a clash. */
-export const caughtUp = (read: GoodsForm, now: GoodsForm, typed: GoodsForm, onClash: () => void) => {
-  const form = merged(read, now, typed)
-  const { delivery_store_id: cityStore, store_id: stores } = form
-  const [sku, ...others] = merged(read.sku, now.sku, typed.sku, { id: 'spec_sku_id', onClash })
-  // Only a 0 that stood there from the start has to be confirmed.
-  const isSoldNow = sku.stock_num === 0 && read.sku[0].stock_num !== 0
-  const isTakenOut = !includes(stores, cityStore) && includes([...now.store_id, ...typed.store_id], cityStore)
+/** What was typed, over the record as it stands `now`. */
+export const combined = (read: GoodsForm, now: GoodsForm, typed: GoodsForm, onClash?: () => void) => {
+  const [before, theirs, mine] = [read, now, typed].map(({ image: _, ...form }) => form)
+  const form = merged(before, theirs, mine, onClash, 'spec_sku_id')
+  const { delivery_store_id: cityStore } = form
+  const isTakenOut =
+    !includes(form.store_id, cityStore) && includes([...now.store_id, ...typed.store_id], cityStore)
   return {
     ...form,
     delivery_store_id: isTakenOut ? '' : cityStore,
-    sku: [isSoldNow ? { ...sku, stock_num: '0' } : sku, ...others],
+    image: merged(read.image, now.image, typed.image, undefined, 'file_id'),
   }
 }
 
@@ -151,32 +151,16 @@ const asItCame = (list: unknown[]) => JSON.stringify(list, (_, value: unknown) =
 
 const lies = ({ path, file }: Picture) => path === file?.file_path
 
-/** The files as they are sent: what has just been uploaded comes first. */
-export const filesOf = (pictures: Picture[]) => {
-  const inTurn = [...pictures.filter((one) => !lies(one)), ...pictures.filter(lies)]
-  return asItCame(inTurn.flatMap(({ file }) => file ?? []))
-}
+/** The files in the order in which they are sent: what has just been uploaded comes first. */
+export const filesOf = (pictures: Picture[]) =>
+  [...pictures.filter((one) => !lies(one)), ...pictures.filter(lies)].flatMap(
+    ({ file }) => file ?? [],
+  ) as StoredFile[]
 
-const addressOf = ({ path, file }: Picture) => file?.file_path ?? path
-
-/** The pictures of the form, with those that others have added and without those that they have taken out. */
-export const picturesNow = (read: StoredFile[], now: StoredFile[], list: Picture[]) => {
-  const [before, after] = [read, now].map((files) => files.flatMap(({ file_path: path }) => path || []))
-  return merged(before, after, list.map(addressOf)).map((path): Picture => {
-    const file = now.find((one) => one.file_path === path)
-    return list.find((one) => addressOf(one) === path) ?? { path, file, state: 'stored' }
-  })
-}
-
-/** What is sent of an item besides its pictures; one that is taken at the store has neither parcel nor freight. */
-export const toSent = (form: GoodsForm, bus_id?: string): Record<string, unknown> => {
-  const { category_id, sku, store_id, delivery_id, iszt, isexpress, ...rest } = form
+/** What is sent of an item; one that is taken at the store has neither parcel nor freight. */
+export const toSent = (form: GoodsForm): Record<string, unknown> => {
+  const { category_id, sku, store_id, image, delivery_id, iszt, isexpress, ...rest } = form
   const parcel = isSame(form.transport_type, 10) ? {} : { delivery_id, iszt, isexpress }
-  const lists = Object.entries({ category_id, sku, store_id })
-  const texts = Object.fromEntries(lists.map(([name, list]) => [name, asItCame(list)]))
-  return { ...rest, ...parcel, ...texts, bus_id }
+  const lists = Object.entries({ category_id, sku, store_id, image })
+  return { ...rest, ...parcel, ...Object.fromEntries(lists.map(([name, list]) => [name, asItCame(list)])) }
 }
-
-/** The same of an item that is `stored` already. */
-export const toSentAgain = (form: GoodsForm, stored: StoredGoods, bus_id?: string) =>
-  withoutUnread(toSent(form, bus_id), toSent(toForm(stored), bus_id), { ...stored, bus_id })

@@ -16,14 +16,16 @@ export const fetchAreas = async (store_id: Numeric) => {
   return listOf(data?.area)
 }
 
-/** One of them by itself. */
-export interface StoredArea {
-  area_name?: string
-  total?: Numeric
-}
+/** What can be changed of it. */
+export type StoredArea = Pick<ParkingArea, 'name' | 'total'>
 
-export const fetchArea = async (area_id: string) =>
-  expectRecord((await app._getP<StoredArea | null>('parking.merchant/area', { area_id })).data)
+export const fetchArea = async (area_id: string): Promise<StoredArea> => {
+  const { data } = await app._getP<{ area_name?: string; total?: Numeric } | null>('parking.merchant/area', {
+    area_id,
+  })
+  const { area_name: name, total } = expectRecord(data)
+  return { name, total }
+}
 
 export interface AreaForm {
   bus_id: string
@@ -35,5 +37,6 @@ export interface AreaForm {
   space: string
 }
 
-export const saveArea = (form: AreaForm) => app._postP('parking.merchant/editArea', { ...form })
+export const saveArea = (form: Omit<AreaForm, 'name' | 'space'> & { name?: string; space?: Numeric }) =>
+  app._postP('parking.merchant/editArea', { ...form })
 export const removeArea = (area_id: string) => app._postP('parking.merchant/delArea', { area_id })

@@ -5,7 +5,7 @@ const STORES = [{ id: 5, name: '湖滨店' }]
 const clerk = { ...newClerk(STORES), name: '顾西洲', mobile: '13900000021', type: 0 }
 const typed = (password: string) => ({ password, isPasswordTyped: true })
 
-test.each<[Partial<ClerkForm>, string, string]>([
+test.each<[Partial<ClerkForm> & { isPasswordTyped?: boolean }, string, string]>([
   [{ name: '', mobile: '' }, '请填写姓名', '请填写姓名'],
   [{ mobile: '12345678901' }, '请填写正确手机号', '请填写正确手机号'],
   [{}, '请填写店员核销密码', ''],
@@ -15,14 +15,15 @@ test.each<[Partial<ClerkForm>, string, string]>([
   [{ ...typed('0123'), store_id: '' }, '请选择所在门店', '请选择所在门店'],
   [{ type: '' }, '请选择店员身份', '请选择店员身份'],
   [{ type: 1, store_id: '' }, '', ''],
-])('a clerk with %j: new "%s", known "%s"', (given, whenNew, whenKnown) => {
-  const check = (isNew: boolean) => faultOf({ ...clerk, ...given }, { isNew, hasStores: true })
+])('a clerk with %j: new "%s", known "%s"', ({ isPasswordTyped = false, ...given }, whenNew, whenKnown) => {
+  const check = (isNew: boolean) =>
+    faultOf({ ...clerk, ...given }, { isNew, hasStores: true, isPasswordTyped })
   expect([check(true), check(false)]).toEqual([whenNew, whenKnown])
 })
 
 test('a stored password stays on the phone, and rights can be taken away', () => {
   const stored = { name: '顾西洲', type: '0', store_id: '5', password: '4321', status: '1' }
-  const read = (power: string) => savedClerk(readClerk({ ...stored, power }, STORES))
+  const read = (power: string) => savedClerk(readClerk({ ...stored, power }, STORES), false)
   expect(read('["addsal","hxorder"]')).toMatchObject({
     store_id: 5,
     status: 1,
@@ -30,7 +31,7 @@ test('a stored password stays on the phone, and rights can be taken away', () =>
     power: ['hxorder', 'addsal'],
   })
   expect([read('[]').power, read('').power]).toEqual([[], []])
-  const changed = { ...readClerk({ ...stored, power: '[]' }, STORES), ...typed('0123') }
-  expect(savedClerk(changed).password).toBe('0123')
-  expect(savedClerk({ ...changed, type: 1 })).toMatchObject({ password: '', store_id: 0 })
+  const changed = { ...readClerk({ ...stored, power: '[]' }, STORES), password: '0123' }
+  expect(savedClerk(changed, true).password).toBe('0123')
+  expect(savedClerk({ ...changed, type: 1 }, true)).toMatchObject({ password: '', store_id: 0 })
 })

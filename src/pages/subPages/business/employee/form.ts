@@ -29,8 +29,6 @@ export interface ClerkForm {
   type: Numeric
   store_id: Numeric
   password: string
-  /** Only then does the password leave the phone. */
-  isPasswordTyped: boolean
   isEnabled: boolean
   rights: Record<Right, boolean>
 }
@@ -41,7 +39,6 @@ export const newClerk = (stores: MerchantStore[]): ClerkForm => ({
   type: '',
   store_id: stores[0]?.id ?? '',
   password: '',
-  isPasswordTyped: false,
   isEnabled: true,
   rights: { hxorder: true, seedata: true, addsal: false },
 })
@@ -57,7 +54,6 @@ export const readClerk = (clerk: ClerkDetail, stores: MerchantStore[]): ClerkFor
     type,
     store_id: stores.find(({ id }) => isSame(id, clerk.store_id))?.id ?? '',
     password: String(password),
-    isPasswordTyped: false,
     isEnabled: isSame(status, 1),
     rights: {
       hxorder: keys.includes('hxorder'),
@@ -70,11 +66,12 @@ export const readClerk = (clerk: ClerkDetail, stores: MerchantStore[]): ClerkFor
 interface Checks {
   isNew: boolean
   hasStores: boolean
+  isPasswordTyped: boolean
 }
 
 /** Why a clerk can't be saved; the first mistake counts. */
-export const faultOf = (form: ClerkForm, { isNew, hasStores }: Checks) => {
-  const { name, mobile, type, store_id, password, isPasswordTyped } = form
+export const faultOf = (form: ClerkForm, { isNew, hasStores, isPasswordTyped }: Checks) => {
+  const { name, mobile, type, store_id, password } = form
   const isClerk = isSame(type, CLERK)
   if (!name) return '请填写姓名'
   if (!isMobile(mobile)) return '请填写正确手机号'
@@ -84,16 +81,16 @@ export const faultOf = (form: ClerkForm, { isNew, hasStores }: Checks) => {
   return isClerk && hasStores && isMissing(store_id) ? '请选择所在门店' : ''
 }
 
-/** Rights whose switch the role hides go along as they were last set. */
-export const savedClerk = (form: ClerkForm): Omit<SavedClerk, 'id' | 'bus_id'> => {
-  const isClerk = isSame(form.type, CLERK)
-  return {
-    name: form.name,
-    mobile: form.mobile,
-    type: form.type,
-    status: form.isEnabled ? 1 : 0,
-    store_id: isClerk ? form.store_id : 0,
-    password: isClerk && form.isPasswordTyped ? form.password : '',
-    power: KEYS.filter((key) => form.rights[key]),
-  }
-}
+/**
+ * Rights whose switch the role hides go along as they were last set. The password leaves the phone only if somebody has
+ * typed it.
+ */
+export const savedClerk = (form: ClerkForm, isPasswordTyped: boolean): Omit<SavedClerk, 'id' | 'bus_id'> => ({
+  name: form.name,
+  mobile: form.mobile,
+  type: form.type,
+  status: form.isEnabled ? 1 : 0,
+  store_id: isSame(form.type, ADMINISTRATOR) ? 0 : form.store_id,
+  password: isPasswordTyped && isSame(form.type, CLERK) ? form.password : '',
+  power: KEYS.filter((key) => form.rights[key]),
+})

@@ -40,6 +40,8 @@ export const fetchTemplate = async (template_id: string) => {
   // An open end may come as `null`, too: that is no hole.
   const last = template.rules?.at(-1)
   if (last) last.max ??= ''
+  template.free_hours ??= template.free_time
+  template.free_time ??= template.free_hours
   return template
 }
 

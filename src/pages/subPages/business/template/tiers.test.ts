@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ChargingRule } from './api'
-import { canAddTier, caughtUp, correctEnd, savedTemplate, faultOf } from './tiers'
+import { canAddTier, combined, correctEnd, savedTemplate, faultOf } from './tiers'
 
 const tier = (min: number, max: number | string, price: string, type = 1): ChargingRule => ({
   min,
@@ -35,10 +35,13 @@ test.each([
 
 test('free hours can be taken away, and a row that was only begun is left out', () => {
   const loaded = { id: 7, name: '工作日', free_hours: '', free_time: 2 }
-  const saved = savedTemplate(loaded, [tier(1, '4', '5'), tier(5, '', '')])
+  const saved = savedTemplate({ form: loaded, tiers: [tier(1, '4', '5'), tier(5, '', '')] })
   expect(saved).toMatchObject({ id: 7, free_hours: 0, free_time: undefined })
   expect(JSON.parse(saved.rules as string)).toEqual([tier(1, 4, '5')])
-  expect(savedTemplate({ ...loaded, free_hours: '3' }, [])).toMatchObject({ free_hours: 3, free_time: 3 })
+  expect(savedTemplate({ form: { ...loaded, free_hours: '3' }, tiers: [] })).toMatchObject({
+    free_hours: 3,
+    free_time: 3,
+  })
 })
 
 test('rows are added up to ten, each after a whole one', () => {
@@ -58,6 +61,14 @@ test.each<[string, ChargingRule[], ChargingRule[], ChargingRule[], number, Charg
     [read[0], tier(5, '', '9')],
     [tier(1, 4, '6'), tier(5, '', '9')],
     0,
+  ],
+  [
+    'the open end',
+    [read[0], tier(5, '', '8')],
+    [tier(1, 4, '6'), tier(5, 8, '8')],
+    [tier(1, 4, '6'), tier(5, '', '8')],
+    0,
+    [read[0], tier(5, 8, '8')],
   ],
   [
     'the same price',
@@ -92,6 +103,7 @@ test.each<[string, ChargingRule[], ChargingRule[], ChargingRule[], number, Charg
   ],
 ])('a colleague has changed %s meanwhile', (_, now, typed, tiers, clashes, before = read) => {
   let count = 0
-  expect(caughtUp(before, now, typed, () => (count += 1))).toEqual(tiers)
-  expect(count).toBe(clashes)
+  const [first, theirs, mine] = [before, now, typed].map((tiers) => ({ form: {}, tiers }))
+  expect(combined(first, theirs, mine, () => (count += 1)).tiers).toEqual(tiers)
+  expect(Math.min(count, 1)).toBe(clashes)
 })

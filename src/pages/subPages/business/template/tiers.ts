@@ -18,27 +18,26 @@ export const isStaged = ({ type }: ChargingRule) => isSame(type, STAGED)
 
 export const newTier = (min = 1): ChargingRule => ({ min, max: '', price: '', type: 0 })
 
-/** The form of a template, and its tiers. The back end writes an open end as 0, too. */
-export const readTemplate = ({ rules, ...template }: ChargingTemplate) => ({
-  form: { ...template, free_hours: template.free_hours ?? template.free_time } as ChargingTemplate,
+export interface TemplateForm {
+  form: Partial<ChargingTemplate>
+  tiers: ChargingRule[]
+}
+
+/** The back end writes an open end as 0, too. */
+export const readTemplate = ({ rules, ...form }: ChargingTemplate): TemplateForm => ({
+  form,
   tiers: rules?.length ? rules.map((rule) => ({ ...rule, max: toNumber(rule.max) || '' })) : [newTier()],
 })
 
 const isSeamless = (tiers: ChargingRule[]) =>
   tiers.every(({ min }, place) => !place || toNumber(min) === toNumber(tiers[place - 1].max) + 1)
 
-/** What was typed, on the tiers as they stand `now`; where both together leave a gap or overlap, these count. */
-export const caughtUp = (
-  read: ChargingRule[],
-  now: ChargingRule[],
-  typed: ChargingRule[],
-  noteClash: () => void,
-) => {
-  let hasClashed = false
-  const tiers = merged(read, now, typed, { id: 'min', onClash: () => (hasClashed = true) })
-  const isBroken = tiers !== typed && tiers !== now && !isSeamless(tiers)
-  if (hasClashed || isBroken) noteClash()
-  return isBroken ? now : tiers
+/** What was typed, over the template as it stands `now`; where both together leave a gap or overlap, its tiers count. */
+export const combined: typeof merged<TemplateForm> = (read, now, typed, onClash) => {
+  const both = merged(read, now, typed, onClash, 'min')
+  if (isSeamless(both.tiers) || !isSeamless(now.tiers)) return both
+  onClash?.()
+  return { ...both, tiers: now.tiers }
 }
 
 /** "第1-4小时:" and "5元/小时". */
@@ -77,7 +76,7 @@ export const priceRefusal = (tiers: ChargingRule[]): Refusal | undefined => {
 const isWhole = (tier: ChargingRule) => !isMissing(tier.min) && hasPrice(tier)
 
 /** Rows that were begun behind the last whole one don't count. */
-const tiersToSave = (tiers: ChargingRule[]) => tiers.slice(0, tiers.map(isWhole).lastIndexOf(true) + 1)
+export const tiersToSave = (tiers: ChargingRule[]) => tiers.slice(0, tiers.map(isWhole).lastIndexOf(true) + 1)
 
 export const faultOf = (name: string | undefined, tiers: ChargingRule[]): Refusal | undefined => {
   const saved = tiersToSave(tiers)
@@ -103,10 +102,10 @@ export const writeTiers = (tiers: ChargingRule[]) =>
   )
 
 /** What is sent of a form and its tiers. Without free hours it says so: the back end keeps what is left out. */
-export const savedTemplate = (
-  { free_time: _, ...form }: Partial<ChargingTemplate>,
-  tiers: ChargingRule[],
-): Record<string, unknown> => {
+export const savedTemplate = ({
+  form: { free_time: _, ...form },
+  tiers,
+}: TemplateForm): Record<string, unknown> => {
   const free_hours = toNumber(form.free_hours)
   return {
     ...form,

@@ -97,13 +97,14 @@ export class Edits<Stored extends object, Form extends object> {
 
   /** Sends it without what the record lacks and nobody has typed: that stays as it is. */
   async save<Answer>(send: (sent: object) => Promise<Answer>) {
-    const { record, write } = this.editing
+    const { record, typed, write } = this.editing
     const { form } = this.merge()
     const untouched = write(this.merge(this.begun).form)
     const known = removeEmpty(record.value)
     const isSent = ([name, value]: [string, unknown]) => name in known || !isAlike(value, untouched[name])
-    const begun = JSON.stringify(form)
+    const begun = JSON.stringify(typed())
     const answer = await send(Object.fromEntries(Object.entries(write(form)).filter(isSent)))
+    // From now on only what is typed over it is new.
     this.begun = JSON.parse(begun) as Form
     return answer
   }

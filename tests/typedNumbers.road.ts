@@ -28,27 +28,37 @@ test('a keyboard that composes words writes no digit twice, and an unclear sum i
   expect(await amount.inputValue()).toBe('')
 })
 
-test('an ID number stays as it was when a digit too many is composed in it and the finger taps on', async () => {
-  shop.holders[0].credit_no = ''
-  const ticket = 'goods_id=10&order_type=1&transport_type=90&bus_id=4'
-  const { page, tap } = await openApp(`pages/subPages/flow/checkout?${ticket}`, { user: member })
-  await tap('请选择日期')
-  await page.locator('.days button:not(.is-out)').first().tap()
-  await tap('确认')
-  await tap('提交订单')
-  await tap('确定')
-  const number = '330106199503120028'
-  const field = page.locator('label', { hasText: '身份证号' }).locator('input')
-  await field.fill(number)
-  for (let left = 0; left < 14; left++) await field.press('ArrowLeft')
-  const keyboard = await page.context().newCDPSession(page)
-  await keyboard.send('Input.imeSetComposition', { text: '9', selectionStart: 1, selectionEnd: 1 })
-  expect(await field.inputValue()).toBe('3301906199503120028')
-  const { width, height } = (await field.boundingBox())!
-  await field.tap({ position: { x: width - 5, y: height / 2 } })
-  await tap('确认修改')
-  await expect.poll(() => shop.holders[0].credit_no).toBe(number)
-})
+const ID_NUMBER = '330106199503120028'
+/** A keyboard may take all that stands there for the word that it composes. */
+const WHOLE = { replacementStart: 0, replacementEnd: ID_NUMBER.length }
+
+test.each([
+  ['one in its middle', '9', undefined, '3301906199503120028', ID_NUMBER],
+  ['the last, composed with all the others', '3301061995031200911', WHOLE, undefined, '330106199503120091'],
+])(
+  'of a digit too many in an ID number only that goes: %s',
+  async (_, text, replaced, stands = text, kept) => {
+    shop.holders[0].credit_no = ''
+    const ticket = 'goods_id=10&order_type=1&transport_type=90&bus_id=4'
+    const { page, tap } = await openApp(`pages/subPages/flow/checkout?${ticket}`, { user: member })
+    await tap('请选择日期')
+    await page.locator('.days button:not(.is-out)').first().tap()
+    await tap('确认')
+    await tap('提交订单')
+    await tap('确定')
+    const field = page.locator('label', { hasText: '身份证号' }).locator('input')
+    await field.fill(ID_NUMBER)
+    for (let left = 0; left < 14; left++) await field.press('ArrowLeft')
+    const keyboard = await page.context().newCDPSession(page)
+    const [selectionStart, selectionEnd] = [text.length, text.length]
+    await keyboard.send('Input.imeSetComposition', { text, selectionStart, selectionEnd, ...replaced })
+    expect(await field.inputValue()).toBe(stands)
+    const { width, height } = (await field.boundingBox())!
+    await field.tap({ position: { x: width - 5, y: height / 2 } })
+    await tap('确认修改')
+    await expect.poll(() => shop.holders[0].credit_no).toBe(kept)
+  },
+)
 
 test('a corrected bill is paid as it stands, and keeps what no discount counts for', async () => {
   const { page, see, tap } = await openApp('pages/subPages/payOnline/index?id=1', { user: member })

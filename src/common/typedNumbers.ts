@@ -109,3 +109,18 @@ export const afterDigit = (ahead: string, behind: string) => {
   const zero = /^\.\d/.test(plain(kept)) ? '0' : ''
   return [zero + kept.slice(0, ahead.length), kept.slice(ahead.length)]
 }
+
+/**
+ * `text` with room for it: of what was put into `before`, the last characters go. A keyboard may have composed anew
+ * what stood there, so only what differs counts.
+ */
+export const withRoom = (before: string, text: string, isTooLong: (text: string) => boolean) => {
+  let start = 0
+  while (start < text.length && text[start] === before[start]) start++
+  let end = text.length
+  const longer = text.length - before.length
+  while (end > start && end - longer > start && text[end - 1] === before[end - 1 - longer]) end--
+  const tail = text.slice(end)
+  while (end > start && isTooLong(text.slice(0, end) + tail)) end--
+  return text.slice(0, end) + tail
+}

@@ -83,18 +83,18 @@ test.each([
   expect([input.value, input.selectionStart, sent()]).toEqual([id, place, id])
 })
 
-test('a full field stays as it was where a keyboard composes the whole number anew', async () => {
-  const id = '330106199503120028'
-  const { field, input, write, sent } = open('id', id, 18)
+test.each([
+  ['330106199503120028', '3301906199503120028', '330106199503120028'],
+  ['330106199503120028', '3301061995031200911', '330106199503120091'],
+  // There was room for one of the two.
+  ['33010619950312002', '3301980619950312002', '330190619950312002'],
+])('%s, composed anew as %s, is %s', async (before, data, stands) => {
+  const { field, input, write, sent } = open('id', before, 18)
   await field.trigger('compositionstart')
-  const data = '3301906199503120028'
-  await write(
-    data,
-    19,
-    new InputEvent('input', { data, inputType: 'insertCompositionText', isComposing: true }),
-  )
+  const compose = { data, inputType: 'insertCompositionText', isComposing: true }
+  await write(data, 19, new InputEvent('input', compose))
   await write(data, 5, Object.assign(new Event('compositionend'), { data }))
-  expect([input.value, sent()]).toEqual([id, id])
+  expect([input.value, sent()]).toEqual([stands, stands])
 })
 
 test('a password takes digits alone', async () => {

@@ -28,6 +28,33 @@ test('a bill is paid at its own price, not at the one before', async () => {
   expect(await amount.inputValue()).toBe('')
 })
 
+test('a line that is cut as he comes back from another app holds no payment up, and a slow one only a while', async () => {
+  const road = await openApp('pages/subPages/payOnline/index?id=1', { user: member })
+  const { page, see, tap } = road
+  const lookAway = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  const amount = page.getByPlaceholder('请输入支付金额')
+  await amount.fill('20')
+  await see('20.00')
+  await road.slowDown(1000)
+  await amount.fill('30')
+  // What was typed last has no price yet, and what is asked for is asked for once more.
+  await page.getByRole('button', { name: '立即买单' }).tap()
+  await page.locator('.holding').waitFor()
+  await lookAway()
+  await see('支付方式¥30.00')
+
+  await road.cutConnection()
+  await lookAway()
+  await page.waitForTimeout(300)
+  await road.mendConnection()
+  await page.locator('[value=balance]').tap()
+  const before = Number(member.balance)
+  await tap('确认支付')
+  await see('买单成功')
+  expect(Number(member.balance)).toBe(before - 30)
+  member.balance = String(before)
+})
+
 test('an amount that is typed on while the payment opens is not paid unseen', async () => {
   const road = await openApp('pages/subPages/payOnline/index?id=1', { user: member })
   const { page, see, tap } = road
@@ -63,8 +90,7 @@ test('a bill whose answer is lost is not paid a second time without a question',
   await page.waitForTimeout(700)
   await road.mendConnection()
   await tap('立即买单')
-  await see('50.00')
-  await tap('立即买单')
+  await see('支付方式¥50.00')
   await page.locator('[value=balance]').tap()
   const before = Number(member.balance)
   await page.route(/PayOnline\/pay$/, async (call) => {

@@ -91,6 +91,14 @@ test('a coupon goes with an amount that is too small for it, and nobody has to r
   await see('未选择优惠券')
   await see('49.80')
   await miss('优惠券不可用')
+
+  // A tap before that is known waits for it.
+  await page.getByRole('radio', { name: '100元' }).tap()
+  await see('99.60')
+  await tap('未选择优惠券')
+  await page.getByRole('radio', { name: '满六十减五' }).tap()
+  await see('94.60')
+  await page.getByRole('radio', { name: '50元' }).tap()
   await tap('立即充值')
-  await see('确认支付')
+  await see('支付方式¥49.80')
 })

@@ -1,14 +1,16 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { quotedPrice } from './quotedPrice'
 
 test('a price counts for its own choice only, and an old answer never replaces a newer one', async () => {
   const answers: Record<string, (cents: number) => void> = {}
-  const price = quotedPrice(
+  const fetchQuote = vi.fn(
     (amount: string) =>
       new Promise<{ cents?: number }>((resolve) => (answers[amount] = (cents) => resolve({ cents }))),
   )
+  const price = quotedPrice(fetchQuote)
   const [first, second] = [price.read('10'), price.read('20')]
-  expect(price.read('20')).toBe(second)
+  price.read('20')
+  expect(fetchQuote).toHaveBeenCalledTimes(2)
   answers['20'](1900)
   await second
   answers['10'](900)

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { isRefusal } from '@/common/lostConnection'
 import { messageOf } from '@/common/messages'
-import { Newest } from '@/common/newest'
+import { Newest, Readings } from '@/common/newest'
 
 /**
  * What the back end asks for a choice that people go on changing. The price stays while the next one is on its way, but
@@ -21,6 +21,7 @@ export class QuotedPrice<Choice, Quote> {
   private quoted = ''
   private question?: { choice: string; end: Promise<void> }
   private newest = new Newest()
+  private readings = new Readings()
 
   constructor(private fetchQuote: (choice: Choice) => Promise<Quote>) {}
 
@@ -28,25 +29,17 @@ export class QuotedPrice<Choice, Quote> {
     return this.quoted === JSON.stringify(choice)
   }
 
-  /** Asks once at a time for the same choice; rejects when no price comes. */
+  /** Asks once at a time for the same choice, and ends with the newest question; rejects when no price comes. */
   read(value: Choice) {
     const choice = JSON.stringify(value)
     if (this.question?.choice !== choice) this.question = { choice, end: this.ask(value, choice) }
-    return this.question.end
+    return this.readings.end(this.question.end)
   }
 
-  /** Asks for the same choice again; its price stays until the new one is here. */
-  async refresh() {
-    const { quoted } = this
-    if (!quoted) return
+  /** Asks anew in any case; the price before stays until the new one is here. Never rejects. */
+  refresh(value: Choice) {
     this.question = undefined
-    this.read(JSON.parse(quoted) as Choice).catch(() => undefined)
-    await this.settle()
-  }
-
-  /** Ends once no price is on its way. */
-  private async settle() {
-    while (this.question) await this.question.end.catch(() => undefined)
+    return this.read(value).catch(() => undefined)
   }
 
   /** It may be another one by now. */
@@ -65,8 +58,9 @@ export class QuotedPrice<Choice, Quote> {
       const quote = await this.fetchQuote(value)
       if (isNewest()) Object.assign(this, { quote, quoted, askedAt })
     } catch (failure) {
-      if (isNewest()) this.isLost = true
-      if (isNewest() && isRefusal(failure)) this.refusal = messageOf(failure)
+      if (!isNewest()) return
+      this.isLost = true
+      if (isRefusal(failure)) this.refusal = messageOf(failure)
       throw failure
     } finally {
       if (isNewest()) this.question = undefined

@@ -56,6 +56,9 @@ export const plainText = (value: unknown) =>
     (_, whole: string, rest = '') => whole + rest,
   )
 
+/** What people read in an HTML text; the addresses of its pictures may be signed anew each time. */
+export const wordsOf = (html: unknown) => String(html ?? '').replace(/<[^>]*>/g, '')
+
 export const isMissing = (value: unknown): value is undefined | null | '' =>
   value === undefined || value === null || value === ''
 

@@ -1,5 +1,5 @@
-import { isMissing, isSame, toNumber, wholeText } from '@/common/values'
-import type { CardTime } from './api'
+import { isMissing, isSame, toNumber, wholeText, wordsOf } from '@/common/values'
+import type { CardKind, CardTime } from './api'
 
 /** Whether any of these is a phone number: the back end writes none as "0" too. */
 export const hasPhone = (...mobiles: unknown[]) =>
@@ -13,6 +13,12 @@ export const cardTerm = ({ card_type: kind, card_time_date: time }: CardTime) =>
 /** Coupons that come with a card; empty when none do. */
 export const giftText = (name: unknown, count: unknown) =>
   isMissing(name) ? '' : `${String(name)}${wholeText`${count}张`}`
+
+/** What a card costs, and what it brings. */
+export const cardFacts = (card: CardKind) => {
+  const { card_price, card_title, coupon, coupon_number, content } = card
+  return [card_price, card_title, cardTerm(card), giftText(coupon?.name, coupon_number), wordsOf(content)]
+}
 
 /** How much of a coupon is gone, in whole percent; -1 when nobody knows. 0.29 × 100 is a little less than 29. */
 export const takenShare = (much: unknown) =>

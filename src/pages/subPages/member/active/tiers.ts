@@ -1,4 +1,5 @@
 import type { UserInfo } from '@/common/records'
+import { wordsOf } from '@/common/values'
 import type { Tier } from '../api'
 import { hasPhone } from '../membership'
 
@@ -7,6 +8,12 @@ export const CARD = 'pages/subPages/member/active/vip_info' as const
 
 /** Only a user with a phone number can buy one. */
 export const canBuy = ({ user_id: id, mobile }: Partial<UserInfo>) => Boolean(id) && hasPhone(mobile)
+
+/** What a tier brings, as people read it. */
+export const benefitsOf = ({ name, remark1, remark, remark2, images, content }: Tier) => [
+  ...[name, remark1, remark, remark2, wordsOf(content)],
+  ...(images ?? []).map((perk) => perk.name),
+]
 
 export const purchaseOf = ({ card_id, card_price }: Tier) => ({
   pay_from: 'checkout' as const,

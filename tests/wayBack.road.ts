@@ -50,7 +50,9 @@ test.each(['vip_detail', 'vip_detail2'])(
     const buy = name === 'vip_detail' ? '立即体验' : '立即购卡'
     await tap(buy)
     await page.locator('[value=balance]').tap()
-    await page.route(/TravelRights/, (call) => call.abort())
+    let isPaid = false
+    page.on('request', (request) => (isPaid ||= request.method() === 'POST' && /buyNow/.test(request.url())))
+    await page.route(/TravelRights/, (call) => (isPaid ? call.abort() : call.continue()))
     await tap('确认支付')
     await arrive('pages/subPages/member/active/vip_info')
     await back()

@@ -50,6 +50,20 @@ test.each([
   expect(send(mobile, 'user.order/invoiceDetail', { invoice_id }).code).toBe(code)
 })
 
+test.each([
+  ['merchant.index/codeDetail', { code: 'T1' }],
+  ['order/cart', { cart_indexes: '1_' }],
+  ['cart/delete', { cart_key: '1_' }],
+  ['cart/defaultCheck', {}],
+  ['assist.Assist/lists', {}],
+  ['card.card/useHit', { card_id: '11' }],
+  ['activityCard/cardSelectList', { goods_id: '1' }],
+  ['user.Coupon/lists', {}],
+  ['user.Coupon/availableCoupon', {}],
+])('whoever has to log in again hears so from %s', (route, params) => {
+  expect(backend(route, { params: { token: 'run out', ...params } }).code).toBe(-1)
+})
+
 test('a guessed pickup code tells a stranger nothing', () => {
   const fetched = ask<{ data: { order_id: number }[] }>(SHOPPER, 'user.order/lists', { express_type: '2' })
   const code = `T${fetched.data[0].order_id}`

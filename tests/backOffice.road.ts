@@ -31,7 +31,7 @@ const buyLattes = (count: number) => {
 test('a clerk takes the code of an order and finds it among the records; used again it is refused', async () => {
   const order = buyLattes(2)
   const [{ code }] = order.codes
-  const { page, tap, see, arrive } = await openApp('pages/mainPages/user/index', { user: clerk })
+  const { page, tap, see, arrive, logIn, back } = await openApp('pages/mainPages/user/index', { user: clerk })
   await tap('商家中心')
   await arrive(HOME)
   await tap('扫一扫核销码')
@@ -50,6 +50,17 @@ test('a clerk takes the code of an order and finds it among the records; used ag
   await tap('核销')
   await see('该核销码已使用')
   await tap('确定')
+  await arrive(HOME)
+
+  // His login runs out: he goes on with the code that he has typed.
+  shop.tokens.delete(`road-${clerk.user_id}`)
+  await page.getByPlaceholder('请输入核销码/自提码').fill(order.codes[1].code)
+  await tap('核销')
+  await arrive('pages/mainPages/login/newlogin')
+  await logIn(clerk)
+  await arrive('pages/mainPages/order/selfcancel')
+  await see(order.codes[1].code)
+  await back()
   await arrive(HOME)
 
   await tap('核销记录')

@@ -9,7 +9,7 @@ test('fewer are bought when there are not enough, and what is no longer wanted g
   put('5', 1)
   const [coffee] = shop.goods.find(({ goods }) => goods.goods_id === 4)!.goods.sku
   coffee.stock_num = 3
-  const { page, see, tap, arrive } = await openApp('pages/subPages/flow/index', { user: member })
+  const { page, see, tap, arrive, logIn } = await openApp('pages/subPages/flow/index', { user: member })
   for (const count of [4, 3]) {
     await page.getByRole('button', { name: '减少' }).first().tap()
     await expect.poll(() => page.locator('.count').first().textContent()).toBe(String(count))
@@ -28,7 +28,11 @@ test('fewer are bought when there are not enough, and what is no longer wanted g
   await tap('门店自提')
   await page.getByRole('checkbox', { name: /耶加雪菲/ }).tap()
   await see('177.00')
+  // His login has run out: what he has ticked is there after the next one.
+  shop.tokens.delete(`road-${member.user_id}`)
   await tap('结算(1)')
+  await arrive('pages/mainPages/login/newlogin')
+  await logIn(member)
   await arrive('pages/subPages/flow/checkout')
   await see('×3')
 })

@@ -183,6 +183,7 @@ export default {
     },
     /** The cards with which the person can pay for these goods. */
     'activityCard/cardSelectList': (call) => {
+      needUser(call)
       const rows = heldBy(call)
         .reverse()
         .flatMap((card) => {

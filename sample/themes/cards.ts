@@ -330,6 +330,7 @@ const using: Routes = {
     return new Done('兑换成功，卡片已放入卡包')
   },
   'card.card/useHit': (call) => {
+    needUser(call)
     const own = cardsOf(call)
     const rows = cards(call.shop).uses.filter(
       ({ card }) => own.includes(card) && String(card.card_id) === call.params.card_id,

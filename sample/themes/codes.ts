@@ -122,6 +122,7 @@ const handOverPrize = (call: Call) => {
 export default {
   routes: {
     'merchant.index/codeDetail': (call) => {
+      needUser(call)
       const parking = findParking(call, call.params.code)
       if (parking) return codeOfParking(call, parking)
       const order = findOrder(call)

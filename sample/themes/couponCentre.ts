@@ -165,11 +165,15 @@ export default {
       return pageOf(goods, { ...params, listRow: params.list_rows })
     },
     'user.Coupon/availableCoupon': (call) => {
+      needUser(call)
       const countOf = (data_type: string) => heldBy({ ...call, params: { data_type } }).length
       const [coupon_list, used, be_overdue] = ['coupon_list', 'used', 'be_overdue'].map(countOf)
       return { coupon_list, used, be_overdue, count: offeredTo(call.shop, call.user).length }
     },
-    'user.Coupon/lists': heldBy,
+    'user.Coupon/lists': (call) => {
+      if (!call.params.no_login) needUser(call)
+      return heldBy(call)
+    },
     'coupon/lists': (call) => ({
       list: call.shop.coupons
         .filter(({ coupon_type: type }) => type <= 20)

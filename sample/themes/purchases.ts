@@ -594,12 +594,14 @@ const routes: Routes = {
     return new Done('')
   },
   'cart/delete': (call) => {
+    needUser(call)
     const keys = call.params.cart_key.split(',')
     const own = cartOf(call)
     call.shop.cart = call.shop.cart.filter((line) => !own.includes(line) || !keys.includes(keyOf(line)))
     return new Done('已移除')
   },
   'cart/defaultCheck': (call) => {
+    needUser(call)
     const { cart_num: counts } = cartLists(call)
     const [check = '20'] = ['20', '30', '70', '50'].filter(
       (kind) => counts[['70', '30', '20', '50'].indexOf(kind)],
@@ -615,6 +617,7 @@ const routes: Routes = {
     return call.params.memberCard && !call.params.goods_id ? buyCard(call) : place(call)
   },
   'order/cart': (call) => {
+    needUser(call)
     if (call.isPost) return place(call)
     if (!call.params.meal) return previewCart(call)
     // As for a parcel, also where none is sent.

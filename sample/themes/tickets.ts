@@ -109,8 +109,9 @@ export default {
       if (ticket.isPaid) throw new Refusal('这张票已经支付过了')
       return payFor(call, ticket.price, ticket.title, () => void (ticket.isPaid = true))
     }),
-    'assist.Assist/lists': (call) =>
-      pageOf(
+    'assist.Assist/lists': (call) => {
+      needUser(call)
+      return pageOf(
         ownTickets(call).map((ticket) => ({
           to_path: `pages/subPages/order/ticketing/index?id=${ticket.id}`,
           type: 3,
@@ -123,7 +124,8 @@ export default {
           status_text: [ticket.isPaid ? chip('查看票券', 'over') : chip('待支付', 'open')],
         })),
         call.params,
-      ),
+      )
+    },
   },
   compose(shop) {
     hubTabs(shop).push({ key: 'assist', value: '助力', api: 'assist.Assist/lists', sort: 4 })

@@ -62,12 +62,14 @@ export class Decision {
     const { basis, page } = this
     const isWaiting = Boolean(page?.isTop())
     const isStillHe = sameLogin()
-    let release = () => {}
-    const calledOff = new Promise<null>((resolve) => {
-      if (isWaiting) release = page!.addOverlay({ close: () => resolve(null) })
+    const releases: (() => unknown)[] = []
+    const calledOff = new Promise<null | false>((resolve) => {
+      if (!isWaiting) return
+      releases.push(page!.addOverlay({ close: () => resolve(null) }))
+      releases.push(page!.listen(null, [{ unload: () => resolve(false) }]))
     })
     const isRead = await Promise.race([isReadNow(basis.record, page), calledOff])
-    release()
+    releases.forEach((release) => release())
     if (!isStillHe()) return false
     const hasGone = Boolean(page && !page.isTop())
     const isStill = isRead && !(isWaiting && hasGone) && textOf(basis.facts()) === this.seen

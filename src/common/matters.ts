@@ -271,9 +271,7 @@ const tell = (message: string) => {
 
 const readAgain = async (record: Shown) => {
   const uncover = coverPage('正在核对')
-  const isRead = await isReadNow(record)
-  uncover()
-  return isRead
+  return isReadNow(record).finally(uncover)
 }
 
 /** Paid, and no record will show it: to be told is enough. */

@@ -5,18 +5,20 @@ import { toNumber } from './values'
 
 type FetchPage<Row> = (page: number) => Promise<PageOf<Row> | null>
 
-/** `near`: the page on which it stood the last time. */
-const find = async <Row>(fetchPage: FetchPage<Row>, isMeant: (row: Row) => boolean, near: number) => {
+/** Pages that are asked for at the same time. */
+const AT_ONCE = 5
+
+/** Reads no further than to the page that has the row. `near`: where it is most likely to stand. */
+export const findRow = async <Row>(fetchPage: FetchPage<Row>, isMeant: (row: Row) => boolean, near = 1) => {
   const first = await fetchPage(near)
-  const found = first?.data.find(isMeant)
-  if (found) return found
-  for (let page = 1, last = 1; page <= last; page += 1) {
-    const sheet = page === near ? first : await fetchPage(page)
-    const row = sheet?.data.find(isMeant)
-    if (row) return row
-    last = toNumber(sheet?.last_page)
+  const last = toNumber(first?.last_page)
+  const others = Array.from({ length: last }, (_, place) => place + 1).filter((page) => page !== near)
+  let found = first?.data.find(isMeant)
+  while (!found && others.length) {
+    const sheets = await Promise.all(others.splice(0, AT_ONCE).map(fetchPage))
+    found = sheets.flatMap((sheet) => sheet?.data ?? []).find(isMeant)
   }
-  return undefined
+  return found
 }
 
 /**
@@ -32,7 +34,7 @@ export const standingRow = <Row extends object>(
   const near = list.pageOf(list.rows.findIndex(isMeant))
   const load = async () => {
     for (const place of places) {
-      const now = await find(place, isMeant, near)
+      const now = await findRow(place, isMeant, near)
       if (now) return { row: now }
     }
     return {}

@@ -108,7 +108,7 @@ export class Submission {
       }
       if (!isRefusal(failure)) {
         page?.noteChange()
-        await (attempt ? attempt.lose(isSeen(page)) : this.endLost(failure, reread))
+        await (attempt ? attempt.lose(isSeen(page)) : this.endLost(failure, reread, page))
         return undefined
       }
       tellIfLost(failure)
@@ -132,11 +132,10 @@ export class Submission {
     if (page?.isTop()) await then(answer)
   }
 
-  private async endLost(failure: unknown, reread?: () => unknown) {
+  private async endLost(failure: unknown, reread?: () => unknown, page?: OpenPage) {
     if (!reread) return tellIfLost(failure)
-    const uncover = coverPage('正在核对')
-    await reread()
-    uncover()
+    const uncover = coverPage('正在核对', page)
+    await Promise.resolve(reread()).finally(uncover)
     showToast('没有收到结果，请核对后再操作')
   }
 }

@@ -172,3 +172,25 @@ test('a figure that has changed under a typed one is told and shown once; after 
   form.edits.renew()
   expect(form.show()).toEqual({ ...area, name: '西', total: '99', rights: '[]' })
 })
+
+test('whoever thinks better of a save whose answer was lost, and which has come late, saves what he sees', async () => {
+  const form = await openForm(area)
+  form.type({ total: '88' })
+  await form.save()
+  // A colleague has renamed it.
+  await form.change({ ...area, name: '南', total: 88 })
+  form.type({ total: 8 })
+  expect(form.basis.objection()).toBe('')
+  expect(await form.save()).toEqual({ ...area, name: '南', total: 8 })
+})
+
+test('what was emptied is sent though the last reading lacks it; after a save its holes empty no form', async () => {
+  const form = await openForm(area)
+  form.type({ name: '' })
+  await form.change({ total: 8, rights: 'a,b', rows: [one, two] })
+  expect(await form.save()).toEqual({ ...area, name: '' })
+  form.type({ name: '西' })
+  await form.save()
+  form.edits.renew()
+  expect(form.show()).toEqual({ ...area, name: '西' })
+})

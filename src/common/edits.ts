@@ -45,6 +45,10 @@ export const merged = <Part>(read: unknown, now: Part, typed: Part, tell?: () =>
   return now
 }
 
+/** What a reading says, an empty text included: the rest stands as it was read before. */
+const saidIn = <Stored extends object>(record: Stored) =>
+  Object.fromEntries(Object.entries(record).filter(([, value]) => (value ?? null) !== null)) as Stored
+
 interface Editing<Stored, Form> {
   record: Pick<LoadedRecord<Stored>, keyof LoadedRecord<Stored>>
   load: () => Promise<Stored>
@@ -71,6 +75,8 @@ export class Edits<Stored extends object, Form extends object> {
   private editing!: Editing<Stored, Form>
   private stored?: Stored
   private begun!: Form
+  /** As it was when it was sent the last time: that may have been saved, whatever was answered. */
+  private sent?: Form
 
   open(editing: Editing<Stored, Form>) {
     this.editing = editing
@@ -88,11 +94,10 @@ export class Edits<Stored extends object, Form extends object> {
 
   private merge(typed = this.editing.typed(), onClash?: () => void) {
     const { record, read, merge = merged<Form> } = this.editing
-    // Lists travel whole: one that the last reading lacks stands as it was read before.
-    const known = removeEmpty(record.value)
-    const lists = Object.entries(this.stored!).filter(([name, one]) => Array.isArray(one) && !(name in known))
-    const stored = { ...record.value!, ...Object.fromEntries(lists) }
-    return { stored, now: read(stored), form: merge(this.begun, read(stored), typed, onClash) }
+    const stored = { ...this.stored!, ...saidIn(record.value!) }
+    const now = read(stored)
+    if (this.sent && isAlike(merge(this.begun, now, this.sent), now)) this.begun = this.sent
+    return { stored, now, form: merge(this.begun, now, typed, onClash) }
   }
 
   /** Sends it without what the record lacks and nobody has typed: that stays as it is. */
@@ -102,10 +107,10 @@ export class Edits<Stored extends object, Form extends object> {
     const untouched = write(this.merge(this.begun).form)
     const known = removeEmpty(record.value)
     const isSent = ([name, value]: [string, unknown]) => name in known || !isAlike(value, untouched[name])
-    const begun = JSON.stringify(typed())
+    const sent = (this.sent = JSON.parse(JSON.stringify(typed())) as Form)
     const answer = await send(Object.fromEntries(Object.entries(write(form)).filter(isSent)))
     // From now on only what is typed over it is new.
-    this.begun = JSON.parse(begun) as Form
+    this.begun = sent
     return answer
   }
 
@@ -128,9 +133,10 @@ export class Edits<Stored extends object, Form extends object> {
     return { matter: { name, guess, record, isSaved }, basis: { record, facts, objection } }
   }
 
-  /** After a save where the page stays open. */
+  /** After a save where the page stays open, unless its reading has holes. */
   renew() {
+    const { value, failed } = this.editing.record
     const { stored, form } = this.merge()
-    if (!this.editing.record.failed) this.begin(stored, form)
+    if (!failed && isAlike(stored, value)) this.begin(stored, form)
   }
 }

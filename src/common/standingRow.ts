@@ -8,15 +8,20 @@ type FetchPage<Row> = (page: number) => Promise<PageOf<Row> | null>
 /** Pages that are asked for at the same time. */
 const AT_ONCE = 5
 
-/** Reads no further than to the page that has the row. `near`: where it is most likely to stand. */
+const isLast = (sheet: PageOf<unknown> | null, page: number) => toNumber(sheet?.last_page) <= page
+
+/** Reads little further than to the page that has the row. `near`: where it is most likely to stand. */
 export const findRow = async <Row>(fetchPage: FetchPage<Row>, isMeant: (row: Row) => boolean, near = 1) => {
   const first = await fetchPage(near)
-  const last = toNumber(first?.last_page)
-  const others = Array.from({ length: last }, (_, place) => place + 1).filter((page) => page !== near)
   let found = first?.data.find(isMeant)
-  while (!found && others.length) {
-    const sheets = await Promise.all(others.splice(0, AT_ONCE).map(fetchPage))
+  // Some lists tell only whether another page follows.
+  let end = isLast(first, near) ? near - 1 : Infinity
+  for (let start = 1; !found && start <= end; start += AT_ONCE) {
+    const length = Math.min(AT_ONCE, end - start + 1)
+    const pages = Array.from({ length }, (_, place) => start + place).filter((page) => page !== near)
+    const sheets = await Promise.all(pages.map(fetchPage))
     found = sheets.flatMap((sheet) => sheet?.data ?? []).find(isMeant)
+    if (sheets.some((sheet, place) => isLast(sheet, pages[place]))) end = 0
   }
   return found
 }

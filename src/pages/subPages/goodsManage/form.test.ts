@@ -138,10 +138,11 @@ test('photos whose addresses are signed anew, beside one that a colleague has ad
   ].map((image) => toForm({ ...full, image }))
   const clash = vi.fn()
   expect(combined(read, now, typed, clash).image).toEqual([
+    // What has just been uploaded is the cover.
+    photo(9, 'a'),
     photo(4, 'b'),
     photo(2, 'b'),
     photo(3, 'b'),
-    photo(9, 'a'),
   ])
   expect(clash).not.toHaveBeenCalled()
 })

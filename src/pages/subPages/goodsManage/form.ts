@@ -46,10 +46,14 @@ export const combined = (read: GoodsForm, now: GoodsForm, typed: GoodsForm, onCl
   const { delivery_store_id: cityStore } = form
   const isTakenOut =
     !includes(form.store_id, cityStore) && includes([...now.store_id, ...typed.store_id], cityStore)
+  const photos = merged(read.image, now.image, typed.image, undefined, 'file_id')
+  // Their addresses may be signed anew at each reading.
+  const known = photos.map((one) => now.image.find(({ file_id }) => file_id && isSame(file_id, one.file_id)))
+  const added = photos.filter((_, place) => !known[place])
   return {
     ...form,
     delivery_store_id: isTakenOut ? '' : cityStore,
-    image: merged(read.image, now.image, typed.image, undefined, 'file_id'),
+    image: [...added, ...known.flatMap((one) => one ?? [])],
   }
 }
 

@@ -30,8 +30,13 @@ export interface ClerkDetail extends Omit<Clerk, 'id'> {
   user_id?: Numeric
 }
 
-export const fetchClerk = async (id: Numeric, bus_id: string) =>
-  expectRecord((await app._getP<ClerkDetail>('merchant.index/saleclerkDetail', { id, bus_id })).data)
+export const fetchClerk = async (id: Numeric, bus_id: string) => {
+  const { data } = await app._getP<ClerkDetail>('merchant.index/saleclerkDetail', { id, bus_id })
+  const clerk = expectRecord(data)
+  // Without any right it may come as `null`: that is no hole.
+  if (clerk.power === null) clerk.power = ''
+  return clerk
+}
 
 /** What the editor sends. */
 export interface SavedClerk {

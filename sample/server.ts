@@ -64,6 +64,10 @@ export const sampleMiddleware = (answer = createLivelyBackend()): Connect.NextHa
         const { msg } = answer('sample/scan', { params: Object.fromEntries(address.searchParams) })
         return send(response, 'text/html; charset=utf-8', `<title>核销</title><h1 align="center">${msg}</h1>`)
       }
+      if (pathname === '/sample/paid') {
+        answer('sample/paid', { params: Object.fromEntries(address.searchParams) })
+        return response.end()
+      }
       if (pathname !== API) return next()
       const query = Object.fromEntries(address.searchParams)
       const route = (query.s ?? '').replace(/^\/?api\//, '')

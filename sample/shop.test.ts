@@ -257,18 +257,19 @@ test('whoever parks on after the time to leave pays the rest, and only the rest'
     return [late, price, record.app_show_button?.some(({ event, value }) => event === 'pay' && value)]
   }
   const pay = () => backend('user.order/pay', { isPost: true, params: { ...order, pay_type: 'wechat' } })
+  const confirm = () => ['sample/paid', 'user.order/selfCheckOrder'].forEach((route) => ask(route, order))
   vi.useFakeTimers({ toFake: ['Date'] })
   const wait = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000)
   expect(read()).toEqual([0, '10.00', true])
   pay()
   wait(15)
-  ask('user.order/selfCheckOrder', order)
+  confirm()
   expect([read(), pay().code]).toEqual([[0, '10.00', false], 0])
   // The shop has heard of the payment late, but the time runs from the payment; the next hour begins after 30 minutes.
   wait(20)
   expect(read()).toEqual([1, '5.00', true])
   pay()
-  ask('user.order/selfCheckOrder', order)
+  confirm()
   expect(read()).toEqual([0, '15.00', false])
   vi.useRealTimers()
 })

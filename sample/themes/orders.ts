@@ -19,7 +19,7 @@ import { giveBack } from '../records/purse.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, once, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { bookPast, createOrderHistory } from '../records/orderHistory.ts'
-import { finishPayment, needSeenPrice } from '../payments.ts'
+import { finishPayment, needSeenPrice, notePaid } from '../payments.ts'
 import { findParking, moveCar } from '../records/parking.ts'
 import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
@@ -366,13 +366,16 @@ const routes: Routes = {
     needSeenPrice(call.params, cents(order.pay_price))
     return pay(call, order)
   }),
-  /** The provider has been paid: in the sample nobody else tells the shop so. */
+  /** Asks the provider, who doesn't tell the shop by himself. */
   'user.order/selfCheckOrder': (call) => {
-    if (finishPayment(call)) return null
-    const order = call.shop.orders.find(({ order_id: id }) => String(id) === call.params.order_id)
-    if (order && !order.paid && order.user_id === needUser(call).user_id) settle(call, order, order.pay_type)
+    finishPayment(call, () => {
+      const order = call.shop.orders.find(({ order_id: id }) => String(id) === call.params.order_id)
+      if (order && !order.paid && order.user_id === needUser(call).user_id)
+        settle(call, order, order.pay_type)
+    })
     return null
   },
+  'sample/paid': (call) => void notePaid(call),
   'user.order/qrcode': (call) => {
     const order = find(call)
     const { order_id: id, user_id, express_type } = order

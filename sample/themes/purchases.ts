@@ -10,7 +10,7 @@ import { lineOf, skuOf } from '../records/orderLines.ts'
 import { createHolder, type CartLine } from '../records/purchases.ts'
 import { changeBalance, pointsToSpend } from '../records/purse.ts'
 import { Done, needUser, once, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
-import { needSeenPrice } from '../payments.ts'
+import { askProvider, needSeenPrice } from '../payments.ts'
 import type { Listing } from '../records/goods.ts'
 import { couponsOf, cutOf, findCoupon, takes } from '../records/coupons.ts'
 import { createCode, createOrder, totalOf, type Order, type OrderLine } from '../records/orders.ts'
@@ -414,7 +414,7 @@ export const pay = (call: Call, order: Order) => {
     return { order_id }
   }
   order.pay_type = method
-  return { order_id, payment: { rehearsal: true } }
+  return { order_id, payment: askProvider(order_id) }
 }
 
 /** What an order says of its nights, or of the day of a ticket. */

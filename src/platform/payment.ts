@@ -90,9 +90,12 @@ const payByAlipay = async (orderInfo: unknown) => {
 
 /** A browser has no provider. Only payment data that the back end marks as a rehearsal can be "paid" there. */
 const rehearse = async (orderInfo: unknown) => {
-  if (readRecord(orderInfo).rehearsal !== true) throw new Error('浏览器中无法使用该支付方式')
+  const { rehearsal, notice } = readRecord(orderInfo)
+  if (rehearsal !== true) throw new Error('浏览器中无法使用该支付方式')
   const choice = await showActionSheet(['演练：支付成功', '演练：取消支付', '演练：支付失败'])
   if (choice !== 0) throw new Error(choice === 2 ? 'rehearsed' : 'cancel')
+  // As a provider tells the shop.
+  if (typeof notice === 'string') await fetch(notice).catch(() => undefined)
 }
 
 const ask = async (provider: PayProvider, orderInfo: unknown): Promise<PayResult> => {

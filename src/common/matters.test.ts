@@ -125,6 +125,26 @@ test('a payment that may have worked holds back cancelling, and no other button'
   expect(await tap({ isCancelling: true })).toContain('上一次没有收到结果')
 })
 
+test('nobody is refused before the back end has asked for the money', async () => {
+  new Attempt(matter({ isCostly: true })).doubt()
+  later(1)
+  const check = async () => (record.isOver = true)
+  expect(await tap({ isCancelling: true, check })).toBe('已更新，请核对')
+})
+
+test.each([
+  ['paid', true, ['上一次支付已经成功']],
+  ['called off', false, ['上一次没有收到结果，订单可能已经付款。请先查看，以免重复。']],
+])('whoever is asked about an order that turns out to be %s reads what is so', async (_, isPaid, words) => {
+  const costly = matter({ isCostly: true })
+  new Attempt(costly).doubt()
+  const goesOn = mayBegin(costly)
+  await vi.advanceTimersByTimeAsync(0)
+  beforeReading()('order 12', true, isPaid)
+  expect(layers.modals.map(({ content }) => content)).toEqual(words)
+  if (isPaid) expect(await goesOn).toBe(false)
+})
+
 test.each(['refused', 'lost'])(
   'a payment stays in doubt when the order is then cancelled, and that is %s',
   async (end) => {

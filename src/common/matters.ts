@@ -1,10 +1,11 @@
-import { showModal, showToast } from '@/platform/dialogs'
+import { showModal, showToast, withdrawNotices } from '@/platform/dialogs'
 import { coverPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import type { Numeric } from './records'
 import { sameLogin } from './askLogin'
 import { isReadNow } from './basis'
 import { getUserId } from './login'
+import { showError } from './messages'
 import { isRecord } from './values'
 
 /**
@@ -21,7 +22,7 @@ import { isRecord } from './values'
  * | no answer | `unclear` |
  * | the provider is asked for the money | `asked` |
  * | the provider has the money | `paid` until a record shows it; where none will it ends, or is `paid` until whoever has gone on is told |
- * | the provider has called it off | what it was if the try before had no answer; a record ends that, but not `asked` |
+ * | the provider has called it off | what it was, and as old, if the try before had no answer; a record ends that, but not `asked` |
  * | an order, parking order, coupon or distributor's application, asked for since, leaves nothing to pay | it ends |
  * | "去查看", where neither money nor points are at stake | it ends |
  * | a week, for what can be bought again a day | it ends |
@@ -72,6 +73,8 @@ export interface Matter {
   makes?: (order: Numeric) => Matter
   /** Leads to where it would stand. */
   look?: () => unknown
+  /** Has the back end ask the provider for the money; never rejects. */
+  check?: () => Promise<unknown>
 }
 
 const SECOND = 1000
@@ -110,6 +113,22 @@ const tries = new Map<string, Attempt>()
 /** When somebody wanted to try again who had been told that the first try may have worked. */
 const repeated = new Map<string, number>()
 
+/** What stands open about paying: each closes if it is about this matter, and says whether it did. */
+const openOffers = new Set<(matter: string) => boolean>()
+
+/** Gives the function that ends it. */
+export const closeOncePaid = (close: (matter: string) => boolean) => {
+  openOffers.add(close)
+  return () => void openOffers.delete(close)
+}
+
+/** An earlier payment has worked: nobody is still asked to pay, and whoever was hears why. */
+const closeOffers = (matter: string) => {
+  const isTold = [...openOffers].filter((close) => close(matter)).length > 0
+  if (isTold) showError('上一次支付已经成功')
+  return isTold
+}
+
 /** `entry` takes the place of what was open under its key. */
 const write = (key: string, entry?: Entry) => {
   const all = readAll()
@@ -140,7 +159,7 @@ export class Attempt {
   }
 
   /** Without a state nothing is open any more. A late answer says nothing about the next try. */
-  private become(state?: State) {
+  private become(state?: State, time = Date.now()) {
     if (tries.get(this.key) !== this) return
     const { name: matter, guess, isRepeatable, isCostly = false } = this.matter
     const entry = state && {
@@ -150,7 +169,7 @@ export class Attempt {
       isRepeatable,
       isCostly,
       state,
-      time: Date.now(),
+      time,
     }
     write(this.key, entry)
   }
@@ -164,7 +183,7 @@ export class Attempt {
   /** The back end has said why. Whoever has to log in again, or has gone, has heard nothing of the first try. */
   refuse(answer?: unknown) {
     const isHeard = this.isOfHolder() && !(isRecord(answer) && answer.code === -1)
-    if (this.isRepeated && !isHeard) return this.become('unclear')
+    if (this.isRepeated && !isHeard) return this.become('unclear', this.before?.time)
     this.become()
     if (this.isRepeated) tellOfFirstTry(this.matter)
   }
@@ -218,17 +237,20 @@ export class Attempt {
   }
 
   /** The provider has the money; the back end may hear of it later. */
-  confirm(isSeen = true) {
-    this.made?.confirm()
-    this.become(this.matter.isOver || !isSeen ? 'paid' : undefined)
+  confirm(isSeen = true): boolean {
+    const isMadeKnown = this.made?.confirm(isSeen)
+    const isKnown = isSeen || (this.isOfHolder() && closeOffers(this.matter.name)) || Boolean(isMadeKnown)
+    this.become(this.matter.isOver || !isKnown ? 'paid' : undefined)
+    return isKnown
   }
 
   /** The provider has called it off. Of money that he was asked for before, a record may not have heard yet. */
   end() {
     this.made?.end()
-    if (!this.isRepeated) return this.become()
-    if (this.before?.state === 'asked') return this.become('asked')
-    this.become(this.matter.isOver ? undefined : 'unclear')
+    const { before } = this
+    const isOpen = this.isRepeated && (before?.state === 'asked' || !this.matter.isOver)
+    if (isOpen) this.become(before?.state === 'asked' ? 'asked' : 'unclear', before?.time)
+    else this.become()
   }
 
   /** Nobody else has logged in on the phone since. */
@@ -244,13 +266,17 @@ export class Attempt {
  *     const tell = beforeReading()
  *     const order = await …
  *     tell(orderName(id), isSettled(order))
+ *
+ * `isPaid`: over because it has been paid, not called off.
  */
 export const beforeReading = () => {
   const askedAt = Date.now()
   const person = String(getUserId())
-  return (matter: string, isOver?: boolean) => {
+  return (matter: string, isOver?: boolean, isPaid = isOver) => {
     const key = keyOf({ person, matter, isCostly: true })
-    if (isOver && readAll().some((one) => keyOf(one) === key && one.time <= askedAt)) write(key)
+    if (!isOver || !readAll().some((one) => keyOf(one) === key && one.time <= askedAt)) return
+    write(key)
+    if (isPaid && person === String(getUserId())) closeOffers(matter)
   }
 }
 
@@ -264,14 +290,25 @@ export const awaitsNotice = ({ name }: Matter) => {
 export const isInDoubt = ({ name, isCostly = false }: Matter) =>
   ['sent', 'unclear', 'asked'].includes(find(name, isCostly)?.state ?? '')
 
+/** Whoever is led to what he has bought needn't hear of its payment. */
+export const endNews = ({ name }: Matter) => {
+  const payment = find(name, true)
+  if (payment?.state === 'paid') write(keyOf(payment))
+}
+
 const tell = (message: string) => {
   showToast(message)
   return false
 }
 
-const readAgain = async (record: Shown) => {
+const readAgain = async (record: Shown, check?: Matter['check']) => {
   const uncover = coverPage('正在核对')
-  return isReadNow(record).finally(uncover)
+  try {
+    await check?.()
+    return await isReadNow(record)
+  } finally {
+    uncover()
+  }
 }
 
 /** Paid, and no record will show it: to be told is enough. */
@@ -300,13 +337,17 @@ const wishOf = (entry: Entry, { isCancelling = false }: Matter) =>
 /** True when the person wants it all the same. */
 const askAbout = async (entry: Entry, matter: Matter) => {
   const { isCancelling, look } = matter
-  const { confirm } = await showModal({
+  const content = questionOf(entry, matter)
+  const release = closeOncePaid((name) => name === matter.name && withdrawNotices(content))
+  const { confirm, isWithdrawn } = await showModal({
     title: '友情提示',
-    content: questionOf(entry, matter),
+    content,
     confirmText: look ? '去查看' : '知道了',
     cancelText: isCancelling ? '仍要取消' : '再次提交',
     compulsory: true,
   })
+  release()
+  if (isWithdrawn) return false
   if (isOnlyNews(entry, matter)) write(keyOf(entry))
   else if (!confirm) repeated.set(wishOf(entry, matter), Date.now())
   if (confirm) lookAfter(matter)
@@ -336,7 +377,7 @@ const mayFollow = async (entry: Entry, matter: Matter) => {
   const isDoubt = state !== 'done' && (isCostly || !record)
   // A form is saved on top of what stands there then.
   if (!isDoubt && (!record || isSaved || record.askedAt >= time)) return true
-  const isRead = record && (await readAgain(record))
+  const isRead = record && (await readAgain(record, isDoubt && isCostly ? matter.check : undefined))
   if (isRead && (!isDoubt || matter.isOver?.())) {
     write(key)
     return tell(UPDATED)

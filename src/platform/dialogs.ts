@@ -21,6 +21,8 @@ export interface ModalResult {
   cancel: boolean
   /** What was typed into a dialog with an input. */
   text?: string
+  /** Nobody has answered: it was no longer so. */
+  isWithdrawn?: boolean
   /** Nothing chosen yet: this page is to be read first. */
   read?: string
 }
@@ -92,10 +94,11 @@ export const dialogsClosed = () =>
     )
   })
 
-/** What they tell is no longer so. */
+/** What they tell is no longer so. True if one was open. */
 export const withdrawNotices = (content: string) => {
-  for (const modal of layers.modals.filter((one) => one.content === content))
-    modal.settle({ confirm: false, cancel: true })
+  const open = layers.modals.filter((one) => one.content === content)
+  for (const modal of open) modal.settle({ confirm: false, cancel: true, isWithdrawn: true })
+  return open.length > 0
 }
 
 /** Takes them away unanswered: somebody else holds the phone now, and it was not he who was asked. */

@@ -7,7 +7,7 @@ import { expectRecord, isRecord, listOf, withLists } from '@/common/values'
 import type { FormField } from '../page/form/fields'
 import type { KammiPair } from '../template/KammiModel.vue'
 import type { OrderGoods as GoodsRow } from '../template/ListGoodsItem.vue'
-import { isSettled, orderName } from './states'
+import { isPaid, isSettled, orderName } from './states'
 
 /** A state of an order; some routes send the bare number. */
 export type Status = { value: Numeric; text?: string } | Numeric
@@ -234,14 +234,14 @@ export const fetchOrders = async (search: { page: number; type: string; [member:
   const tell = beforeReading()
   const { data } = await app._getP<PageOf<Order> | null>('user.order/lists', { ...search, no_login: 1 })
   const orders = readOrders(data)
-  orders?.data.forEach((order) => tell(orderName(order.order_id), isSettled(order)))
+  orders?.data.forEach((order) => tell(orderName(order.order_id), isSettled(order), isPaid(order)))
   return orders
 }
 
 export const fetchOrder = async (order_id: Numeric) => {
   const tell = beforeReading()
   const order = settled(expectRecord((await app._getP<Order>('user.order/detail', { order_id })).data))
-  tell(orderName(order_id), isSettled(order))
+  tell(orderName(order_id), isSettled(order), isPaid(order))
   return order
 }
 

@@ -2,6 +2,7 @@ import type { Matter, Shown } from '@/common/matters'
 import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { SingleRecord } from '@/common/singleRecord'
+import { checkPayment } from '@/components/payment/api'
 import { fetchOrder, type Order } from './api'
 import { isSettled, orderName, shownButtons } from './states'
 
@@ -20,6 +21,7 @@ export const orderMatter = (id: Numeric, record: ReadOrder | undefined, guess: s
   guess,
   record,
   isOver: () => (record?.value ? isSettled(record.value) : undefined),
+  check: () => checkPayment(id),
 })
 
 export const orderPurchase = (id: Numeric, record?: ReadOrder) => orderMatter(id, record, '订单可能已经付款')

@@ -5,6 +5,7 @@ import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { SingleRecord } from '@/common/singleRecord'
 import { submission } from '@/common/submission'
+import { checkPayment } from '@/components/payment/api'
 import { cancelParking, fetchParkingOrder, type ParkingOrder } from './api'
 import { buttonsOf, idOf, isSettled, parkingName, priceOf } from './states'
 
@@ -27,6 +28,7 @@ const matterOf = (id: Numeric, record: ReadParking, guess: string): Matter => ({
   guess,
   record,
   isOver: () => (record.value ? isSettled(record.value) : undefined),
+  check: () => checkPayment(id),
 })
 
 export const parkingPurchase = (id: Numeric, record: ReadParking) => matterOf(id, record, '订单可能已经付款')

@@ -183,7 +183,7 @@ const saveGoods = (call: Call, listing: Listing) => {
       : goods.goods_category,
   }
   Object.assign(goods, changed)
-  const { delivery_id = '', delivery_store_id = '' } = params
+  const { delivery_id = care.delivery_id, delivery_store_id = care.delivery_store_id } = params
   if (content !== care.content) {
     goods.content = content && `<p>${escape(content).replaceAll('\n', '<br>')}</p>`
   }

@@ -173,15 +173,55 @@ test('a figure that has changed under a typed one is told and shown once; after 
   expect(form.show()).toEqual({ ...area, name: '西', total: '99', rights: '[]' })
 })
 
-test('whoever thinks better of a save whose answer was lost, and which has come late, saves what he sees', async () => {
+/** The answer of the last save is lost, or says why nothing was saved. */
+const fail = (form: Awaited<ReturnType<typeof openForm>>, failure?: object) =>
+  form.edits.save(() => Promise.reject(failure)).catch(() => undefined)
+
+test.each<[string, typed: Area, stored: Area, second: Area, sent: Area]>([
+  ['it has come', { total: '88' }, { total: 88 }, { total: 8 }, { total: 8 }],
+  [
+    'and a colleague has renamed it',
+    { total: '88' },
+    { name: '南', total: 88 },
+    { total: 8 },
+    { name: '南', total: 8 },
+  ],
+  [
+    'and renamed otherwise',
+    { name: '西', total: '88' },
+    { name: '南', total: 88 },
+    { total: 8 },
+    { name: '西', total: 8 },
+  ],
+  ['a row was taken out', { rows: [one] }, { rows: [one] }, { rows: [one, two] }, { rows: [one, two] }],
+  ['it has not come', { total: '88' }, {}, { total: 9 }, { total: 9 }],
+])('a save without an answer, thought better of: %s', async (_, typed, stored, second, sent) => {
   const form = await openForm(area)
-  form.type({ total: '88' })
-  await form.save()
-  // A colleague has renamed it.
-  await form.change({ ...area, name: '南', total: 88 })
-  form.type({ total: 8 })
+  form.type(typed)
+  await fail(form)
+  await form.change({ ...area, ...stored })
+  form.type(second)
   expect(form.basis.objection()).toBe('')
-  expect(await form.save()).toEqual({ ...area, name: '南', total: 8 })
+  expect(await form.save()).toEqual({ ...area, ...sent })
+})
+
+test('a colleague who does what a refused or former save had asked for is not overruled', async () => {
+  const form = await openForm(area)
+  form.type({ rights: '' })
+  await fail(form, { code: 0 })
+  form.type({ rights: 'a,b' })
+  await form.change({ ...area, rights: '[]' })
+  form.type({ name: '西' })
+  expect(await form.save()).toMatchObject({ name: '西', rights: '[]' })
+})
+
+test('what is turned back is sent though the readings lack it', async () => {
+  const form = await openForm(area)
+  form.type({ total: 0 })
+  await form.save()
+  await form.change({ ...area, total: undefined })
+  form.type({ total: 8 })
+  expect(await form.save()).toMatchObject({ total: 8 })
 })
 
 test('what was emptied is sent though the last reading lacks it; after a save its holes empty no form', async () => {

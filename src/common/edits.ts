@@ -1,5 +1,6 @@
 import { CHANGED, type Basis } from './basis'
 import type { LoadedRecord } from './loadedRecord'
+import { isRefusal } from './lostConnection'
 import { removeEmpty } from './util'
 import { isRecord, plainText } from './values'
 
@@ -75,7 +76,7 @@ export class Edits<Stored extends object, Form extends object> {
   private editing!: Editing<Stored, Form>
   private stored?: Stored
   private begun!: Form
-  /** As it was when it was sent the last time: that may have been saved, whatever was answered. */
+  /** As it was sent without an answer: some of it may stand in the record. */
   private sent?: Form
 
   open(editing: Editing<Stored, Form>) {
@@ -88,7 +89,7 @@ export class Edits<Stored extends object, Form extends object> {
   }
 
   private begin(stored: Stored, shown = this.editing.read(stored)) {
-    Object.assign(this, { stored, begun: this.editing.read(stored) })
+    Object.assign(this, { stored, begun: this.editing.read(stored), sent: undefined })
     this.editing.show(shown)
   }
 
@@ -96,7 +97,11 @@ export class Edits<Stored extends object, Form extends object> {
     const { record, read, merge = merged<Form> } = this.editing
     const stored = { ...this.stored!, ...saidIn(record.value!) }
     const now = read(stored)
-    if (this.sent && isAlike(merge(this.begun, now, this.sent), now)) this.begun = this.sent
+    if (this.sent) {
+      // What he has saved himself is no news: the form has begun with that.
+      const withoutHis = merge(this.sent, now, this.begun, () => {})
+      this.begun = merge(withoutHis, this.begun, now)
+    }
     return { stored, now, form: merge(this.begun, now, typed, onClash) }
   }
 
@@ -104,14 +109,21 @@ export class Edits<Stored extends object, Form extends object> {
   async save<Answer>(send: (sent: object) => Promise<Answer>) {
     const { record, typed, write } = this.editing
     const { form } = this.merge()
-    const untouched = write(this.merge(this.begun).form)
+    const { sent: unanswered } = this
+    const [mine, ...former] = [typed(), this.begun, unanswered ?? this.begun].map(write)
     const known = removeEmpty(record.value)
-    const isSent = ([name, value]: [string, unknown]) => name in known || !isAlike(value, untouched[name])
+    const isSent = ([name]: [string, unknown]) =>
+      name in known || former.some((one) => !isAlike(mine[name], one[name]))
     const sent = (this.sent = JSON.parse(JSON.stringify(typed())) as Form)
-    const answer = await send(Object.fromEntries(Object.entries(write(form)).filter(isSent)))
-    // From now on only what is typed over it is new.
-    this.begun = sent
-    return answer
+    try {
+      const answer = await send(Object.fromEntries(Object.entries(write(form)).filter(isSent)))
+      // From now on only what is typed over it is new.
+      Object.assign(this, { begun: sent, sent: undefined })
+      return answer
+    } catch (failure) {
+      if (isRefusal(failure)) this.sent = unanswered
+      throw failure
+    }
   }
 
   /** `facts`: what else would change his mind. */

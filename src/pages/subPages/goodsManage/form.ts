@@ -34,7 +34,7 @@ export const toForm = (record: Partial<GoodsForm> = {}): GoodsForm => {
     isexpress,
     iszt,
     run_errands,
-    delivery_store_id,
+    delivery_store_id: isOn(delivery_store_id) ? delivery_store_id : '',
     image: image.filter(({ file_path }) => file_path),
   }
 }

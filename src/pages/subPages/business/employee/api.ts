@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric, PageOf } from '@/common/records'
-import { expectRecord, pageWithLists } from '@/common/values'
+import { cameAsNull, expectRecord, pageWithLists } from '@/common/values'
 
 /** Somebody who works for the merchant. */
 export interface Clerk {
@@ -34,7 +34,7 @@ export const fetchClerk = async (id: Numeric, bus_id: string) => {
   const { data } = await app._getP<ClerkDetail>('merchant.index/saleclerkDetail', { id, bus_id })
   const clerk = expectRecord(data)
   // Without any right it may come as `null`: that is no hole.
-  if (clerk.power === null) clerk.power = ''
+  if (cameAsNull(clerk, 'power')) clerk.power = ''
   return clerk
 }
 

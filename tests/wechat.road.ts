@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { lineOf } from '../sample/records/orderLines.ts'
 import { createOrder } from '../sample/records/orders.ts'
 import { member, openApp, shop } from './browser.ts'
-import { sleep } from './network.ts'
+import { intercept, sleep } from './network.ts'
 
 const BALANCE = 'pages/subPages/balance/detail'
 const ORDERS = 'pages/mainPages/order/index'
@@ -160,6 +160,46 @@ test.each([
   await see('确认支付')
 })
 
+test.each(['on its way', 'open in WeChat'])(
+  'a bill that is paid while the second payment is %s is not paid again, and called paid',
+  async (state) => {
+    const road = await openPhone('pages/subPages/payOnline/index?id=1')
+    const { page, tap, see, miss, arrive, back, lookAway, settle } = road
+    const begin = async () => {
+      await page.getByPlaceholder('请输入支付金额').fill('200')
+      await see('200.00')
+      await tap('立即买单')
+    }
+    await begin()
+    await lookAway()
+    await tap('确定')
+    await arrive(BALANCE)
+    await back()
+    await begin()
+    await tap('再次提交')
+    const isOnItsWay = state === 'on its way'
+    let answer = () => {}
+    const held = new Promise<void>((resolve) => (answer = resolve))
+    const payment = /PayOnline\/pay\b/
+    if (isOnItsWay) await intercept(page, payment, (call) => held.then(() => call.continue()))
+    const sent = page.waitForRequest(payment)
+    await tap('确认支付')
+    await sent
+    if (!isOnItsWay) await page.waitForFunction('waiting.length === 2')
+    await settle()
+    if (isOnItsWay) answer()
+    else await settle('cancel')
+    await see('上一次支付已经成功')
+    expect(await page.evaluate('waiting.length')).toBe(0)
+    await tap('确定')
+    await arrive(BALANCE)
+    await back()
+    await begin()
+    await see('确认支付')
+    await miss('上一次')
+  },
+)
+
 test('an order whose first payment arrives late closes its sheet in true words', async () => {
   const { order_id: id } = newOrder()
   const { tap, see, miss, lookAway, settle } = await openPhone(`${ORDER}?order_id=${id}`)
@@ -203,9 +243,14 @@ test('a second payment that is called off makes the doubt about the first no you
   expect(order.paid).toBe(0)
 })
 
-test.each(['at once', 'after he was told that nobody knows'])(
-  'a cart that is paid %s while its buyer looks at his addresses leads him to his orders',
-  async (when) => {
+test.each([
+  ['paid', 'at once', ''],
+  ['paid', 'after he was told that nobody knows', ''],
+  ['called off', 'at once', 'cancel'],
+  ['called off', 'after he was told that nobody knows', 'cancel'],
+])(
+  'a cart that is %s %s while its buyer looks at his addresses leads him to his orders',
+  async (_, when, fault) => {
     shop.cart = [{ user_id: member.user_id, goods_id: '4', goods_sku_id: '', count: 1 }]
     const { page, tap, see, miss, arrive, back, lookAway, settle } =
       await openPhone('pages/subPages/flow/index')
@@ -215,10 +260,11 @@ test.each(['at once', 'after he was told that nobody knows'])(
     await lookAway()
     await page.locator('.receipt, .address').first().tap()
     if (when !== 'at once') await tap('确定')
-    await settle()
+    await settle(fault)
+    if (fault && when === 'at once') await tap('确定')
     await back()
     await arrive(ORDERS)
     await miss('购物车中的商品已变化')
-    await see('待发货')
+    await see(fault ? '待付款' : '待发货')
   },
 )

@@ -86,6 +86,7 @@ const LONGEST_NOTICE = 300 * SECOND
 
 const UNDER_WAY = '上一次提交还在处理，请稍候'
 export const CONFIRMING = '支付确认中'
+export const PAID_BEFORE = '上一次支付已经成功'
 const UPDATED = '已更新，请核对'
 const UPDATED_AFTER_LOSS = '没有收到结果，页面已更新，请核对'
 const SAVED_AFTER_LOSS = '已保存成功'
@@ -125,7 +126,7 @@ export const closeOncePaid = (close: (matter: string) => boolean) => {
 /** An earlier payment has worked: nobody is still asked to pay, and whoever was hears why. */
 const closeOffers = (matter: string) => {
   const isTold = [...openOffers].filter((close) => close(matter)).length > 0
-  if (isTold) showError('上一次支付已经成功')
+  if (isTold) showError(PAID_BEFORE)
   return isTold
 }
 
@@ -142,9 +143,13 @@ export class Attempt {
   private readonly isRepeated: boolean
   private readonly key: string
   private readonly before?: Entry
+  /** Nobody knows yet what has come of that one. */
+  private readonly earlier?: Attempt
   /** The payment of the order that has come of it. */
   private made?: Attempt
   isPreparing = false
+  /** The earlier one has been paid while this one was under way. */
+  isPaidBefore = false
 
   constructor(
     private readonly matter: Matter,
@@ -154,6 +159,7 @@ export class Attempt {
     this.key = keyOf({ person, matter: name, isCostly })
     this.before = readAll().find((one) => keyOf(one) === this.key)
     this.isRepeated = repeated.delete(this.key)
+    this.earlier = tries.get(this.key)
     tries.set(this.key, this)
     this.become('sent')
   }
@@ -238,6 +244,8 @@ export class Attempt {
 
   /** The provider has the money; the back end may hear of it later. */
   confirm(isSeen = true): boolean {
+    const last = tries.get(this.key)
+    if (last && last !== this) last.isPaidBefore = true
     const isMadeKnown = this.made?.confirm(isSeen)
     const isKnown = isSeen || (this.isOfHolder() && closeOffers(this.matter.name)) || Boolean(isMadeKnown)
     this.become(this.matter.isOver || !isKnown ? 'paid' : undefined)
@@ -247,10 +255,13 @@ export class Attempt {
   /** The provider has called it off. Of money that he was asked for before, a record may not have heard yet. */
   end() {
     this.made?.end()
-    const { before } = this
+    const { before, earlier, isPaidBefore } = this
+    if (isPaidBefore) return this.become(this.matter.isOver && 'paid')
     const isOpen = this.isRepeated && (before?.state === 'asked' || !this.matter.isOver)
-    if (isOpen) this.become(before?.state === 'asked' ? 'asked' : 'unclear', before?.time)
-    else this.become()
+    if (!isOpen) return this.become()
+    this.become(before?.state === 'asked' ? 'asked' : 'unclear', before?.time)
+    // What is still heard of the money is about that one.
+    if (earlier && tries.get(this.key) === this) tries.set(this.key, earlier)
   }
 
   /** Nobody else has logged in on the phone since. */
@@ -382,8 +393,8 @@ const mayFollow = async (entry: Entry, matter: Matter) => {
     write(key)
     return tell(UPDATED)
   }
-  if (!isDoubt) return tell(NOT_READ)
   const isConfirming = !isOnlyNews(entry, matter) && (state === 'paid' || (isCostly && matter.isCancelling))
+  if (!isDoubt || (isConfirming && record && !isRead)) return tell(NOT_READ)
   if (isConfirming && age < LONGEST_NOTICE) return tell(CONFIRMING)
   return askAbout(entry, matter)
 }

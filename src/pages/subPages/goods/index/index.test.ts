@@ -5,7 +5,7 @@ import { createBackend } from '../../../../../sample/backend'
 import { createShop } from '../../../../../sample/shop'
 import { setAppRoot, setSiteInfo } from '@/common/site'
 import { HOME } from '@/config/pageTable'
-import { layers } from '@/platform/dialogs'
+import { layers, shownIndicator } from '@/platform/dialogs'
 import { OpenPage, pages, stopPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import AudioIcon from '@/components/page/pageComponents/AudioIcon.vue'
@@ -446,10 +446,10 @@ test.each<[string, object | null]>([
   for (const act of acts) {
     act()
     // What is open of it is looked up first.
-    for (let step = 0; step < 5 && !layers.loading; step++) await Promise.resolve()
-    expect(layers.loading).not.toBeNull()
+    for (let step = 0; step < 5 && !shownIndicator(); step++) await Promise.resolve()
+    expect(shownIndicator()).not.toBeNull()
     await settle()
-    expect(layers.loading).toBeNull()
+    expect(shownIndicator()).toBeNull()
   }
   expect([vm.purchase.cart.isAddingToCart, vm.reminder.isBooking, vm.unpaid.cancelling.busy]).toEqual([
     false,

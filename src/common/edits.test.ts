@@ -205,15 +205,20 @@ test.each<[string, typed: Area, stored: Area, second: Area, sent: Area]>([
   expect(await form.save()).toEqual({ ...area, ...sent })
 })
 
-test('a colleague who does what a refused or former save had asked for is not overruled', async () => {
-  const form = await openForm(area)
-  form.type({ rights: '' })
-  await fail(form, { code: 0 })
-  form.type({ rights: 'a,b' })
-  await form.change({ ...area, rights: '[]' })
-  form.type({ name: '西' })
-  expect(await form.save()).toMatchObject({ name: '西', rights: '[]' })
-})
+test.each([[{ code: 0 }], [undefined]])(
+  'a colleague who does what a save that failed had asked for is not overruled: %j',
+  async (failure) => {
+    const form = await openForm(area)
+    form.type({ rights: '' })
+    await fail(form, failure)
+    // The reading after a lost answer shows that it has not come.
+    if (!failure) expect(form.matter.isSaved()).toBe(false)
+    form.type({ rights: 'a,b' })
+    await form.change({ ...area, rights: '[]' })
+    form.type({ name: '西' })
+    expect(await form.save()).toMatchObject({ name: '西', rights: '[]' })
+  },
+)
 
 test('what is turned back is sent though the readings lack it', async () => {
   const form = await openForm(area)

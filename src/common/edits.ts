@@ -93,8 +93,8 @@ export class Edits<Stored extends object, Form extends object> {
     this.editing.show(shown)
   }
 
-  private merge(typed = this.editing.typed(), onClash?: () => void) {
-    const { record, read, merge = merged<Form> } = this.editing
+  private merge(onClash?: () => void) {
+    const { record, read, typed, merge = merged<Form> } = this.editing
     const stored = { ...this.stored!, ...saidIn(record.value!) }
     const now = read(stored)
     if (this.sent) {
@@ -102,28 +102,25 @@ export class Edits<Stored extends object, Form extends object> {
       const withoutHis = merge(this.sent, now, this.begun, () => {})
       this.begun = merge(withoutHis, this.begun, now)
     }
-    return { stored, now, form: merge(this.begun, now, typed, onClash) }
+    return { stored, now, form: merge(this.begun, now, typed(), onClash) }
   }
 
   /** Sends it without what the record lacks and nobody has typed: that stays as it is. */
   async save<Answer>(send: (sent: object) => Promise<Answer>) {
     const { record, typed, write } = this.editing
-    const { form } = this.merge()
-    const { sent: unanswered } = this
-    const [mine, ...former] = [typed(), this.begun, unanswered ?? this.begun].map(write)
+    const all = Object.entries(write(this.merge().form))
+    const [mine, ...former] = [typed(), this.begun, this.sent ?? this.begun].map(write)
     const known = removeEmpty(record.value)
-    const isSent = ([name]: [string, unknown]) =>
-      name in known || former.some((one) => !isAlike(mine[name], one[name]))
-    const sent = (this.sent = JSON.parse(JSON.stringify(typed())) as Form)
-    try {
-      const answer = await send(Object.fromEntries(Object.entries(write(form)).filter(isSent)))
-      // From now on only what is typed over it is new.
-      Object.assign(this, { begun: sent, sent: undefined })
-      return answer
-    } catch (failure) {
-      if (isRefusal(failure)) this.sent = unanswered
+    const isSent = (name: string) => name in known || former.some((one) => !isAlike(mine[name], one[name]))
+    const sent = JSON.parse(JSON.stringify(typed())) as Form
+    const changes = Object.fromEntries(all.filter(([name]) => isSent(name)))
+    const answer = await send(changes).catch((failure: unknown) => {
+      if (!isRefusal(failure)) this.sent = sent
       throw failure
-    }
+    })
+    // From now on only what is typed over it is new.
+    Object.assign(this, { begun: sent, sent: undefined })
+    return answer
   }
 
   /** `facts`: what else would change his mind. */
@@ -131,13 +128,15 @@ export class Edits<Stored extends object, Form extends object> {
     const { record, faultOf = () => '' } = this.editing
     const isSaved = () => {
       const { stored, now, form } = this.merge()
+      // What has not come by now is a colleague's.
+      this.sent = undefined
       if (isAlike(form, now)) this.begin(stored)
       return isAlike(form, now)
     }
     /** Where both edits don't go together, the form shows what has come of them. */
     const objection = () => {
       let news = ''
-      const { stored, now, form } = this.merge(undefined, () => (news = CHANGED))
+      const { stored, now, form } = this.merge(() => (news = CHANGED))
       if (faultOf(form) !== faultOf(now)) news ||= faultOf(form)
       if (news) this.begin(stored, form)
       return news

@@ -444,6 +444,7 @@ test.each<[string, object | null]>([
     () => vm.unpaid.handleBtnOrderToBePaidCancelClick(),
   ]
   for (const act of acts) {
+    layers.modals.length = 0
     act()
     // What is open of it is looked up first.
     for (let step = 0; step < 5 && !shownIndicator(); step++) await Promise.resolve()

@@ -200,6 +200,54 @@ test.each(['on its way', 'open in WeChat'])(
   },
 )
 
+test.each(['the first', 'the second'])(
+  'whoever has paid a bill twice after all, %s of them first, hears so',
+  async (first) => {
+    const { page, tap, see, arrive, back, lookAway, settle } = await openPhone(
+      'pages/subPages/payOnline/index?id=1',
+    )
+    const begin = async () => {
+      await page.getByPlaceholder('请输入支付金额').fill('200')
+      await see('200.00')
+      await tap('立即买单')
+    }
+    await begin()
+    await lookAway()
+    await tap('确定')
+    await arrive(BALANCE)
+    await back()
+    await begin()
+    await tap('再次提交')
+    await tap('确认支付')
+    await page.waitForFunction('waiting.length === 2')
+    if (first === 'the second') await page.evaluate('waiting.reverse()')
+    await settle()
+    if (first === 'the second') {
+      await see('买单成功')
+      await tap('确定')
+    }
+    await settle()
+    await see('共付款两次')
+  },
+)
+
+test('a cart whose payment is called off leads to its order', async () => {
+  shop.cart = [{ user_id: member.user_id, goods_id: '4', goods_sku_id: '', count: 1 }]
+  const { page, tap, see, miss, arrive } = await openPhone('pages/subPages/flow/index')
+  await page.getByRole('checkbox', { name: '全选' }).last().tap()
+  await tap('结算(1)')
+  await tap('提交订单')
+  await tap('确认支付')
+  await page.waitForFunction('waiting.length')
+  await page.evaluate("settle('cancel')")
+  await see('支付失败')
+  await page.evaluate("document.dispatchEvent(new Event('visibilitychange'))")
+  await tap('确定')
+  await arrive(ORDERS)
+  await see('待付款')
+  await miss('购物车中的商品已变化')
+})
+
 test('an order whose first payment arrives late closes its sheet in true words', async () => {
   const { order_id: id } = newOrder()
   const { tap, see, miss, lookAway, settle } = await openPhone(`${ORDER}?order_id=${id}`)

@@ -87,6 +87,7 @@ const LONGEST_NOTICE = 300 * SECOND
 const UNDER_WAY = '上一次提交还在处理，请稍候'
 export const CONFIRMING = '支付确认中'
 export const PAID_BEFORE = '上一次支付已经成功'
+const PAID_TWICE = '上一次支付已经成功，共付款两次，请核对'
 const UPDATED = '已更新，请核对'
 const UPDATED_AFTER_LOSS = '没有收到结果，页面已更新，请核对'
 const SAVED_AFTER_LOSS = '已保存成功'
@@ -150,6 +151,8 @@ export class Attempt {
   isPreparing = false
   /** The earlier one has been paid while this one was under way. */
   isPaidBefore = false
+  /** A later one has been paid while nobody knew what had come of this one. */
+  private isPaidAgain = false
 
   constructor(
     private readonly matter: Matter,
@@ -182,8 +185,14 @@ export class Attempt {
 
   /** `isSeen`: the person is still where he would see it. */
   succeed(isSeen: boolean) {
+    this.tellIfTwice()
     const known = this.matter.record && 'done'
     this.become(isSeen ? known : 'unclear')
+  }
+
+  private tellIfTwice() {
+    if (this.earlier) this.earlier.isPaidAgain = true
+    if ((this.isPaidBefore || this.isPaidAgain) && this.isOfHolder()) showError(PAID_TWICE)
   }
 
   /** The back end has said why. Whoever has to log in again, or has gone, has heard nothing of the first try. */
@@ -191,7 +200,8 @@ export class Attempt {
     const isHeard = this.isOfHolder() && !(isRecord(answer) && answer.code === -1)
     if (this.isRepeated && !isHeard) return this.become('unclear', this.before?.time)
     this.become()
-    if (this.isRepeated) tellOfFirstTry(this.matter)
+    if (this.isPaidBefore) showError(PAID_BEFORE)
+    else if (this.isRepeated) tellOfFirstTry(this.matter)
   }
 
   /** What goes ahead of the request may take minutes: a film that uploads. */
@@ -246,6 +256,7 @@ export class Attempt {
   confirm(isSeen = true): boolean {
     const last = tries.get(this.key)
     if (last && last !== this) last.isPaidBefore = true
+    this.tellIfTwice()
     const isMadeKnown = this.made?.confirm(isSeen)
     const isKnown = isSeen || (this.isOfHolder() && closeOffers(this.matter.name)) || Boolean(isMadeKnown)
     this.become(this.matter.isOver || !isKnown ? 'paid' : undefined)
@@ -253,10 +264,10 @@ export class Attempt {
   }
 
   /** The provider has called it off. Of money that he was asked for before, a record may not have heard yet. */
-  end() {
-    this.made?.end()
+  end(isSeen = true) {
+    this.made?.end(isSeen)
     const { before, earlier, isPaidBefore } = this
-    if (isPaidBefore) return this.become(this.matter.isOver && 'paid')
+    if (isPaidBefore) return this.become(this.matter.isOver || !isSeen ? 'paid' : undefined)
     const isOpen = this.isRepeated && (before?.state === 'asked' || !this.matter.isOver)
     if (!isOpen) return this.become()
     this.become(before?.state === 'asked' ? 'asked' : 'unclear', before?.time)

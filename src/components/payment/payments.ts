@@ -36,10 +36,12 @@ export const tellPayFailure = ({ errMsg }: PayResult) => {
   if (!/cancel/i.test(errMsg)) showError('支付失败')
 }
 
+export const UNPAID = '订单未支付'
+
 /** Of an order, which stays to be paid. */
 export const tellUnpaid = ({ errMsg = '' }: PayResult) => {
   hideLoadingIndicator()
-  showError(/cancel/i.test(errMsg) ? '订单未支付' : '支付失败')
+  showError(/cancel/i.test(errMsg) ? UNPAID : '支付失败')
 }
 
 /** Whoever chooses an empty balance may fill it up first, where the operator (`balance_open`) lets people do so. */

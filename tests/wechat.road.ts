@@ -160,23 +160,29 @@ test.each([
   await see('确认支付')
 })
 
+/** Nobody knows yet what has come of the first payment, and the sheet stands open for the second. */
+const openSecondBill = async () => {
+  const road = await openPhone('pages/subPages/payOnline/index?id=1')
+  const { page, tap, see, arrive, back, lookAway } = road
+  const begin = async () => {
+    await page.getByPlaceholder('请输入支付金额').fill('200')
+    await see('200.00')
+    await tap('立即买单')
+  }
+  await begin()
+  await lookAway()
+  await tap('确定')
+  await arrive(BALANCE)
+  await back()
+  await begin()
+  await tap('再次提交')
+  return { ...road, begin }
+}
+
 test.each(['on its way', 'open in WeChat'])(
   'a bill that is paid while the second payment is %s is not paid again, and called paid',
   async (state) => {
-    const road = await openPhone('pages/subPages/payOnline/index?id=1')
-    const { page, tap, see, miss, arrive, back, lookAway, settle } = road
-    const begin = async () => {
-      await page.getByPlaceholder('请输入支付金额').fill('200')
-      await see('200.00')
-      await tap('立即买单')
-    }
-    await begin()
-    await lookAway()
-    await tap('确定')
-    await arrive(BALANCE)
-    await back()
-    await begin()
-    await tap('再次提交')
+    const { page, tap, see, miss, arrive, back, begin, settle } = await openSecondBill()
     const isOnItsWay = state === 'on its way'
     let answer = () => {}
     const held = new Promise<void>((resolve) => (answer = resolve))
@@ -203,21 +209,7 @@ test.each(['on its way', 'open in WeChat'])(
 test.each(['the first', 'the second'])(
   'whoever has paid a bill twice after all, %s of them first, hears so',
   async (first) => {
-    const { page, tap, see, arrive, back, lookAway, settle } = await openPhone(
-      'pages/subPages/payOnline/index?id=1',
-    )
-    const begin = async () => {
-      await page.getByPlaceholder('请输入支付金额').fill('200')
-      await see('200.00')
-      await tap('立即买单')
-    }
-    await begin()
-    await lookAway()
-    await tap('确定')
-    await arrive(BALANCE)
-    await back()
-    await begin()
-    await tap('再次提交')
+    const { page, tap, see, settle } = await openSecondBill()
     await tap('确认支付')
     await page.waitForFunction('waiting.length === 2')
     if (first === 'the second') await page.evaluate('waiting.reverse()')
@@ -231,12 +223,18 @@ test.each(['the first', 'the second'])(
   },
 )
 
-test('a cart whose payment is called off leads to its order', async () => {
+/** The sheet stands open for what was in the cart. */
+const orderCart = async () => {
   shop.cart = [{ user_id: member.user_id, goods_id: '4', goods_sku_id: '', count: 1 }]
-  const { page, tap, see, miss, arrive } = await openPhone('pages/subPages/flow/index')
-  await page.getByRole('checkbox', { name: '全选' }).last().tap()
-  await tap('结算(1)')
-  await tap('提交订单')
+  const road = await openPhone('pages/subPages/flow/index')
+  await road.page.getByRole('checkbox', { name: '全选' }).last().tap()
+  await road.tap('结算(1)')
+  await road.tap('提交订单')
+  return road
+}
+
+test('a cart whose payment is called off leads to its order', async () => {
+  const { page, tap, see, miss, arrive } = await orderCart()
   await tap('确认支付')
   await page.waitForFunction('waiting.length')
   await page.evaluate("settle('cancel')")
@@ -299,12 +297,7 @@ test.each([
 ])(
   'a cart that is %s %s while its buyer looks at his addresses leads him to his orders',
   async (_, when, fault) => {
-    shop.cart = [{ user_id: member.user_id, goods_id: '4', goods_sku_id: '', count: 1 }]
-    const { page, tap, see, miss, arrive, back, lookAway, settle } =
-      await openPhone('pages/subPages/flow/index')
-    await page.getByRole('checkbox', { name: '全选' }).last().tap()
-    await tap('结算(1)')
-    await tap('提交订单')
+    const { page, tap, see, miss, arrive, back, lookAway, settle } = await orderCart()
     await lookAway()
     await page.locator('.receipt, .address').first().tap()
     if (when !== 'at once') await tap('确定')

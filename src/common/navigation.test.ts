@@ -3,7 +3,7 @@ import { HOME } from '@/config/pageTable'
 import { layers } from '@/platform/dialogs'
 import { pages, startPages, stopPages } from '@/platform/pages'
 import { store } from '@/store'
-import { dialledNumber, navigationTo, openLink, urlEncode } from './navigation'
+import { dialledNumber, navigationTo, openLink, pathOf, urlEncode } from './navigation'
 import type { TabBar, TabItem } from './records'
 
 const USER = 'pages/mainPages/user/index'
@@ -60,13 +60,21 @@ test.each([
     [HOME, `${GOODS}?image=/web/api/1.png`],
   ],
   ['another page on demand', null, { url: GOODS, redirectTo: true }, [GOODS]],
+  [
+    "an operator's link",
+    null,
+    { url: { type: 99, path: `/${GOODS}` }, query: { goods_id: 1 } },
+    [HOME, `${GOODS}?goods_id=1`],
+  ],
+  ['a tab page that is written with a slash', null, { url: `/${USER}` }, [USER]],
   ['no route', null, { url: '' }, [HOME]],
+  ['an empty link', null, { url: [] as never }, [HOME]],
   ['a route outside the page table', null, { url: 'pages/no/such/page' }, [HOME]],
 ])('navigationTo: %s', (_, tabBar, destination, expected) => {
   store.commit('setTabbar', tabBar)
   navigationTo(destination)
   expect(opened()).toEqual(expected)
-  expect(layers.toast?.title).toBe(destination.url ? undefined : '敬请期待')
+  expect(layers.toast?.title).toBe(pathOf(destination.url) ? undefined : '敬请期待')
   layers.toast = null
 })
 
@@ -91,6 +99,8 @@ test.each([
   [{ type: '98', path: GOODS }, [HOME]],
   [GOODS, [HOME, GOODS]],
   [HOME, [HOME]],
+  [`/${HOME}`, [HOME]],
+  [[] as never, [HOME], '敬请期待'],
   ['', [HOME], '敬请期待'],
 ])('link %o', (link, expected, said?: string) => {
   openLink(link)

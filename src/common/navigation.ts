@@ -8,6 +8,7 @@ import type { ServerLink } from './records'
 import { showError } from './messages'
 import { postP, type Answer } from './requests'
 import { changeURLArg, scene_decode } from './util'
+import { isRecord } from './values'
 
 /** What the app takes for tab pages until the server has sent its menu. */
 const TAB_ROUTES = [
@@ -27,7 +28,7 @@ const WEB_VIEW = 'pages/mainPages/index/webview'
 export type OnRefused = (answer: Answer) => void
 
 export interface Destination<Url extends string = string> {
-  url?: Linked<Url>
+  url?: Linked<Url> | ServerLink
   /** Runs once the page has opened. */
   success?: () => void
   redirectTo?: boolean
@@ -51,9 +52,14 @@ export const textInRoute = (text: string) => text.replace(ENDS_VALUE, encodeURIC
 export const getSceneData = (options?: Record<string, string>) =>
   options?.scene ? scene_decode(options.scene) : {}
 
+/** What an operator's link leads to. He writes it as a text or a record, with or without a "/" at its head. */
+export const pathOf = (link: unknown) => {
+  const path = isRecord(link) ? link.path : link
+  return typeof path === 'string' ? path.replace(/^\//, '') : ''
+}
+
 /** The page that a menu entry names; an empty place names none. */
-export const tabPath = (item?: { pagePath?: string | ServerLink } | null) =>
-  (typeof item?.pagePath === 'object' ? item.pagePath?.path : item?.pagePath) ?? ''
+export const tabPath = (item?: { pagePath?: string | ServerLink } | null) => pathOf(item?.pagePath)
 
 const isTabPage = (url: string) => {
   const { tabBar } = store.state
@@ -65,10 +71,12 @@ const isPage = (url: string) => Boolean(findPage(parseRoute(url).route))
 export const changeLinkStatus = (url: string) => url.includes('api/')
 
 export const navigationTo = <Url extends string>(
-  { url: link, success, redirectTo = false, query = {} }: Destination<Url>,
+  { url: link, ...how }: Destination<Url>,
   onRefused?: OnRefused,
-) => {
-  const url = link as string | undefined
+): void => {
+  if (isRecord(link)) return openLink(link, onRefused, how)
+  const { success, redirectTo = false, query = {} } = how
+  const url = pathOf(link)
   if (!url) return showToast('敬请期待')
   const isTab = isTabPage(url)
   const target = Object.entries(query)
@@ -109,16 +117,21 @@ export const callPhone = (number: unknown) => {
 }
 
 /** Opens what a layout or a menu of the operator links to. */
-export const openLink = (link: ServerLink | string | null | undefined, onRefused?: OnRefused) => {
-  if (typeof link !== 'object' || link === null) {
-    if (link !== topPage()?.route) navigationTo({ url: link ?? '' }, onRefused)
+export const openLink = (
+  link: ServerLink | string | null | undefined,
+  onRefused?: OnRefused,
+  how: Omit<Destination, 'url'> = {},
+) => {
+  if (!isRecord(link)) {
+    const url = pathOf(link)
+    if (url !== topPage()?.route) navigationTo({ ...how, url }, onRefused)
     return
   }
-  const { path, app_id: appId } = link
+  const { path, app_id: appId } = link as ServerLink
   const type = String(link.type)
   if (!path) showToast('敬请期待')
-  if (type === '12' && path) navigationTo({ url: webViewRoute(path) }, onRefused)
+  if (type === '12' && path) navigationTo({ ...how, url: webViewRoute(path) }, onRefused)
   if (type === '13' && appId) showError('当前渠道不支持跳转到小程序')
   if (type === '14' && path) callPhone(path)
-  if (type === '99' && path) navigationTo({ url: path }, onRefused)
+  if (type === '99' && path) navigationTo({ ...how, url: path }, onRefused)
 }

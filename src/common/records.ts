@@ -37,7 +37,7 @@ export interface MenuEntry {
   id: string
   name?: string
   img?: string
-  url?: string
+  url?: ServerLink | string
   sort?: Numeric
 }
 
@@ -46,12 +46,12 @@ export interface OrderShortcut {
   icon?: string
   img?: string
   name?: string
-  url?: string
+  url?: ServerLink | string
 }
 
 export interface OrderSection {
   name?: string
-  url?: string
+  url?: ServerLink | string
   list?: OrderShortcut[] | null
 }
 

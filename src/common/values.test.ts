@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { pageWithLists, withLists } from './values'
+import { choicesOf, listOf, pageWithLists, withLists } from './values'
 
 interface Goods {
   name?: string
@@ -21,11 +21,39 @@ test('an empty list is a list however the back end writes it, and nothing else b
     { sku: '' },
     {},
   ])
+  expect(read({ 1: { image: { 0: 'a', 2: 'b' } }, 3: { image: ['c'] } })).toEqual([
+    { image: ['a', 'b'] },
+    { image: ['c'] },
+  ])
+  expect(withLists({ 2: { goods: '' } } as unknown as { goods: Goods[] }[], 'goods')).toEqual([{ goods: [] }])
   expect(withLists(null as { goods: Goods[] } | null, 'goods')).toBe(null)
 })
 
 test('a page of a long list has rows, also when none were sent', () => {
   const rows = (data: unknown) => pageWithLists({ data } as { data: Goods[] }, 'image').data
   expect([rows(''), rows({}), rows(undefined)]).toEqual([[], [], []])
+  expect([rows({ 1: { image: {} } }), listOf({ 4: 'a' } as never)]).toEqual([[{ image: [] }], ['a']])
   expect(rows([{ image: '' }])).toEqual([{ image: [] }])
+})
+
+test.each([
+  [
+    ['a', 2],
+    ['a', 2],
+  ],
+  [{ 1: 'a', 3: 'b' }, ['a', 'b']],
+  ['["a","b"]', ['a', 'b']],
+  ['{"2":"a"}', ['a']],
+  ['a, b', ['a', 'b']],
+  ['10', ['10']],
+  [10, [10]],
+  ['', []],
+  ['null', []],
+  [{}, []],
+  [undefined, undefined],
+  ['["a",', undefined],
+  [{ a: 1 }, undefined],
+  [[{ id: 1 }], undefined],
+])('of %j the choices %j are ticked', (written, choices) => {
+  expect(choicesOf(written)).toEqual(choices)
 })

@@ -1,6 +1,7 @@
 /**
  * Reading what the back end sends: numbers and switches arrive as number or as text.
  */
+import type { Numeric } from './records'
 
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
@@ -73,8 +74,39 @@ export const isOn = (value: unknown) => Boolean(value) && value !== '0'
 export const activityId = (id: unknown) =>
   id === undefined || id === null || ['', '0', '-1'].includes(String(id)) ? '' : String(id)
 
+/** A list that has lost rows before it was sent comes as a record with their places: {"1": …, "3": …}. */
+const withoutPlaces = (value: unknown) => {
+  const names = isRecord(value) ? Object.keys(value) : []
+  if (!names.length || names.some((name) => !/^\d+$/.test(name))) return value
+  return Object.values(value as object).filter((row) => row !== undefined)
+}
+
 /** The back end writes "" or a record where it has no list. */
-export const listOf = <Row>(data: Row[] | null | undefined): Row[] => (Array.isArray(data) ? data : [])
+export const listOf = <Row>(data: Row[] | null | undefined): Row[] => {
+  const rows = withoutPlaces(data)
+  return Array.isArray(rows) ? rows : []
+}
+
+/**
+ * What an operator has ticked: a list, a text "a, b" or either of them as JSON. Nothing where it can't be read, which
+ * doesn't mean that nothing is ticked.
+ */
+export const choicesOf = (value: unknown): Numeric[] | undefined => {
+  if (typeof value === 'number') return [value]
+  if (typeof value === 'string') {
+    const read = readJson(value)
+    if (read === null) return []
+    if (typeof read === 'object' || typeof read === 'string') return choicesOf(read)
+    if (/^\s*[[{"]/.test(value)) return undefined
+    return value.split(',').flatMap((one) => one.trim() || [])
+  }
+  const rows = isEmptyList(value) ? [] : withoutPlaces(value)
+  if (!Array.isArray(rows) || rows.some((one) => typeof one === 'object' && one)) return undefined
+  return rows.filter((one) => !isMissing(one)) as Numeric[]
+}
+
+export const isChosen = (choices: unknown, one: Numeric) =>
+  Boolean(choicesOf(choices)?.some((choice) => isSame(choice, one)))
 
 type RowOf<Value> = Value extends readonly (infer Row)[] ? RowOf<Row> : Value
 
@@ -102,20 +134,22 @@ const isEmptyList = (value: unknown) => value === '' || (isRecord(value) && !Obj
 const settleList = (value: unknown, [name, ...rest]: string[]): void => {
   if (Array.isArray(value)) return value.forEach((row) => settleList(row, [name, ...rest]))
   if (!isRecord(value) || !(name in value)) return
+  value[name] = withoutPlaces(value[name])
   if (rest.length) settleList(value[name], rest)
   else if (isEmptyList(value[name])) value[name] = []
 }
 
 /**
- * For `api.ts`: an answer whose lists are lists. The back end writes an empty one as "" or {}; what it did not send stays
- * missing, and a filled text or record stays as it is.
+ * For `api.ts`: an answer whose lists are lists. The back end writes an empty one as "" or {}, and one with gaps as a record of
+ * their places; what it did not send stays missing, and any other text or record stays as it is.
  *
  *     const { data } = await app._getP<Order>('user.order/detail', { order_id })
  *     return withLists(data, 'goods', 'goods.image')
  */
 export const withLists = <Value>(answer: Value, ...paths: ListPath<NonNullable<RowOf<Value>>>[]): Value => {
-  for (const path of paths) settleList(answer, String(path).split('.'))
-  return answer
+  const settled = withoutPlaces(answer)
+  for (const path of paths) settleList(settled, String(path).split('.'))
+  return settled as Value
 }
 
 /** The same for one page of a long list; the paths begin at its rows. */

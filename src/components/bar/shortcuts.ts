@@ -1,9 +1,9 @@
-import type { Numeric } from '@/common/records'
+import type { Numeric, ServerLink } from '@/common/records'
 
 /** One of the operator's shortcuts at the left of a footer. */
 export interface Shortcut {
   input: string
-  link?: string
+  link?: ServerLink | string
   image: string
   /** 1 service, 2 call, 3 a page, 4 and 5 share. */
   type?: Numeric

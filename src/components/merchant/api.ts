@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
 import type { Params } from '@/common/requests'
 import type { ShareWords } from '@/common/sharing'
 import type { BusinessStore } from '@/components/shop/stores'
@@ -37,7 +37,7 @@ export type MerchantRights = Partial<Record<Right, Numeric>>
 
 export interface MerchantLink {
   id: Numeric
-  link: string
+  link: ServerLink | string
   thumb?: string
   title: string
 }
@@ -170,7 +170,7 @@ export interface MerchantApplication {
   agreement?: string
   share?: ShareWords
   /** Where a sent application leads: 1 home, 2 the user centre, 3 the route in `value`. */
-  submit?: { type?: Numeric; value?: string }
+  submit?: { type?: Numeric; value?: ServerLink | string }
 }
 
 export const fetchMerchantApplication = async (query: Params = {}) => {

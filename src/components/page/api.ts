@@ -15,11 +15,20 @@ interface BlockRows {
 /** The layout of the home page for a position, or of the page with this id. */
 export const fetchLayout = async (query: Point | { page_id?: string }) => {
   const askedAt = Date.now()
-  const { data } = await app._getP<Layout>('diy.Diy/getHomeConfigInfo', query)
+  const answer = await app._getP<Layout>('diy.Diy/getHomeConfigInfo', query)
+  const data = withLists(
+    answer.data,
+    'data',
+    'manydata',
+    'paramsxdata',
+    'peridosData',
+    'liveData',
+    'backLiveData',
+  )
   for (const item of listOf(data)) if (isRecord(item)) item.askedAt = askedAt
   withLists(data as BlockRows[], 'data.goods', 'data.data', 'data.data.spikeList')
   withLists(data as BlockRows[], 'peridosData.prize', 'peridosData.luck_periods')
-  return withLists(data, 'data', 'manydata', 'paramsxdata', 'peridosData', 'liveData', 'backLiveData')
+  return data
 }
 
 /** Whether an advert that shows at a rate shows this time. */

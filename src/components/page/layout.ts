@@ -1,5 +1,5 @@
 import type { ImageRecord, Numeric, ServerLink, UserAnswer, UserInfo } from '@/common/records'
-import { isSame } from '@/common/values'
+import { choicesOf, isSame } from '@/common/values'
 
 /** Pages that the operator composes on the back end: one record for the page, then its blocks in order. */
 
@@ -135,7 +135,7 @@ export const accountFigures = (names: string[] | null | undefined, { userInfo, o
     优惠券: userInfo?.coupon as Numeric | undefined,
     红包: orderCount?.redEnvelopes,
   }
-  return (names ?? []).map((name) => ({ name, num: figures[name] ?? 0 }))
+  return (choicesOf(names) ?? []).map((name) => ({ name: String(name), num: figures[name] ?? 0 }))
 }
 
 export const withUserCard = (item: LayoutItem, card: UserCard | Record<string, never>): LayoutItem =>

@@ -23,7 +23,7 @@ const list = [
   null,
   createTab('twelve', `${DIY}?page_id=12`),
   createTab('one', { type: '99', path: `${DIY}?page_id=1` }),
-  createTab('shops', 'pages/subPages/goodshop/goodshop'),
+  createTab('shops', { type: 99, path: '/pages/subPages/goodshop/goodshop' }),
   createTab('basket', 'pages/subPages/flow/index', 'cart'),
 ]
 
@@ -39,7 +39,7 @@ beforeEach(() => {
         answers.push((counts) => resolve({ code: 1, data: { cart_num: counts } } as never))
       }),
   )
-  const checkList = [HOME, DIY, SHOP].map((path) => ({ path }))
+  const checkList = [HOME, `/${DIY}`, SHOP].map((path) => ({ path }))
   store.commit('setTabbar', { style: {}, list, checkList })
 })
 

@@ -1,5 +1,5 @@
 import type { ActionContext } from 'vuex'
-import type { ImageRecord, Numeric } from '@/common/records'
+import type { ImageRecord, Numeric, ServerLink } from '@/common/records'
 import { tellIfLost } from '@/common/lostConnection'
 import { showError } from '@/common/messages'
 import { getP, postP } from '@/common/requests'
@@ -40,8 +40,11 @@ export interface CgpCart {
 export interface CgpSetting {
   /** The composed page that is the home. */
   diy_page_id?: Numeric
-  bottom?: Record<string, { unselect_image?: string; select_image?: string; text?: string; path?: string }>
-  icon?: Record<string, { path?: string; image?: string }>
+  bottom?: Record<
+    string,
+    { unselect_image?: string; select_image?: string; text?: string; path?: ServerLink | string }
+  >
+  icon?: Record<string, { path?: ServerLink | string; image?: string }>
   /** The operator's customer service. */
   community?: {
     headimg?: ImageRecord[]

@@ -11,7 +11,7 @@ afterEach(() => vi.restoreAllMocks())
 const tapAll = async (block: ReturnType<typeof mount>) => {
   const open = vi.spyOn(app, 'navigationTo').mockReturnValue(undefined)
   for (const card of block.findAll('article')) await card.trigger('click')
-  return open.mock.calls.map(([{ url }]) => url?.replace('pages/subPages/', ''))
+  return open.mock.calls.map(([{ url }]) => String(url).replace('pages/subPages/', ''))
 }
 
 it('group offers open with their group; withdrawn ones are not shown', async () => {

@@ -1,5 +1,5 @@
 import type { PageLink } from '@/config/pageTable'
-import type { MenuEntry, Numeric } from '@/common/records'
+import type { MenuEntry, Numeric, ServerLink } from '@/common/records'
 import { isRecord } from '@/common/values'
 
 /** In the operator's order; entries without a number come first. */
@@ -19,5 +19,5 @@ const ORDER_LISTS: Record<string, PageLink> = {
   refund: 'pages/mainPages/order/refund/index',
 }
 
-export const orderRoute = (type = '', url = '') =>
+export const orderRoute = (type = '', url: ServerLink | string = '') =>
   Object.hasOwn(ORDER_LISTS, type) ? ORDER_LISTS[type] : url

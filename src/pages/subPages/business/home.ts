@@ -1,4 +1,5 @@
 import { fromCents, toCents } from '@/common/money'
+import { pathOf } from '@/common/navigation'
 import type { Numeric } from '@/common/records'
 import { isRecord, isSame, toNumber } from '@/common/values'
 import type { Merchant, MerchantFigures, MerchantLink, MerchantStore } from '@/components/merchant/api'
@@ -102,5 +103,5 @@ export const menuRoute = ({ id, link }: MerchantLink, merchant: Merchant, store:
   if (TRADE_DATA.includes(name) && merchant.right?.seedata !== 1) return undefined
   if (!link) return ''
   const role = merchant.apply?.is_show === 1 ? 'admin' : 'assistant'
-  return link + endings[name]({ store, merchant: merchant.bus_id ?? '', role })
+  return pathOf(link) + endings[name]({ store, merchant: merchant.bus_id ?? '', role })
 }

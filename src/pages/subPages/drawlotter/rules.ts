@@ -3,7 +3,7 @@ import { sharedNow } from '@/common/clock'
 import { toCents, fromCents } from '@/common/money'
 import { toMilliseconds } from '@/common/dates'
 import { formatTime } from '@/common/util'
-import { isMissing, isRecord, isSame, toNumber, wholeText } from '@/common/values'
+import { isMissing, isRecord, isSame, listOf, toNumber, wholeText } from '@/common/values'
 import { DEFAULT_SHORTCUTS, type Shortcut } from '@/components/bar/shortcuts'
 import type { JoinNote, Lottery, LotteryGoods, LotteryPeriod, PrizeCode } from './api'
 
@@ -114,7 +114,7 @@ export const offersGoods = (lottery: Lottery, state: DrawState, layout: Layout =
 
 /** A share button that is not the first of the row is called as such. */
 export const shortcutsOf = (own?: Shortcut[]): Shortcut[] => {
-  const shortcuts = own?.length ? own : DEFAULT_SHORTCUTS
+  const shortcuts = listOf(own).length ? listOf(own) : DEFAULT_SHORTCUTS
   const isReward = ({ type }: Shortcut) => isSame(type, 5)
   const isFirst = isReward(shortcuts[0])
   return shortcuts.map((one) => (isReward(one) && !isFirst ? { ...one, input: '分享' } : one))

@@ -2,7 +2,7 @@ import { app } from '@/common/app'
 import type { Sku } from '@/components/goods/goods'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { StoredFile } from '@/common/requests'
-import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
+import { choicesOf, expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
 
 /** A goods item as its merchant sees it. */
 export interface ManagedGoods {
@@ -90,7 +90,9 @@ export type StoredGoods = Partial<GoodsForm>
 
 export const fetchGoods = async (goods_id: string) => {
   const { data } = await app._getP<StoredGoods>('Goods/webGoodsInfo', { goods_id })
-  return withLists(expectRecord(data), 'category_id', 'sku', 'store_id', 'image')
+  const goods = withLists(expectRecord(data), 'sku', 'image')
+  const [category_id, store_id] = [goods.category_id, goods.store_id].map(choicesOf)
+  return { ...goods, category_id, store_id }
 }
 
 /** What is left out stays as it was: an emptied text has to be sent. */

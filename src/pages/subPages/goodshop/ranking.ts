@@ -1,5 +1,5 @@
 import type { Numeric } from '@/common/records'
-import { isSame } from '@/common/values'
+import { isChosen, isSame } from '@/common/values'
 import type { RankedStore } from '@/components/shop/api'
 import type { ShopSort } from './api'
 
@@ -26,5 +26,5 @@ export const firstSort = (sorts: ShopSort[], asked: Numeric = '') =>
     sorts.findIndex(({ sort_id: id }) => isSame(id, asked)),
   )
 
-export const storeTitle = ({ business_name, name }: RankedStore, style: string | string[] = '') =>
-  [style.includes('title') && business_name, style.includes('name') && name].filter(Boolean).join(' ')
+export const storeTitle = ({ business_name, name }: RankedStore, style: unknown) =>
+  [isChosen(style, 'title') && business_name, isChosen(style, 'name') && name].filter(Boolean).join(' ')

@@ -36,7 +36,7 @@ export interface TopUpSetting {
 
 export const fetchTopUpSetting = async () => {
   const { data } = await app._getP<TopUpSetting | null>('phoneBill.Index/index')
-  return withLists(expectRecord(data), 'slide_image', 'recharge_type', 'face_values.fast', 'face_values.slow')
+  return withLists(expectRecord(data), 'slide_image', 'face_values.fast', 'face_values.slow')
 }
 
 export type TopUpCoupon = UserCoupon & { coupon_id: Numeric }

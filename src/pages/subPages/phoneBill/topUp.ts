@@ -1,7 +1,7 @@
 import { fromCents, toCents } from '@/common/money'
 import { isMainlandMobile } from '@/common/phoneRules'
 import type { Numeric } from '@/common/records'
-import { isMissing, isSame, listOf } from '@/common/values'
+import { choicesOf, isMissing, isSame, listOf } from '@/common/values'
 import type { FaceValue, Quote, TopUpSetting } from './api'
 
 export interface TopUpKind {
@@ -21,7 +21,7 @@ export const kindsOf = (setting: TopUpSetting | null): TopUpKind[] => {
     { id: '1', title: '快充', values: onSale(values?.fast), rules: fast_tip },
     { id: '2', title: '慢充', values: onSale(values?.slow), rules: slow_tip },
   ]
-  return listOf(types).flatMap((type) => kinds.find(({ id }) => isSame(id, type)) ?? [])
+  return (choicesOf(types) ?? []).flatMap((type) => kinds.find(({ id }) => isSame(id, type)) ?? [])
 }
 
 export const memberPrice = ({ vip_is_open: isOpen, vip_price: price }: FaceValue) =>

@@ -1,3 +1,5 @@
+import { choicesOf } from '@/common/values'
+
 export interface WithdrawalMethod {
   id: number
   text: string
@@ -14,8 +16,4 @@ export const METHODS: WithdrawalMethod[] = [
 export const shownMethods = (list: WithdrawalMethod[], codes: string[]) =>
   codes.length ? list.filter(({ en }) => codes.includes(en)) : list
 
-/** The back end names the methods in a list or in one text. */
-export const codesOf = (types?: string[] | string) =>
-  String(types ?? '')
-    .split(',')
-    .filter(Boolean)
+export const codesOf = (types: unknown) => (choicesOf(types) ?? []).map(String)

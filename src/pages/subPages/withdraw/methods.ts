@@ -1,4 +1,4 @@
-import { listOf } from '@/common/values'
+import { isChosen } from '@/common/values'
 import type { RadioRow } from '@/components/template/RadioGroupList.vue'
 
 const METHODS: RadioRow[] = [
@@ -8,14 +8,12 @@ const METHODS: RadioRow[] = [
 ]
 
 /**
- * Where money can go. The back end names the ways in a list or in one text. `account`: whose card it is, where it is on
- * record; an empty one is none.
+ * Where money can go, as the operator has ticked it. `account`: whose card it is, where it is on record; an empty one
+ * is none.
  */
-export const offeredMethods = (enabled?: string | string[] | null, account?: string) => {
-  const ids = typeof enabled === 'string' ? enabled : listOf(enabled)
-  return METHODS.filter(({ id }) => ids.includes(id) && (id !== 'card' || account !== '')).map((method) =>
-    method.id === 'card' ? { ...method, label: account } : method,
-  )
+export const offeredMethods = (enabled?: unknown, account?: string) => {
+  const offered = METHODS.filter(({ id }) => isChosen(enabled, id) && (id !== 'card' || account !== ''))
+  return offered.map((method) => (method.id === 'card' ? { ...method, label: account } : method))
 }
 
 /** The way that the money is to take. New figures never choose another one for the person. */

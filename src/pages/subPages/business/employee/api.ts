@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric, PageOf } from '@/common/records'
-import { cameAsNull, expectRecord, pageWithLists } from '@/common/values'
+import { cameAsNull, choicesOf, expectRecord, pageWithLists } from '@/common/values'
 
 /** Somebody who works for the merchant. */
 export interface Clerk {
@@ -25,8 +25,8 @@ export interface ClerkDetail extends Omit<Clerk, 'id'> {
   mobile?: Numeric
   store_id?: Numeric
   password?: Numeric
-  /** JSON text of a list of rights. */
-  power?: string
+  /** Nothing where it can't be read: then it stays as it is. */
+  power?: Numeric[]
   user_id?: Numeric
 }
 
@@ -34,7 +34,8 @@ export const fetchClerk = async (id: Numeric, bus_id: string) => {
   const { data } = await app._getP<ClerkDetail>('merchant.index/saleclerkDetail', { id, bus_id })
   const clerk = expectRecord(data)
   // Without any right it may come as `null`: that is no hole.
-  if (cameAsNull(clerk, 'power')) clerk.power = ''
+  if (cameAsNull(clerk, 'power')) clerk.power = []
+  else clerk.power = choicesOf(clerk.power)
   return clerk
 }
 

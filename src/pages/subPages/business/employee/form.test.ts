@@ -23,15 +23,15 @@ test.each<[Partial<ClerkForm> & { isPasswordTyped?: boolean }, string, string]>(
 
 test('a stored password stays on the phone, and rights can be taken away', () => {
   const stored = { name: '顾西洲', type: '0', store_id: '5', password: '4321', status: '1' }
-  const read = (power: string) => savedClerk(readClerk({ ...stored, power }, STORES), false)
-  expect(read('["addsal","hxorder"]')).toMatchObject({
+  const read = (power: string[]) => savedClerk(readClerk({ ...stored, power }, STORES), false)
+  expect(read(['addsal', 'hxorder'])).toMatchObject({
     store_id: 5,
     status: 1,
     password: '',
     power: ['hxorder', 'addsal'],
   })
-  expect([read('[]').power, read('').power]).toEqual([[], []])
-  const changed = { ...readClerk({ ...stored, power: '[]' }, STORES), password: '0123' }
+  expect(read([]).power).toEqual([])
+  const changed = { ...readClerk({ ...stored, power: [] }, STORES), password: '0123' }
   expect(savedClerk(changed, true).password).toBe('0123')
   expect(savedClerk({ ...changed, type: 1 }, true)).toMatchObject({ password: '', store_id: 0 })
 })

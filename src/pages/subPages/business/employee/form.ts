@@ -1,6 +1,6 @@
 import { isMobile } from '@/common/phoneRules'
 import type { Numeric } from '@/common/records'
-import { isMissing, isSame, listOf, readJson } from '@/common/values'
+import { isMissing, isSame } from '@/common/values'
 import type { MerchantStore } from '@/components/merchant/api'
 import type { ClerkDetail, SavedClerk } from './api'
 
@@ -43,11 +43,8 @@ export const newClerk = (stores: MerchantStore[]): ClerkForm => ({
   rights: { hxorder: true, seedata: true, addsal: false },
 })
 
-const readRights = (power: unknown) => listOf(readJson(String(power)) as unknown[] | undefined)
-
 export const readClerk = (clerk: ClerkDetail, stores: MerchantStore[]): ClerkForm => {
-  const { name = '', mobile = '', type = '', password = '', status, power } = clerk
-  const keys = readRights(power)
+  const { name = '', mobile = '', type = '', password = '', status, power = [] } = clerk
   return {
     name,
     mobile: String(mobile),
@@ -56,9 +53,9 @@ export const readClerk = (clerk: ClerkDetail, stores: MerchantStore[]): ClerkFor
     password: String(password),
     isEnabled: isSame(status, 1),
     rights: {
-      hxorder: keys.includes('hxorder'),
-      seedata: keys.includes('seedata'),
-      addsal: keys.includes('addsal'),
+      hxorder: power.includes('hxorder'),
+      seedata: power.includes('seedata'),
+      addsal: power.includes('addsal'),
     },
   }
 }

@@ -1,7 +1,7 @@
 import type { GoodsDetail, Sku } from '@/components/goods/goods'
 import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
-import { isSame, toNumber } from '@/common/values'
+import { choicesOf, isSame, listOf, toNumber } from '@/common/values'
 import { DEFAULT_SHORTCUTS, type Shortcut } from '@/components/bar/shortcuts'
 
 /** What can be bought in which way, and what stands against it. */
@@ -103,12 +103,9 @@ const CLIENTS: Record<string, string> = {
 }
 
 /** Why this phone may not take part in a group or a bargain; nothing when it may. */
-export const channelRefusal = (
-  channel: Numeric[] | null | undefined,
-  client: string,
-  activity: '拼团' | '砍价',
-) => {
+export const channelRefusal = (channels: unknown, client: string, activity: '拼团' | '砍价') => {
   const refusal = '当前渠道不可参与活动\n'
+  const channel = choicesOf(channels)
   if (!channel?.length) return refusal
   if (channel.some((one) => isSame(one, client))) return ''
   const names = channel.map((one) => `${CLIENTS[String(one)] ?? ''},`).join('')
@@ -199,7 +196,7 @@ export const footerButtons = (
   own: FooterButton[] | undefined,
   { sharesForReward, isCommunity }: { sharesForReward: boolean; isCommunity: boolean },
 ): FooterButton[] =>
-  (own?.length ? own : DEFAULT_SHORTCUTS).map((button) => {
+  (listOf(own).length ? listOf(own) : DEFAULT_SHORTCUTS).map((button) => {
     if (isSame(button.type, 5) && !sharesForReward) return { ...button, input: '分享', notDealer: true }
     const isOrders = isCommunity && button.input === '订单'
     return isOrders ? { ...button, link: 'pages/subPages/cgp/order/index' } : { ...button }

@@ -24,8 +24,8 @@ export const fetchBanks = async (bus_id?: string) =>
 
 /** What may be withdrawn and how, with the account that was used last. */
 export interface WithdrawalSetting {
-  /** Of the methods; a number among them names none. */
-  pay_type?: unknown[]
+  /** Choices of the operator. */
+  pay_type?: unknown
   money?: Numeric
   /** Least amount of one withdrawal. */
   min_money?: Numeric
@@ -50,7 +50,7 @@ const FREE_SETTING = 'dealerfree.Dealerfree/getDealerFreeInfo'
 export const fetchWithdrawSetting = async ({ type, bus_id }: Earnings = {}) => {
   const route = type === 'free' ? FREE_SETTING : SETTING
   const { data } = await app._getP<WithdrawalSetting | null>(route, { bus_id })
-  return withLists(data ?? {}, 'pay_type', 'kf.kf_qr')
+  return withLists(data ?? {}, 'kf.kf_qr')
 }
 
 export const applyForWithdrawal = (form: Record<string, string>, bus_id?: string) =>

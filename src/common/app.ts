@@ -70,7 +70,7 @@ export const app = {
   getUserId: login.getUserId,
   getRefereId: login.getRefereId,
   saveRefereeId: login.saveRefereeId,
-  saveRefereeIdX: login.saveRefereeIdX,
+  saveRefereeIdX: login.followInvitation,
   saveRefereeQuest: login.saveRefereeQuest,
 
   navigationTo,

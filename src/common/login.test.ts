@@ -9,13 +9,13 @@ import { recentWords, rememberWord } from './recentSearch'
 import { postP } from './requests'
 import {
   enterUser,
+  followInvitation,
   getNewcomersInviter,
   getRefereId,
   getUserId,
   logOut,
   refreshUser,
   saveRefereeId,
-  saveRefereeIdX,
   setUserinfo,
   updateUserInfo,
   validateUserInfo,
@@ -207,22 +207,35 @@ test('an inviter stays with whom he has invited', () => {
   expect(getRefereId()).toBe('')
 })
 
+test('nobody invites himself, neither by his own link nor by one that he followed as a stranger', () => {
+  holdAnswers()
+  enterUser('first token', KNOWN)
+  followInvitation(9)
+  followInvitation(KNOWN.user_id)
+  expect(store.state.refereeId).toBe(9)
+  logOut()
+  followInvitation(KNOWN.user_id)
+  expect(store.state.refereeId).toBe(KNOWN.user_id)
+  enterUser('second token', KNOWN)
+  expect([store.state.refereeId, getRefereId()]).toEqual(['', ''])
+})
+
 test('an inviter is kept until there is somebody to bind', () => {
   const { asked } = holdAnswers()
   storage.remove('user_id')
   store.commit('userInfo', {})
-  saveRefereeIdX(9)
+  followInvitation(9)
   expect([storage.get('referee_id'), asked]).toEqual([9, []])
-  saveRefereeIdX('0')
+  followInvitation('0')
   expect(storage.get('referee_id')).toBe(9)
   storage.set('user_id', 25)
-  saveRefereeIdX(9)
+  followInvitation(9)
   const bound = [
     expect.stringMatching(/reserveStaff.*&user_id=25&referee_id=9/),
     expect.stringMatching(/bindingDistribution.*&user_id=25&referee_id=9/),
   ]
   expect(asked).toEqual(bound)
   logOut()
-  saveRefereeIdX(8)
+  followInvitation(8)
   expect([storage.get('referee_id'), asked]).toEqual([8, bound])
 })

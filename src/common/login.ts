@@ -21,6 +21,8 @@ const takeOver = (id: Numeric) => {
   owner = id
   hasLeft = false
   storage.set('owner', id)
+  // As a stranger he may have followed a link of his own.
+  if (isSame(getRefereId(), id)) store.commit('saveRefereeId', '')
 }
 
 /** The app has started again with the login of the last time. */
@@ -179,11 +181,11 @@ export const getRefereId = (): Numeric => storage.get<Numeric>('referee_id') || 
 /** Whoever opens an account on the phone of somebody who has one was not invited with him. */
 export const getNewcomersInviter = () => (owner ? '' : getRefereId())
 
-/** A link that a stranger shared names 0 as its sender. */
-const isSomebody = (inviter?: Numeric): inviter is Numeric => Boolean(inviter) && !isSame(inviter, 0)
+/** A link that a stranger shared names 0 as its sender, and nobody invites himself. */
+export const isInviter = (id?: Numeric): id is Numeric => Boolean(id) && !isSame(id, 0) && !isSame(id, owner)
 
 export const saveRefereeId = (inviter?: Numeric) => {
-  if (isSomebody(inviter)) store.commit('saveRefereeId', inviter)
+  if (isInviter(inviter)) store.commit('saveRefereeId', inviter)
 }
 
 /** Binds the current user to the stored inviter; nobody waits for the answers. */
@@ -195,13 +197,9 @@ export const saveRefereeQuest = () => {
   get('user.dealer.User/bindingDistribution', params)
 }
 
-export const saveRefereeIdX = (inviter?: Numeric) => {
-  if (!isSomebody(inviter)) return
+/** Of a link that people share: who has sent it invites whoever opens it. */
+export const followInvitation = (inviter?: Numeric) => {
+  if (!isInviter(inviter)) return
   saveRefereeId(inviter)
   saveRefereeQuest()
-}
-
-/** Of a link that people share: nobody invites himself. */
-export const followInvitation = (inviter?: Numeric) => {
-  if (!isSame(inviter, getUserId())) saveRefereeIdX(inviter)
 }

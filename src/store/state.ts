@@ -16,7 +16,7 @@ export const createState = () => ({
   token: storage.get<string>('token') ?? '',
   userInfo: storage.get<UserInfo>('userInfo') ?? ({} as UserInfo | null),
   /** User id of the person who invited the current one. */
-  refereeId: '' as Numeric,
+  refereeId: storage.get<Numeric>('referee_id') ?? '',
   /** "5" on Android, "6" on iOS. */
   clientType: '',
   systemInfo: empty<SystemInfo>(),

@@ -49,6 +49,8 @@ interface Parts {
  */
 export class OrderDraft {
   query: LoadOptions = {}
+  /** Whoever has led here; another purchase may end, or another link be followed, before this one is paid. */
+  private inviterId: Numeric = ''
   /** The count of the price that shows, and what else was chosen for it. */
   private pricedNum = 1
   private pricedChoices = ''
@@ -61,6 +63,7 @@ export class OrderDraft {
   open(query: LoadOptions, onMembersOnly: () => void) {
     const { preview, delivery, goods, bill, days, details } = this.parts
     this.query = { ...query }
+    this.inviterId = store.state.refereeId
     this.onMembersOnly = onMembersOnly
     for (const part of [preview, delivery, goods, days]) part.open(query)
     if (query.isCart !== '1') details.openForm(query.goods_id)
@@ -292,7 +295,7 @@ export class OrderDraft {
       appointment: { time: appointment.time, storeId: appointment.storeId, note: appointment.remarkSub },
       contact: { name: details.name, phone: details.phone },
       userId: app.getUserId(),
-      inviterId: store.state.refereeId,
+      inviterId: this.inviterId,
       bankContent: preview.answer.bank?.content,
       payable: this.actual_pay_price,
       usesPoints: discounts.is_integral_rebate,

@@ -51,9 +51,9 @@ export class ActivitySchedule {
   }
 
   onActivityEnd() {
-    const { type, status, etLeftTime } = this.activityStatus
+    const { type, status } = this.activityStatus
     if (type !== 'spike') return this.judgeActivities()
-    this.askAgain(ROUNDING, status === 0 && etLeftTime ? 'notice' : 'spike')
+    this.askAgain(ROUNDING, status !== 0)
   }
 
   stop() {
@@ -75,12 +75,12 @@ export class ActivitySchedule {
   }
 
   /** Until an answer has the sale's prices, each time after twice as long. */
-  private askAgain(pause = Math.max(SECOND, this.sinceStart), kind?: 'notice' | 'spike') {
+  private askAgain(pause = Math.max(SECOND, this.sinceStart), isSaleOver = false) {
     this.stop()
     if (pause > HOUR) return
     this.timer = window.setTimeout(() => {
       this.askAgain()
-      if (!this.goods.isReloading && !this.goods.isRefused) this.goods.reload(kind)
+      if (!this.goods.isReloading && !this.goods.isRefused) this.goods.reload({ isSaleOver })
     }, pause)
   }
 

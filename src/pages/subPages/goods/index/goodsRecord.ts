@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { app } from '@/common/app'
+import { followInvitation, isInviter } from '@/common/login'
 import { Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
 import { activityId, isSame, toNumber } from '@/common/values'
@@ -20,13 +21,6 @@ interface Listener {
   onRefused(): void
   /** The request has ended and brought nothing. */
   onNothing(): void
-}
-
-/** Who has sent the person here; else whoever did before. */
-const keepReferee = (referee: Numeric) => {
-  const known = referee || app.getRefereId()
-  if (known) app.saveRefereeId(known)
-  if (referee) app.saveRefereeQuest()
 }
 
 /**
@@ -83,6 +77,11 @@ export class GoodsRecord {
     return isSame(this.detail?.transport_type, 40) ? (this.goodsRes?.expected_service ?? '') : ''
   }
 
+  /** Who has sent the person here; else whoever did before. */
+  get inviter() {
+    return isInviter(this.referee_id) ? this.referee_id : app.getRefereId()
+  }
+
   get activities(): Activities {
     const { spike_id, group_id, bargain_id, free_id } = this
     return { spike_id, group_id, bargain_id, free_id }
@@ -115,20 +114,26 @@ export class GoodsRecord {
     const { goods_id, spike_id, group_id, bargain_id, referee_id, roomid } = this
     this.activityData = { spike_id, group_id, goods_id, referee_id, bargain_id }
     this.options = { ...options, goods_id: String(goods_id), referee_id: String(referee_id), roomid }
-    keepReferee(referee_id)
+    followInvitation(referee_id)
   }
 
   use(listener: Listener) {
     this.listener = listener
   }
 
-  /** A flash sale keeps its id, unless its clock has run out outside the notice. */
-  reload(kind?: 'spike' | 'notice') {
+  /** What is ordered from now on credits whom the page names, whatever was bought meanwhile. */
+  show() {
+    app.saveRefereeId(this.inviter)
+    this.reload()
+  }
+
+  /** A flash sale keeps its id until it has ended. */
+  reload({ isSaleOver = false } = {}) {
     this.isReloading = true
     this.listener?.onAsk()
     const isNewest = this.newest.next()
-    const { goods_id, group_id, bargain_id, bargain_group_id, referee_id } = this
-    const spike_id = kind === 'spike' ? '' : this.spike_id
+    const { goods_id, group_id, bargain_id, bargain_group_id, inviter: referee_id } = this
+    const spike_id = isSaleOver ? '' : this.spike_id
     loadGoods(
       { goods_id, spike_id, group_id, bargain_id, referee_id, bargain_group_id },
       {

@@ -7,7 +7,8 @@ const DOUBLE_TAP = 500
 
 /** The user's cart, as far as the page knows it. */
 export class Cart {
-  cart_total_num: Numeric = 0
+  /** Empty until the back end has told it. */
+  cart_total_num: Numeric = ''
   isAddingToCart = false
   private addedAt = 0
 

@@ -130,7 +130,8 @@ test('after its opening time a sale is asked for again and again, but only once 
 
 test.each([
   ['inside its notice', 104, '502'],
-  ['long before', 105, undefined],
+  ['to its start', 105, '503'],
+  ['to its end', 103, undefined],
 ])('a flash sale counted down %s asks with its id: %s → %s', async (_, id, spikeId) => {
   const { vm } = await open(`goods_id=${id}`)
   vm.schedule.onActivityEnd()
@@ -208,6 +209,44 @@ test('a store that delivers from more gets the variant that was chosen', async (
   await settle()
   expect(requests('cart/add')).toMatchObject([{ goods_sku_id: '12_23', cart_type: 'store_wm' }])
   expect(topPage()?.url).toContain('addGoodsId=3')
+})
+
+test.each<[number, PurchaseButton, string]>([
+  [107, 'group', 'pages/subPages/flow/checkout?order_type=2&'],
+  [107, 'alone', 'pages/subPages/shopDetail/shopDetail?'],
+  [110, 'bargain', 'pages/subPages/bargain/index/index?'],
+  [110, 'outright', 'pages/subPages/shopDetail/shopDetail?'],
+  [120, 'buy', 'pages/subPages/flow/checkout?order_type=7&'],
+])('goods %i of a store that delivers from more, button "%s" leads to %s', async (id, button, outcome) => {
+  logIn()
+  const { goods } = shop.goods.find((listing) => listing.goods.goods_id === id)!
+  Object.assign(goods, { start_price: '900.00', is_automatic: 1 })
+  const { vm } = await open(`goods_id=${id}`)
+  vm.buy(button)
+  await settle()
+  expect(topPage()?.url).toContain(outcome)
+})
+
+test('on group goods with packages each button says how it buys, and which package', async () => {
+  logIn()
+  const [group, meal] = [107, 101].map((id) => shop.goods.find(({ goods }) => goods.goods_id === id)!.goods)
+  Object.assign(group, { is_meal: 1, spec_type: meal.spec_type, sku: meal.sku })
+  const { vm, page } = await open('goods_id=107')
+  const ways = [
+    () => vm.buy('group'),
+    () => vm.purchase.handleBtnSpecTap('22'),
+    () => vm.buy('group'),
+    () => vm.purchase.jumpTocheckout('24'),
+  ]
+  const opened: string[] = []
+  for (const buy of ways) {
+    buy()
+    await settle(1000)
+    const query = new URLSearchParams(topPage()?.url.split('?')[1])
+    opened.push(`${query.get('order_type')} ${query.get('goods_sku_id')}`)
+    pages.splice(pages.indexOf(page) + 1)
+  }
+  expect(opened).toEqual(['2 21', '1 22', '2 21', '1 24'])
 })
 
 test.each([null, [], {}])(

@@ -18,6 +18,7 @@ import {
   checkoutQuery,
   checkoutRefusal,
   findSku,
+  isOrdinary,
   packageWithStock,
   purchaseButtons,
   saleRefusal,
@@ -89,7 +90,10 @@ export class Purchase {
     if (!isChoosing || !findSku(skus, this.goods_sku_id)) this.goods_sku_id = skus[0]?.spec_sku_id ?? ''
   }
 
-  start(kind: PurchaseButton) {
+  async start(kind: PurchaseButton) {
+    // These buttons name no package: the one that was looked at last isn't meant.
+    this.renewChoice()
+    await nextTick()
     if (kind === 'cart') this.onToggleTrade(false, 'addCart')
     else if (kind === 'buy' || kind === 'outright') this.onToggleTrade()
     else if (kind === 'alone') this.isGroupToggleTrade('1')
@@ -104,28 +108,37 @@ export class Purchase {
   }
 
   handleBtnSpecTap(skuId: string) {
-    if (this.members.checkAndShowFollowGzhPopupVisible()) return
-    this.isToBargain = false
-    this.goods_sku_id = skuId
-    nextTick(() => this.sheet.onToggleTrade())
+    if (this.choosePackage(skuId)) nextTick(() => this.sheet.onToggleTrade())
   }
 
   jumpTocheckout(skuId: string) {
-    if (this.members.checkAndShowFollowGzhPopupVisible()) return
+    if (this.choosePackage(skuId)) this.submit()
+  }
+
+  /** Its own button sells it alone, whatever has been looked at before. */
+  private choosePackage(skuId: string) {
+    if (this.members.checkAndShowFollowGzhPopupVisible()) return false
     this.isToBargain = false
+    this.group_buy_type = '1'
     this.goods_sku_id = skuId
-    this.submit()
+    return true
   }
 
   /** A variant has been picked. */
   goodsSubmit({ btnType, goods_num: count, goods_price: price, goods_sku_id: skuId }: SkuSubmit) {
-    if (isSame(this.goods.detail?.spec_type, 20) && this.minimum.isTooCheap(price, skuId)) return
+    if (isSame(this.goods.detail?.spec_type, 20) && this.isTooCheap(price, skuId)) return
     this.goods_num = count
     this.goods_sku_id = skuId
     if (this.isToBargain) this.openBargain()
     else if (btnType === 'joinGroups') this.joinGroups()
     else if (btnType === 'addCart') this.cart.addCart(this.goods.goods_id, skuId)
     else this.submit()
+  }
+
+  /** The store's cart sells at the ordinary price: what an activity sells isn't put there. */
+  private isTooCheap(price: unknown, skuId?: string) {
+    const isPlain = !this.isToBargain && isOrdinary(this.goods.activities, this.group_buy_type)
+    return isPlain && this.minimum.isTooCheap(price, skuId)
   }
 
   private submit() {
@@ -166,10 +179,10 @@ export class Purchase {
     const { detail, group_id, isBargain } = this.goods
     if (!app.validateUserInfo()) return app.doLogin()
     if (!detail) return
-    const shownPrice = isSame(detail.sale_type, 1) ? detail.sku[0]?.goods_price : detail.goods_min_price
-    if (!isSame(detail.spec_type, 20) && this.minimum.isTooCheap(shownPrice)) return
-    if (this.members.checkAndShowFollowGzhPopupVisible()) return
     this.isToBargain = isBargain && toBargain
+    const shownPrice = isSame(detail.sale_type, 1) ? detail.sku[0]?.goods_price : detail.goods_min_price
+    if (!isSame(detail.spec_type, 20) && this.isTooCheap(shownPrice)) return
+    if (this.members.checkAndShowFollowGzhPopupVisible()) return
     if (group_id) {
       const { status } = this.schedule.activityStatus
       if (status === 0) return app.showError('活动暂未开始')

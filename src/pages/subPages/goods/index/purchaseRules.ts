@@ -153,17 +153,25 @@ export interface Choice {
   is_reservation_many?: string
 }
 
+const isForGroup = ({ group_id }: Activities, type: Choice['groupBuyType']) =>
+  Boolean(group_id) && type === '2'
+
+const orderType = (activities: Activities, groupBuyType: Choice['groupBuyType']) => {
+  if (activities.free_id) return '7'
+  if (activities.spike_id) return '3'
+  return isForGroup(activities, groupBuyType) ? '2' : '1'
+}
+
+/** Bought without any activity. */
+export const isOrdinary = (activities: Activities, groupBuyType: Choice['groupBuyType']) =>
+  orderType(activities, groupBuyType) === '1'
+
 /** What the checkout is told, in this order. */
 export const checkoutQuery = (goods: GoodsDetail, activities: Activities, choice: Choice) => {
-  const asGroup = Boolean(activities.group_id) && choice.groupBuyType === '2'
+  const asGroup = isForGroup(activities, choice.groupBuyType)
   const isMemberGoods = !activities.spike_id && !activities.group_id && isSame(goods.is_member_price, 1)
-  const orderType = () => {
-    if (activities.free_id) return '7'
-    if (activities.spike_id) return '3'
-    return asGroup ? '2' : '1'
-  }
   const query = {
-    order_type: orderType(),
+    order_type: orderType(activities, choice.groupBuyType),
     goods_id: goods.goods_id,
     goods_num: choice.goods_num,
     goods_sku_id: choice.goods_sku_id,

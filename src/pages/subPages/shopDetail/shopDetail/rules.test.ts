@@ -66,9 +66,9 @@ test.each([
   expect(isWorthBringing(price, start)).toBe(isBrought),
 )
 
-test('the checkout is told every row of the cart', () => {
+test('the checkout is told every row of the cart that holds something', () => {
   const cart = { store_id: 301, cart_type: 'store_wm' } as const
-  expect(checkoutLink(cart, held.slice(1))).toBe(
+  expect(checkoutLink(cart, [{ ...held[0], total_num: '0' }, ...held.slice(1)])).toBe(
     'pages/subPages/flow/checkout?transport_type=20&cart_indexes=["7_5_12","7_5_13"]&isCart=1&order_type=1&is_city=1&store_id=301&cart_type=store_wm',
   )
   expect(checkoutLink(cart, [])).toBe('')

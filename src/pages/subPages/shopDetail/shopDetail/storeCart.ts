@@ -30,10 +30,12 @@ export const chosenSku = (choices: string[], skus: SpecSku[], rows: HeldRow[]): 
 
 export const isWorthBringing = (price: unknown, startPrice: unknown) => toCents(price) >= toCents(startPrice)
 
-/** The checkout of everything in the cart; nothing without rows. */
+/** The checkout of everything in the cart; nothing where it holds nothing. Rows may stay at 0. */
 export const checkoutLink = ({ store_id, cart_type }: StoreCart, rows: HeldRow[]): PageLink | '' => {
-  const cart_indexes = rows.map(({ goods_id, goods_sku_id = '' }) => `${goods_id}_${goods_sku_id}`)
+  const cart_indexes = rows
+    .filter(({ total_num: count }) => toNumber(count) > 0)
+    .map(({ goods_id, goods_sku_id = '' }) => `${goods_id}_${goods_sku_id}`)
   const order = { transport_type: 20, cart_indexes: JSON.stringify(cart_indexes), isCart: 1, order_type: 1 }
-  if (!rows.length) return ''
+  if (!cart_indexes.length) return ''
   return `pages/subPages/flow/checkout?${urlEncode({ ...order, is_city: 1, store_id, cart_type })}`
 }

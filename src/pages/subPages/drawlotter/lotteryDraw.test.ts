@@ -35,6 +35,8 @@ test('a lottery that has not opened when its time is up is asked for once more, 
   await draw.onTimeEnd()
   await vi.advanceTimersByTimeAsync(60_000)
   expect([draw.canJoin, asked().length]).toEqual([true, 4])
+  await draw.data.refresh()
+  expect(asked().at(-1)).toBe(0)
 })
 
 test('whoever has left the page asks for nothing more', async () => {

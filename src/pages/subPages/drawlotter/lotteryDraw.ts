@@ -39,6 +39,7 @@ export class LotteryDraw {
   starting = false
   code_number = FIRST_CODES
   private leave = () => {}
+  /** The next reading, and only that, follows a clock that has run down. */
   private isRefresh = false
   private timer?: ReturnType<typeof setTimeout>
   private isHidden = false
@@ -121,6 +122,7 @@ export class LotteryDraw {
 
   private async load(): Promise<Shown> {
     const refresh = this.isRefresh ? 1 : undefined
+    this.isRefresh = false
     const lottery = await fetchLottery({ ...this.keys, refresh }, this.leave)
     const isAsked = ({ luck_period_id: id }: LotteryPeriod) => isSame(id, this.period_id)
     const period = lottery.periods?.find(isAsked) ?? this.periodsData

@@ -32,7 +32,7 @@ test('a visit names its bargain before anything that the page was opened with', 
 })
 
 test('the variant that is bought belongs to the bargain on the screen', () => {
-  const shown = { goods_id: 9, spec_sku_id: '31' }
-  const skuFor = (goods_id: string) => purchaseQuery(shown, { goods_id, goods_sku_id: '12' }).goods_sku_id
-  expect([skuFor('9'), skuFor('5'), skuFor('')]).toEqual(['12', '31', '12'])
+  const skuFor = (goods_id: string, spec_sku_id?: string) =>
+    purchaseQuery({ goods_id: 9, spec_sku_id }, { goods_id, goods_sku_id: '12' }).goods_sku_id
+  expect([skuFor('9', '31'), skuFor('5', '31'), skuFor('9'), skuFor('5')]).toEqual(['31', '31', '12', ''])
 })

@@ -42,7 +42,7 @@ export const purchaseQuery = (bargain: Bargain, { goods_id, goods_sku_id }: Barg
     order_type: '5',
     goods_id: bargain.goods_id,
     goods_num: 1,
-    goods_sku_id: (!isAnother && goods_sku_id) || bargain.spec_sku_id,
+    goods_sku_id: bargain.spec_sku_id || (isAnother ? '' : goods_sku_id),
     transport_type: bargain.goods?.transport_type,
     is_express: bargain.goods?.isexpress,
     is_zt: bargain.goods?.iszt,

@@ -25,3 +25,25 @@ test('no appointment is made for a day that has ended since it was chosen', asyn
   expect(post.mock.calls.map(([route]) => route)).not.toContain('Goods/setReserve')
   expect(vm.time).toBe('')
 })
+
+test.each([
+  ['bears another name among the stores', 3, '城西店'],
+  ['is not listed', 7, '云端酒店'],
+])('a remark does not move a stay to another store when its hotel %s', async (_, storeId, storeBus) => {
+  const stores = [
+    { id: 2, name: '城东店' },
+    { id: 3, name: '城西店' },
+  ]
+  vi.spyOn(app, '_getP').mockResolvedValue({ code: 1, msg: '', data: [] })
+  vi.spyOn(app, '_postP').mockResolvedValue({ code: 1, msg: '', data: stores })
+  const checkout = { storeId, storeBus: '云端酒店', is_reservation_many: true }
+  const $page = new OpenPage('pages/subPages/subscribe/confirm')
+  vi.spyOn($page, 'below').mockReturnValue({ instance: checkout } as never)
+  const { vm } = shallowMount(AppointmentConfirm, { global: { mocks: { $page } } })
+  $page.run('load', { type: '1', store: '云端酒店' })
+  $page.run('show')
+  await flushPromises()
+  vm.remark = '高楼层'
+  vm.submit()
+  expect(checkout).toMatchObject({ storeId, storeBus, remarkSub: '高楼层' })
+})

@@ -184,7 +184,7 @@ test('a code that is given back can no longer be used, and its money comes back 
   const [{ vercode_id, code = '' }] = read().vercode!
   const wish = { order_id, order_goods_id: `${order_id}0`, vercode_id: String(vercode_id) }
   ask('User.Refund/receiveApply', { ...wish, type: '30', apply_desc: '不想要了' })
-  expect(backend('merchant.index/codeDetail', { params: { token, code } }).code).toBe(0)
+  expect(backend('merchant.index/codeDetail', { params: { token, code: String(code) } }).code).toBe(0)
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 120_000 })
   expect(read().vercode!.map(({ check_status: state }) => state)).toEqual([0, 2])
   read()

@@ -47,7 +47,7 @@ export interface OrderGoods extends GoodsRow {
 
 export interface OrderCode {
   vercode_id: Numeric
-  code?: string
+  code?: Numeric
   /** 0 not yet used, 1 used, 2 refunded. */
   check_status: Numeric
   /** 0: no after-sales. */
@@ -254,7 +254,7 @@ export const fetchCardKeys = async (order_id: Numeric) => {
 }
 
 /** The picture of a QR code: of one write-off code, or of the whole order. */
-export const fetchQrCode = async (order_id: Numeric, code: string) =>
+export const fetchQrCode = async (order_id: Numeric, code: Numeric) =>
   (await app._getP<string>('user.order/qrcode', { order_id, code })).data
 
 export const fetchFilledForm = async (order_id: Numeric) => {

@@ -71,6 +71,10 @@ export const payTimeLeft = (seconds: number) => {
 
 export const isEndless = ({ end_time: end }: Pick<OrderCode, 'end_time'>) => isSame(end, -1)
 
+/** Can still be handed over: neither used nor on its way back. */
+export const isUsable = (code?: Pick<OrderCode, 'check_status' | 'is_refund'>) =>
+  isSame(code?.check_status, 0) && !toNumber(code?.is_refund)
+
 export const sortCodes = (codes: OrderCode[]) =>
   [...codes].sort((one, other) => toNumber(one.check_status) - toNumber(other.check_status))
 

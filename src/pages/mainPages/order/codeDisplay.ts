@@ -3,7 +3,7 @@ import type { Numeric } from '@/common/records'
 import { formatTime } from '@/common/util'
 import { cameAsNull, isSame, toNumber } from '@/common/values'
 import type { GiftBusiness, Order, OrderCode } from '@/components/order/api'
-import { isEndless, sortCodes, statusOf } from '@/components/order/states'
+import { isEndless, isUsable, sortCodes, statusOf } from '@/components/order/states'
 
 /** What the counter page shows of an order. */
 
@@ -26,8 +26,10 @@ export const pictureCode = (order: Order, place: number) => {
   return (isSame(kind, 2) ? vercode : sortCodes(vercode))[0]?.code ?? ''
 }
 
-export const countUsable = ({ vercode = [] }: Order) =>
-  vercode.filter((code) => isSame(code.is_refund, 0) && isSame(code.check_status, 0)).length
+export const countUsable = ({ vercode = [] }: Order) => vercode.filter(isUsable).length
+
+/** Where the page opens. */
+export const firstPlace = (order: Order) => Math.max(0, shownCodes(order).findIndex(isUsable))
 
 export const isDone = (order: Order, code: OrderCode | undefined) =>
   isPickUp(order) ? statusOf(order.delivery_status) === 20 : !isSame(code?.check_status, 0)

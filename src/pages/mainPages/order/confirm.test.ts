@@ -15,14 +15,8 @@ const code = (text: string, given: Partial<OrderCode> = {}): OrderCode => ({
   ...given,
 })
 
-test('each code keeps its own picture, also after some were used or given back', async () => {
-  const order: Order = {
-    order_id: 1,
-    express_type: 3,
-    vercode_model: '2',
-    goods: [{ goods_id: 1 }],
-    vercode: [code('A'), code('B'), code('C')],
-  }
+/** The page of an order, whose record and pictures it asks for. */
+const open = async (order: Order) => {
   const asked: unknown[] = []
   vi.spyOn(app, '_getP').mockImplementation(async (route, params) => {
     if (route === 'user.order/detail') return { code: 1, data: { ...order } } as never
@@ -37,12 +31,24 @@ test('each code keeps its own picture, also after some were used or given back',
     $page.run('show')
     await flushPromises()
   }
+  $page.run('load', { order_id: '1' })
+  await show()
+  return { asked, display, show }
+}
+
+test('each code keeps its own picture, also after some were used or given back', async () => {
+  const order: Order = {
+    order_id: 1,
+    express_type: 3,
+    vercode_model: '2',
+    goods: [{ goods_id: 1 }],
+    vercode: [code('A'), code('B'), code('C')],
+  }
+  const { asked, display, show } = await open(order)
   const view = () => {
     const { slides, current } = display.getComponent(CodeSwipe).props()
     return [slides.map(({ picture }) => picture), current, display.get('.number').text()]
   }
-  $page.run('load', { order_id: '1' })
-  await show()
   display.getComponent(CodeSwipe).vm.$emit('turn', 2)
   await flushPromises()
   expect(view()).toEqual([['picture A', '', 'picture C'], 2, 'C'])
@@ -52,4 +58,14 @@ test('each code keeps its own picture, also after some were used or given back',
   await show()
   expect(view()).toEqual([['', 'picture C'], 1, 'C'])
   expect(asked).toEqual(['A', 'C', 'C'])
+})
+
+test('the first code that can be used is in view, and no other is redeemed by the buyer', async () => {
+  const vercode = [code('A', { is_refund: 10 }), code('B')]
+  const { display } = await open({ order_id: 1, express_type: 3, goods: [{ goods_id: 1 }], vercode })
+  const seen = () => [display.get('.number').text(), display.find('.btn-wide').exists()]
+  expect(seen()).toEqual(['B', true])
+  display.getComponent(CodeSwipe).vm.$emit('turn', 0)
+  await flushPromises()
+  expect(seen()).toEqual(['A', false])
 })

@@ -6,7 +6,7 @@ import { redeemOwnCodes, type Status } from '@/components/order/api'
 
 export interface DeskCode {
   vercode_id: Numeric
-  code?: string
+  code?: Numeric
   /** Title of the gift package that it belongs to. */
   gift_title?: string
   is_give?: Numeric

@@ -1,5 +1,6 @@
 import { hasSaidNo, isRefusal } from '@/common/lostConnection'
 import { Attempt, isInDoubt, type Matter, type Shown } from '@/common/matters'
+import type { Numeric } from '@/common/records'
 import { orderName } from '@/components/order/states'
 import type { Desk, DeskQuery } from './api'
 import { isParking } from './desk'
@@ -14,11 +15,14 @@ export const deskMatter = ({ order, order_id }: Desk, query: DeskQuery, record: 
 })
 
 /** The phone remembers no more of a code than its end. */
-const codeMatter = (code: string): Matter => ({ name: `code ending in ${code.slice(-4)}`, guess: GUESS })
+const codeMatter = (code: Numeric): Matter => ({
+  name: `code ending in ${String(code).slice(-4)}`,
+  guess: GUESS,
+})
 
 /** Remembers the codes that go out, until there is an answer that the person sees. */
 export const watchCodes = async <Value>(
-  codes: string[],
+  codes: Numeric[],
   request: () => Promise<Value>,
   isSeen: () => boolean,
 ) => {

@@ -4,10 +4,10 @@ import { app } from '@/common/app'
 import type { Order } from '@/components/order/api'
 import MerchantButtons from './MerchantButtons.vue'
 
-const code = (text: string, check_status: number | string) => ({
+const code = (text: string, check_status: number | string, is_refund = 0) => ({
   vercode_id: text,
   code: text,
-  is_refund: 0,
+  is_refund,
   check_status,
 })
 const toFetch = (delivery: number) => ({ express_type: 2, store: { code: 'T1' }, delivery_status: delivery })
@@ -15,6 +15,7 @@ const toFetch = (delivery: number) => ({ express_type: 2, store: { code: 'T1' },
 test.each<[Partial<Order>, string[], string?]>([
   [{ express_type: '3', vercode: [code('A', 1), code('B', '0')] }, ['一键核销'], 'B'],
   [{ express_type: 3, vercode: [code('A', 1), code('B', 2)] }, []],
+  [{ express_type: 3, vercode: [code('A', 0, 10), code('B', 0)] }, ['一键核销'], 'B'],
   [toFetch(10), ['一键核销'], 'T1'],
   [toFetch(20), []],
   [{ express_type: 1, invoice: [{ invoice_id: 1, status: '0' }] }, ['开具发票']],

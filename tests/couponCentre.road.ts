@@ -135,7 +135,7 @@ const [dear] = shop.pointsCoupons
 const blockOf = (coupon: Coupon, pattern?: string) => ({
   key: 'marketcoupon',
   params: { isshow: '1', pattern },
-  data: [{ ...coupon, status: 1, is_receive: 0 }],
+  data: [{ integral: 0, ...coupon, status: 1, is_receive: 0 }],
 })
 shop.discovery = [{ params: { title: '领券' } }, blockOf(free), blockOf(composed, '1')]
 
@@ -155,7 +155,8 @@ const OFFERS: [page: string, coupon: Coupon, tab?: string][] = [
 test.each(OFFERS)(
   '%s: a coupon is not taken for more points than its page shows',
   async (url, coupon, tab) => {
-    const { integral: shown } = coupon
+    const { integral: shown = 0 } = coupon
+    coupon.integral = shown
     onTestFinished(() => void (coupon.integral = shown))
     const buyer = createUser({ mobile: '13800000012' })
     shop.users.push(buyer)

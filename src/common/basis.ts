@@ -1,4 +1,4 @@
-import { layers, showToast, withdrawNotices } from '@/platform/dialogs'
+import { layers, showModal, showToast, withdrawNotices } from '@/platform/dialogs'
 import { topPage, type OpenPage } from '@/platform/pages'
 import { sameLogin } from './askLogin'
 import { tellIfLost } from './lostConnection'
@@ -17,6 +17,8 @@ export interface Basis {
   facts: () => unknown
   /** Once it has been read: why the request should not leave all the same. */
   objection?: () => string
+  /** Once it has been read: what the page could not tell, for the person to decide now. */
+  question?: () => string
 }
 
 export const CHANGED = '内容有变化，请核对后再提交'
@@ -74,12 +76,21 @@ export class Decision {
     const hasGone = Boolean(page && !page.isTop())
     const isStill = isRead && !(isWaiting && hasGone) && textOf(basis.facts()) === this.seen
     const objection = isStill && basis.objection?.()
-    if (isStill && !objection) return true
+    if (isStill && !objection) return this.isWanted()
     if (isRead === null) showToast('已取消，没有提交')
     else if (!hasGone && isRead) showError(objection || CHANGED)
     else if (!hasGone) tellUnread(basis.record)
     // Whoever has to log in first comes back to it.
     else if (topPage()?.held !== page) showError(NOT_SENT)
     return false
+  }
+
+  private async isWanted(): Promise<boolean> {
+    const { basis, page } = this
+    const question = basis.question?.()
+    if (!question) return true
+    const { confirm } = await showModal({ title: '友情提示', content: question })
+    // He may have thought about it for long.
+    return confirm && (!page || page.isTop()) && new Decision(basis, page).stands()
   }
 }

@@ -1,12 +1,13 @@
 import { expect, it, vi } from 'vitest'
-import { textOf } from '@/common/basis'
+import { Decision, textOf } from '@/common/basis'
 import type { CouponRecord } from '@/common/dataConverter'
 import { fetchCoupon } from './api'
+import { layers } from '@/platform/dialogs'
 import { couponExchange } from './matters'
 
 vi.mock('./api', async (original) => ({ ...(await original<object>()), fetchCoupon: vi.fn() }))
 
-const free = { coupon_id: 1, coupon_type: 10, reduce_price: '15', rule_min_money: '60' }
+const free = { coupon_id: 1, coupon_type: 10, reduce_price: '15', rule_min_money: '60', integral: 0 }
 const dear = { ...free, integral: 200 }
 
 it.each<[what: string, shown: CouponRecord, now: CouponRecord, stands: boolean]>([
@@ -29,3 +30,23 @@ it.each<[what: string, shown: CouponRecord, now: CouponRecord, stands: boolean]>
   // The page shows what is new, and nothing else moves.
   expect(coupon).toEqual(stands ? shown : { ...shown, ...now })
 })
+
+it.each([
+  [200, true],
+  [200, false],
+  [0, true],
+])(
+  'a price of %i points that only the coupon itself names is asked about (answer: %s)',
+  async (integral, confirm) => {
+    const { basis } = couponExchange({ coupon_id: 1 }, 0)
+    vi.mocked(fetchCoupon).mockResolvedValue({ ...free, integral })
+    const stands = new Decision(basis).stands()
+    if (integral) {
+      await vi.waitUntil(() => layers.modals.length)
+      expect(layers.modals[0].content).toBe('您是否要花费200积分进行兑换')
+      layers.modals[0].settle({ confirm, cancel: !confirm })
+    }
+    expect(await stands).toBe(confirm)
+    expect(layers.modals).toEqual([])
+  },
+)

@@ -16,6 +16,7 @@ const FIGURES: Record<string, string[]> = { 20: ['discount'], 40: ['min', 'max']
 
 /** What counts of a coupon: its price in points, and what they buy. Not every list tells all of that. */
 const termsOf = (coupon: CouponRecord) => {
+  if (isMissing(coupon.integral)) return []
   if (toNumber(coupon.integral) <= 0) return ['integral']
   const figures = FIGURES[String(coupon.coupon_type)] ?? ['reduce_price']
   return ['integral', ...[...figures, 'rule_min_money'].filter((name) => !isMissing(coupon[name]))]
@@ -34,12 +35,18 @@ interface Exchange {
 export const couponExchange = (coupon: CouponRecord, askedAt: number, onHeld?: () => unknown): Exchange => {
   const id = coupon.coupon_id ?? ''
   const points = toNumber(coupon.integral)
-  const terms = termsOf(coupon)
+  let terms = termsOf(coupon)
   const follow = (now: CouponDetail) => {
-    for (const name of terms)
+    for (const name of ['integral', ...terms])
       if (!isMissing(now[name]) && toNumber(now[name]) !== toNumber(coupon[name])) coupon[name] = now[name]
     if (isHeld(now)) onHeld?.()
     return now
+  }
+  /** The price, where only the coupon's own record names it. */
+  const question = () => {
+    if (terms.length) return ''
+    terms = termsOf(coupon)
+    return toNumber(coupon.integral) > 0 ? pointsQuestion(toNumber(coupon.integral)) : ''
   }
   const record = new LoadedRecord<CouponDetail>(true)
   record.use(async () => follow(await fetchCoupon(id)))
@@ -54,6 +61,6 @@ export const couponExchange = (coupon: CouponRecord, askedAt: number, onHeld?: (
       isCostly: points > 0,
       look: () => app.navigationTo({ url: 'pages/subPages/couponCenter/myList' }),
     },
-    basis: { record, facts: () => terms.map((name) => toNumber(coupon[name])) },
+    basis: { record, facts: () => terms.map((name) => toNumber(coupon[name])), question },
   }
 }

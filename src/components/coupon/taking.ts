@@ -4,7 +4,7 @@ import type { Shown } from '@/common/matters'
 import type { Numeric, UserInfo } from '@/common/records'
 import { Submission } from '@/common/submission'
 import { isEmptyMobile } from '@/common/util'
-import { isSame, toNumber } from '@/common/values'
+import { isMissing, isSame, toNumber } from '@/common/values'
 import { showToast } from '@/platform/dialogs'
 import { takeCoupon } from './api'
 import { couponExchange, pointsQuestion } from './matters'
@@ -52,6 +52,7 @@ export class CouponTaker {
   async take(coupon: CouponRecord, list: Pick<Shown, 'askedAt'>, type?: Numeric) {
     const { coupon_id: id } = coupon
     if (!id) return
+    const isKnown = !isMissing(coupon.integral)
     const exchange = couponExchange(coupon, list.askedAt, () => this.mark(id))
     const request = async () => {
       await takeCoupon(id, { route: 'user.Coupon/receive', type })
@@ -59,7 +60,7 @@ export class CouponTaker {
     }
     await this.taking.send(request, {
       ...exchange,
-      question: this.alwaysAsks ? pointsQuestion(toNumber(coupon.integral)) : exchange.question,
+      question: this.alwaysAsks && isKnown ? pointsQuestion(toNumber(coupon.integral)) : exchange.question,
       wait: '请稍候',
       then: () => showToast('领取成功'),
     })

@@ -33,6 +33,9 @@ test('from the ranking a visitor fills the cart of a delivering store: bar, chec
   })
   await see('￥76.00')
 
+  await tap('汤羹饮品')
+  await road.miss('宋嫂鱼羹')
+  await tap('全部')
   await dishOf(road, '龙井虾仁').getByRole('button', { name: '选择规格' }).tap()
   const card = page.getByRole('dialog').filter({ hasText: '已选：' })
   await card.getByRole('button', { name: '增加' }).tap()

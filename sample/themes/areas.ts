@@ -4,10 +4,10 @@ import { cityAt, inTown } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
 import type { Routes, Theme } from '../theme.ts'
 
-/** An agent serves each; `goods` open the city's home page. */
+/** An agent serves each, and the platform itself the one whose number is 0. */
 const AREAS = [
   { aid: 1, areaname: '杭州', city: 330100 },
-  { aid: 2, areaname: '宁波', city: 330200 },
+  { aid: 0, areaname: '宁波', city: 330200 },
   { aid: 3, areaname: '上海', city: 310100 },
   { aid: 4, areaname: '苏州', city: 320500 },
 ]
@@ -48,7 +48,7 @@ const routes: Routes = {
   'agent.index/cityList': ({ params }) => {
     if (params.keyword) return { citylist: find(params.keyword).map(({ city }) => city) }
     return {
-      hotcity: CITIES.filter(({ city }) => city.agent_id).map(({ city }) => city),
+      hotcity: CITIES.filter(({ city }) => city.agent_id !== null).map(({ city }) => city),
       citylist: byLetter(),
     }
   },

@@ -60,7 +60,7 @@ const groupDetail = (call: Call) => {
     userData: [...free, ...seats.reverse()],
     orderData: call.params.list_rows === 'all' ? records : records.slice(0, SHOWN),
     last_number: { lastnumber: missingOf(group), overtime: group.over_time },
-    status: STATES[stateOf(group)],
+    status: String(STATES[stateOf(group)]),
   }
 }
 

@@ -215,7 +215,7 @@ const goodsOfStore = (call: Call) => {
     )
   }
   const menu = shopMemory(shop).menus[store.id] ?? []
-  const { category_id: category } = params
+  const category = params.category_id === '0' ? '' : params.category_id
   const dishes = menu
     .filter(({ category_id: id }) => !category || String(id) === category)
     .flatMap(({ dishes: own }) => own.map((dish) => currentGoods(dish)))
@@ -231,11 +231,10 @@ const goodsOfStore = (call: Call) => {
 const routes: Routes = {
   'Business/storeDetail': detailOf,
   'Business/activityGoods': goodsOfStore,
-  'Business/getBusinessCate': (call) =>
-    (shopMemory(call.shop).menus[findStore(call).id] ?? []).map(({ category_id, name }) => ({
-      category_id,
-      name,
-    })),
+  'Business/getBusinessCate': (call) => {
+    const menu = shopMemory(call.shop).menus[findStore(call).id] ?? []
+    return [{ category_id: 0, name: '全部' }, ...menu.map(({ category_id, name }) => ({ category_id, name }))]
+  },
   'Business/likeCircle': ({ shop, params }) => likedGoods(shop, Number(params.circle_id)),
   'Business/storeInfo': (call) => pageOf(rankStores(call), { ...call.params, listRow: '10' }),
   'Goods/goodsSku': (call) => {

@@ -8,7 +8,7 @@ const STATES = new Map<unknown, GroupState>([
 ])
 
 /** Nothing for anything but a known number. */
-export const groupState = (status: unknown) => STATES.get(status)
+export const groupState = (status: unknown) => STATES.get(status === undefined ? status : Number(status))
 
 export interface GroupStep {
   title: string

@@ -101,5 +101,6 @@ test('times of the back end, in the form that a page asks for', () => {
     formatTime(seconds, 'rule').slice(-5),
     formatTime(seconds, 'normal'),
     formatTime(''),
-  ]).toEqual(['2026.05.01', '2026.05.01', '2026-05-01 09:05:07', '09:05', '05月01 09:05', ''])
+    formatTime('0', 'date'),
+  ]).toEqual(['2026.05.01', '2026.05.01', '2026-05-01 09:05:07', '09:05', '05月01 09:05', '', ''])
 })

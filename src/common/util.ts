@@ -116,8 +116,9 @@ export const formatTime = (
   kind: TimeKind = 'info',
   separator = DEFAULT_SEPARATORS[kind],
 ) => {
-  // A time that the back end left out shows nothing.
+  // A time that the back end left out shows nothing, nor does a day 0. Opening hours may be 0: 8 o'clock.
   if (String(seconds ?? '') === '' || Number.isNaN(Number(seconds))) return ''
+  if (kind === 'date' && !Number(seconds)) return ''
   const moment = Math.floor(Number(seconds)) * 1000
   const clock = kind === 'date' ? shopTime(moment) : new Date(moment)
   const { year, month, day, hours, minutes, secs } = dateParts(clock)

@@ -12,7 +12,7 @@ export interface PacketValidity {
 export const packetValidity = ({ available_type: type, available_time: time }: PacketValidity) => {
   if (isSame(type, 10)) {
     const dates = (Array.isArray(time) ? time : []).map((date) => formatTime(date, 'date', '.'))
-    return `有效期:${dates.join('-')}`
+    return wholeText`有效期:${dates.filter(Boolean).join('-')}`
   }
   return wholeText`领取后${isSame(type, 20) ? '当' : '次'}日起${time}天内可用`
 }

@@ -102,7 +102,7 @@ export class LotteryDraw {
 
   get allPrize() {
     return (this.lottery.prize ?? [])
-      .filter(({ is_vip }) => isSame(is_vip, 0))
+      .filter(({ is_vip }) => !isSame(is_vip, 1))
       .map((prize) => withSponsor(prize, '提供'))
   }
 

@@ -6,7 +6,7 @@ export const PLATE_LENGTH = 7
 /** One line of the price list: "第1-3小时:5元/小时". Empty when it would not tell the price. */
 export const ruleText = ({ min, max, price, type }: ChargingRule) => {
   if ([min, price, type].some(isMissing)) return ''
-  const hours = isMissing(max) ? `第${min}小时以后:` : `第${min}-${max}小时:`
+  const hours = toNumber(max) ? `第${min}-${max}小时:` : `第${min}小时以后:`
   return `${hours}${isSame(type, 2) ? '共' : ''}${price}${isSame(type, 2) ? '元' : '元/小时'}`
 }
 

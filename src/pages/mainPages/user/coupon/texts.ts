@@ -1,7 +1,7 @@
 import { toTimeStamp } from '@/common/dates'
 import type { Numeric } from '@/common/records'
 import { formatTime, removePoint } from '@/common/util'
-import { isMissing, isSame } from '@/common/values'
+import { isMissing, isSame, wholeText } from '@/common/values'
 import type { CouponDetail } from '@/components/coupon/api'
 
 const day = (time?: Numeric) => {
@@ -30,9 +30,9 @@ export const offeredAmount = (coupon: CouponDetail) => {
 }
 
 export const offeredTerm = ({ expire_type: kind, expire_day, start_time, end_time }: CouponDetail) => {
-  if (isSame(kind, 10)) return `有效期:${day(start_time)}-${day(end_time)}`
+  if (isSame(kind, 10)) return wholeText`有效期:${day(start_time)}-${day(end_time)}`
   return isSame(kind, 20) ? '领取后当日可用' : `领取后次日起${expire_day ?? ''}天内可用`
 }
 
 export const heldTerm = ({ expire_type: kind }: CouponDetail, stime?: Numeric, etime?: Numeric) =>
-  `有效期:${isSame(kind, 20) ? day(stime) : `${day(stime)}-${day(etime)}`}`
+  wholeText`有效期:${isSame(kind, 20) ? day(stime) : wholeText`${day(stime)}-${day(etime)}`}`

@@ -37,7 +37,7 @@ export class Discounts {
 
   /** Points stand beside the order whenever some can be used. */
   hasPoints({ max_integral: points }: OrderPreview) {
-    return Boolean(points && this.max_rebate_money) && !isPackageOrder(this.query)
+    return Boolean(points) && toCents(this.max_rebate_money) > 0 && !isPackageOrder(this.query)
   }
 
   usePoints(isOn: boolean) {

@@ -104,3 +104,8 @@ test('times of the back end, in the form that a page asks for', () => {
     formatTime('0', 'date'),
   ]).toEqual(['2026.05.01', '2026.05.01', '2026-05-01 09:05:07', '09:05', '05月01 09:05', '', ''])
 })
+
+test('nobody has the phone number 0', () => {
+  const mobiles = [undefined, null, '', 0, '0', '13800000000']
+  expect(mobiles.map(util.isEmptyMobile)).toEqual([true, true, true, true, true, false])
+})

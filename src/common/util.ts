@@ -1,6 +1,6 @@
 import { dateParts, shopTime } from './dates'
 import { debounce, debounceNew, throttle } from './timing'
-import { isMissing } from './values'
+import { isMissing, isSame } from './values'
 
 /** The utility set that every page and component reaches as `$util`. */
 
@@ -133,7 +133,11 @@ export const formatTime = (
 export const removePoint = (amount?: number | string | null): number =>
   Number(Number(String(amount ?? 0).replaceAll(',', '')).toPrecision(12)) || 0
 
-export const isEmptyMobile = (mobile: unknown) => isMissing(mobile)
+/** The back end writes no phone number as "0", too. */
+export const isEmptyMobile = (mobile: unknown) => isMissing(mobile) || isSame(mobile, 0)
+
+/** The number that a form begins with. */
+export const knownMobile = (mobile?: string | null) => (isEmptyMobile(mobile) ? '' : String(mobile))
 
 export const chunk = <Item>(list: Item[] | null | undefined, size: number): Item[][] => {
   const items = list ?? []
@@ -154,6 +158,7 @@ export const util = {
   removeEmpty,
   throttle,
   isEmptyMobile,
+  knownMobile,
   Base64,
   getParams,
   debounceNew,

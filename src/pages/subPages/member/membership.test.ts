@@ -1,13 +1,5 @@
 import { expect, test } from 'vitest'
-import { cardTerm, giftText, hasPhone, takenShare } from './membership'
-
-test.each([
-  [[undefined, ''], false],
-  [['0', 0, null], false],
-  [['0', '13800000000'], true],
-])('of the numbers %j one is bound: %s', (mobiles, isBound) => {
-  expect(hasPhone(...mobiles)).toBe(isBound)
-})
+import { cardTerm, giftText, takenShare } from './membership'
 
 test.each([
   [

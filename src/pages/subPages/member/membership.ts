@@ -1,10 +1,6 @@
 import { isMissing, isSame, toNumber, wholeText, wordsOf } from '@/common/values'
 import type { CardKind, CardTime } from './api'
 
-/** Whether any of these is a phone number: the back end writes none as "0" too. */
-export const hasPhone = (...mobiles: unknown[]) =>
-  mobiles.some((mobile) => !isMissing(mobile) && !isSame(mobile, 0))
-
 export const cardTerm = ({ card_type: kind, card_time_date: time }: CardTime) => {
   if (typeof time !== 'object') return wholeText`${time}天`
   return isSame(kind, 2) ? wholeText`${time.start_time}至${time.end_time}` : ''

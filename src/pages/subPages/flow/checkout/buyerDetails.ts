@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import type { Numeric } from '@/common/records'
+import { knownMobile } from '@/common/util'
 import type { FormField } from '@/components/page/form/fields'
 import { fetchGoodsForm, type OrderPreview } from '../api'
 import type { RechargeField } from './checks'
@@ -26,7 +27,7 @@ export class BuyerDetails {
 
   take({ user_info: user }: OrderPreview, fields: RechargeField[]) {
     this.name ||= user?.name ?? ''
-    this.phone ||= user?.mobile ?? ''
+    this.phone ||= knownMobile(user?.mobile)
     const { yqd_template: typed } = this.extraForm
     this.extraForm = { yqd_template: fields.map((_, place) => typed[place] ?? '') }
   }

@@ -1,13 +1,13 @@
 import type { UserInfo } from '@/common/records'
+import { isEmptyMobile } from '@/common/util'
 import { wordsOf } from '@/common/values'
 import type { Tier } from '../api'
-import { hasPhone } from '../membership'
 
 /** The page of the travel card that somebody holds. */
 export const CARD = 'pages/subPages/member/active/vip_info' as const
 
 /** Only a user with a phone number can buy one. */
-export const canBuy = ({ user_id: id, mobile }: Partial<UserInfo>) => Boolean(id) && hasPhone(mobile)
+export const canBuy = ({ user_id: id, mobile }: Partial<UserInfo>) => Boolean(id) && !isEmptyMobile(mobile)
 
 /** What a tier brings, as people read it. */
 export const benefitsOf = ({ name, remark1, remark, remark2, images, content }: Tier) => [

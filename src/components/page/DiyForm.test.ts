@@ -1,7 +1,10 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { app } from '@/common/app'
+import { regionData } from '@/common/regionData'
+import type { StoredFile } from '@/common/requests'
 import { util } from '@/common/util'
+import { settleNulls } from '@/common/values'
 import { layers } from '@/platform/dialogs'
 import CityPicker from '../template/CityPicker.vue'
 import DiyForm from './DiyForm.vue'
@@ -83,6 +86,45 @@ it('sends nothing while a picture can not be uploaded or an answer is missing', 
   expect(await submit(openForm([pictures('a')]))).toEqual({})
   expect(await submit(openForm([{ field_type: '1', name: '姓名', required: '1', default: '' }]))).toEqual({})
   expect([post.mock.calls.length, layers.modals[0].content]).toEqual([0, '姓名不能为空'])
+})
+
+it('an answer that nobody can see is none, and all else goes back as it came', async () => {
+  vi.spyOn(regionData, 'init').mockResolvedValue()
+  regionData.allData = [
+    { value: '330000000', label: '浙江省' },
+    { value: '330100000', label: '杭州市' },
+  ]
+  const post = vi.spyOn(app, '_postP').mockResolvedValue({ code: 1, data: {} })
+  const meal = [{ id: 1, balanceone: '上午' }]
+  const came = settleNulls([
+    { field_type: 4, name: '时段', meal, default: 0, note: null },
+    { field_type: '5', name: '时段', meal, default: '1,7' },
+    { field_type: '11', name: '地区', default: '330000000,330100000,0' },
+    { field_type: '11', name: '地区', default: '990000000,990100000,0' },
+    { field_type: '1', name: null, default: null, meal: '' },
+  ]) as FormField[]
+  const form = openForm(came)
+  await vi.runAllTimersAsync()
+  expect(form.findAll('.picker-row .line-1').map((row) => row.text())).toEqual([
+    '请选择',
+    '浙江省杭州市',
+    '请选择',
+  ])
+  await submit(form)
+  const [, sent] = post.mock.calls[0] as [string, { value: string }]
+  const fields = JSON.parse(new util.Base64().decode(sent.value)) as FormField[]
+  expect(fields.map((field) => field.default)).toEqual(['', '1', '330000000,330100000,0', '', null])
+  expect([fields[0].field_type, fields[0].note, fields[4].name, fields[4].meal]).toEqual([4, null, null, ''])
+})
+
+it('a picture that was stored without an address is not sent, and does not fill a required field', async () => {
+  vi.spyOn(app, '_upLoad').mockResolvedValue({ file_id: 1 } as StoredFile)
+  const post = vi.spyOn(app, '_postP').mockResolvedValue({ code: 1, data: {} })
+  expect(await submit(openForm([{ ...pictures('a'), default: ['blob:a'] }]))).toEqual({})
+  expect([post.mock.calls.length, layers.modals[0].content]).toEqual([0, '照片不能为空'])
+  await submit(openForm([pictures('a')]))
+  const [, sent] = post.mock.calls[0] as [string, { value: string }]
+  expect(JSON.parse(new util.Base64().decode(sent.value))).toMatchObject([{ default: ['stored.jpg'] }])
 })
 
 it('each region field keeps its own region', async () => {

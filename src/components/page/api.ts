@@ -43,7 +43,7 @@ export interface OperatorForm {
 /** What the operator asks of people: 3 before they join a lottery, 4 before they become distributors. */
 export const fetchForm = async (type: 3 | 4): Promise<OperatorForm> => {
   const { data } = await app._postP<Partial<OperatorForm> | null>('form.form/formDetail', { type })
-  return { form_id: data?.form_id ?? '', value: listOf(withLists(data, 'value.meal')?.value) }
+  return { form_id: data?.form_id ?? '', value: listOf(withLists(data, 'value')?.value) }
 }
 
 export interface FormSubmission {

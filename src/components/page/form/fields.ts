@@ -1,5 +1,6 @@
 import type { Numeric } from '@/common/records'
-import { isSame } from '@/common/values'
+import type { Region } from '@/common/regionData'
+import { isMissing, isRecord, isSame, listOf, withLists } from '@/common/values'
 
 /** Fields of a form that the operator defined. */
 export interface FormOption {
@@ -15,7 +16,7 @@ export interface Span {
 export interface FormField {
   /** "1" to "12". */
   field_type: string
-  name: string | { startname: string; endname: string }
+  name?: string | { startname?: string; endname?: string }
   tips?: string | { starttips?: string; endtips?: string }
   required?: Numeric
   default?: string | string[] | Span | Numeric | null
@@ -26,36 +27,63 @@ export interface FormField {
   [member: string]: unknown
 }
 
-const isSpan = (value: FormField['default']): value is Span =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
+export const isKind = ({ field_type: kind }: FormField, ...kinds: number[]) =>
+  kinds.some((one) => isSame(one, kind))
 
-export const spanOf = (field: FormField): Span => (isSpan(field.default) ? field.default : {})
+export const spanOf = ({ default: value }: FormField): Span => (isRecord(value) ? value : {})
 
-export const labelOf = ({ name }: FormField) => (typeof name === 'string' ? name : name.startname)
-
-/** Why a required field can't stay as it is; nothing when it can. */
-export const findMissing = (fields: FormField[]) => {
-  for (const field of fields) {
-    if (!isSame(field.required, 1)) continue
-    const { default: value, name } = field
-    if (isSpan(value) && typeof name === 'object') {
-      if (!value.startappointdata) return `${name.startname}不能为空`
-      if (!value.endappointdata) return `${name.endname}不能为空`
-    } else if (
-      value === undefined ||
-      value === null ||
-      value === '' ||
-      (Array.isArray(value) && !value.length)
-    ) {
-      return `${labelOf(field)}不能为空`
-    }
-  }
-  return ''
+/** What stands before the field; a span of time has two such labels. */
+export const labelsOf = ({ name = '' }: FormField) => {
+  const { startname = '', endname = '' } =
+    typeof name === 'string' ? { startname: name, endname: name } : name
+  return [startname, endname]
 }
 
-export const picturesOf = ({ default: value }: FormField) => (Array.isArray(value) ? value : [])
+/** Read beside the field, which goes back to the operator as it came. */
+const rowsIn = <Row>(rows: Row[] | undefined) =>
+  listOf((withLists({ rows }, 'rows' as never) as { rows?: Row[] }).rows)
+
+export const optionsOf = ({ meal }: FormField) => rowsIn(meal)
+
+export const picturesOf = ({ default: value }: FormField) =>
+  rowsIn(value as string[] | undefined).filter((path) => !isMissing(path))
 
 export const checkedIds = ({ default: value }: FormField) =>
   String(value ?? '')
     .split(',')
     .filter(Boolean)
+
+/** The operator may have taken an option away that a field still begins with: nobody sees that answer. */
+export const withoutStrangers = (field: FormField): FormField => {
+  if (!isKind(field, 4, 5, 6)) return field
+  const options = optionsOf(field).map(({ id }) => String(id))
+  const ids = checkedIds(field)
+  const known = ids.filter((id) => options.includes(id))
+  return known.length === ids.length ? field : { ...field, default: known.join(',') }
+}
+
+/** What the chosen codes are called; nothing when one of them isn't there. "0" stands for a district not asked for. */
+export const regionNames = (codes: string, regions: Region[]) => {
+  const names = codes
+    .split(',')
+    .map((code) => (Number(code) ? regions.find(({ value }) => value === code)?.label : ''))
+  return names.includes(undefined) ? '' : names.join('')
+}
+
+/** Whether people have to fill it in: nobody has to set a time where no clock opens. */
+export const isRequired = (field: FormField, hasClock: boolean) =>
+  isSame(field.required, 1) && (hasClock || !isKind(field, 9, 10))
+
+/** Why a required field can't stay as it is; nothing when it can. */
+export const findMissing = (fields: FormField[], hasClock = true) => {
+  for (const field of fields) {
+    if (!isRequired(field, hasClock)) continue
+    const [label, endLabel] = labelsOf(field)
+    const { default: value } = field
+    const isSpan = isKind(field, 8, 10)
+    const { startappointdata: start, endappointdata: end } = spanOf(field)
+    if (isMissing(isSpan ? start : Array.isArray(value) ? value[0] : value)) return `${label}不能为空`
+    if (isSpan && !end) return `${endLabel}不能为空`
+  }
+  return ''
+}

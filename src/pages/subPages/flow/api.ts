@@ -157,11 +157,7 @@ export interface GoodsForm {
 }
 
 export const fetchGoodsForm = async (goods_id: string) =>
-  withLists(
-    (await app._postP<GoodsForm | null>('form.form/goodsFormDetail', { goods_id })).data,
-    'value',
-    'value.meal',
-  )
+  withLists((await app._postP<GoodsForm | null>('form.form/goodsFormDetail', { goods_id })).data, 'value')
 
 export interface VerificationRange {
   daily_limit?: Numeric

@@ -1,6 +1,13 @@
 import { removePoint } from '@/common/util'
 import { isSame, toNumber } from '@/common/values'
-import { checkedIds, labelOf, picturesOf, spanOf, type FormField } from '@/components/page/form/fields'
+import {
+  checkedIds,
+  labelsOf,
+  optionsOf,
+  picturesOf,
+  spanOf,
+  type FormField,
+} from '@/components/page/form/fields'
 import type { Order, OrderGoods } from '@/components/order/api'
 import type { Line } from '@/components/content/LineList.vue'
 import { isPaid, payMethod } from '@/components/order/states'
@@ -44,7 +51,7 @@ export const factLines = (order: Order, { points, balance }: FactWords): Line[] 
 
 const optionNames = (field: FormField) => {
   const ids = checkedIds(field)
-  const chosen = (field.meal ?? []).filter(({ id }) => ids.includes(String(id)))
+  const chosen = optionsOf(field).filter(({ id }) => ids.includes(String(id)))
   return chosen.map(({ balanceone: name }) => name).join('；')
 }
 
@@ -56,16 +63,16 @@ const regionName = ({ address }: FormField) => {
 /** The answers of the form that came with the order. */
 export const formLines = (fields: FormField[]): Line[] =>
   fields.flatMap((field): Line[] => {
-    const { name, default: value } = field
+    const { default: value } = field
     const type = String(field.field_type)
-    const label = `${labelOf(field)}:`
+    const [label, endLabel] = labelsOf(field).map((name) => `${name}:`)
     if (['1', '2', '3', '7', '9'].includes(type)) return [{ label, value: String(value || '-') }]
     if (['4', '5', '6'].includes(type)) return [{ label, value: optionNames(field) || '-' }]
-    if ((type === '8' || type === '10') && typeof name === 'object') {
+    if (type === '8' || type === '10') {
       const { startappointdata: from, endappointdata: to } = spanOf(field)
       return [
-        { label: `${name.startname}:`, value: from || '-' },
-        { label: `${name.endname}:`, value: to || '-' },
+        { label, value: from || '-' },
+        { label: endLabel, value: to || '-' },
       ]
     }
     if (type === '11') return [{ label, value: regionName(field) || '-' }]

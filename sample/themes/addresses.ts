@@ -49,6 +49,7 @@ const routes: Routes = {
   'address/edit': (call) => {
     const address = Object.assign(find(call), fieldsOf(call))
     if (call.params.default === '1') makeDefault(call, address)
+    else if (call.params.default) address.default = 0
     return new Done('更新成功')
   },
   'address/delete': (call) => {

@@ -50,7 +50,8 @@ export interface AddressForm extends Point {
   phone: string
   detail: string
   region: string
-  default: Numeric
+  /** Missing where the back end has not told it: the mark stays as it is. */
+  default?: Numeric
   address_id?: string
 }
 

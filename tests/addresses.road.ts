@@ -44,17 +44,20 @@ test('an address is added, made the default and removed', async () => {
 
 test('the default address keeps its mark when its details say nothing of it', async () => {
   const [home] = own()
+  const { detail: street } = home
   home.default = 1
-  const { default: _, ...detail } = home
   const [province_id, city_id, region_id] = home.codes
-  const data = { detail: { ...detail, province_id, city_id, region_id }, region: Object.values(home.region) }
+  const data = {
+    detail: { ...home, default: null, province_id, city_id, region_id },
+    region: Object.values(home.region),
+  }
   const road = await openApp(LIST, { user: member })
   await road.answer('address/detail', { code: 1, data })
   await road.tap('编辑')
   await road.page.locator('textarea').fill('文三路 90 号')
   await road.tap('保存')
   await expect.poll(() => own()[0]).toMatchObject({ detail: '文三路 90 号', default: 1 })
-  home.detail = detail.detail
+  home.detail = street
 })
 
 test('a map that is closed while it zooms ends quietly', async () => {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import type { StoredFile } from '@/common/requests'
 import type { GoodsForm } from './api'
 import {
   cityStoreOf,
@@ -145,4 +146,33 @@ test('photos whose addresses are signed anew, beside one that a colleague has ad
     photo(3, 'b'),
   ])
   expect(clash).not.toHaveBeenCalled()
+})
+
+test('photos keep their order, whichever id each of them has', () => {
+  const photos = (key: string) => [
+    { id: 7, file_path: `https://a/7.png?key=${key}` },
+    { file_id: 1, id: 8, file_path: `https://a/1.png?key=${key}` },
+    { id: 9, file_path: `https://a/9.png?key=${key}` },
+  ]
+  const [read, now] = ['a', 'b'].map((key) => toForm({ ...full, image: photos(key) as StoredFile[] }))
+  expect(combined(read, now, read).image).toEqual(photos('b'))
+  const typed = { ...read, image: read.image.slice(1) }
+  expect(combined(read, now, typed).image).toEqual(photos('b').slice(1))
+})
+
+test.each([
+  ['sold out while it sells', '10', '7', '0', '0'],
+  ['more of it while it sells', '10', '7', '20', '7'],
+  ['0 confirmed, and restocked meanwhile', 0, 5, '0', '0'],
+  ['sold out when the form opened, and restocked', '0', '5', '0', '5'],
+])('the stock of %s', (_, read, now, typed, saved) => {
+  const skuOf = (stock_num: string | number) => [
+    { ...price, spec_sku_id: '11', stock_num },
+    { ...price, spec_sku_id: '12', stock_num: 3 },
+  ]
+  const forms = [read, now, typed].map((stock) => toForm({ ...full, sku: skuOf(stock) as GoodsForm['sku'] }))
+  const clash = vi.fn()
+  const [first, second] = combined(forms[0], forms[1], forms[2], clash).sku
+  expect([first.stock_num, second.stock_num]).toEqual([saved, 3])
+  expect(clash).toHaveBeenCalledTimes(typed === '20' ? 1 : 0)
 })

@@ -1,7 +1,8 @@
 import { merged } from '@/common/edits'
 import type { Numeric } from '@/common/records'
 import type { StoredFile } from '@/common/requests'
-import { isMissing, isOn, isSame } from '@/common/values'
+import { isMissing, isOn, isSame, toNumber } from '@/common/values'
+import type { Sku } from '@/components/goods/goods'
 import type { Picture } from '@/components/form/pictureUploads'
 import type { Category, GoodsForm, GoodsType, Named } from './api'
 
@@ -39,21 +40,49 @@ export const toForm = (record: Partial<GoodsForm> = {}): GoodsForm => {
   }
 }
 
+/** Stored photos may have either id. Their addresses may be signed anew at each reading. */
+const isSamePhoto = (one: StoredFile, other: StoredFile) => {
+  const id = ['file_id', 'id'].find((name) => isOn(one[name]) && isOn(other[name])) ?? 'file_path'
+  return isSame(one[id], other[id])
+}
+
+/** New photos stand before the stored ones, which come as they are `now`. */
+const combinedPhotos = (...forms: [read: StoredFile[], now: StoredFile[], typed: StoredFile[]]) => {
+  const [, now, typed] = forms
+  const all = [...now, ...typed, ...forms[0]]
+  const [before, theirs, mine] = forms.map((photos) =>
+    photos.map((photo) => all.findIndex((one) => isSamePhoto(one, photo))),
+  )
+  const places = merged(before, theirs, mine)
+  const isStored = (place: number) => place < now.length
+  return [...places.filter((place) => !isStored(place)), ...places.filter(isStored)].map(
+    (place) => all[place],
+  )
+}
+
+/** A 0 that was typed means that nothing more is to be sold, however much has been sold meanwhile. */
+const withSoldOut = (read: GoodsForm, now: GoodsForm, { sku: [typed] }: GoodsForm) => {
+  const isMeant = (sku: Partial<Sku>, place: number) =>
+    isMissing(typed.spec_sku_id) ? !place : isSame(sku.spec_sku_id, typed.spec_sku_id)
+  const { stock_num } = typed
+  const isTyped =
+    hasFigure(stock_num) && !toNumber(stock_num) && read.sku.find(isMeant)?.stock_num !== stock_num
+  return isTyped ? now.sku.map((sku, place) => (isMeant(sku, place) ? { ...sku, stock_num } : sku)) : now.sku
+}
+
 /** What was typed, over the record as it stands `now`. */
 export const combined = (read: GoodsForm, now: GoodsForm, typed: GoodsForm, onClash?: () => void) => {
-  const [before, theirs, mine] = [read, now, typed].map(({ image: _, ...form }) => form)
+  const [before, theirs, mine] = [read, { ...now, sku: withSoldOut(read, now, typed) }, typed].map(
+    ({ image: _, ...form }) => form,
+  )
   const form = merged(before, theirs, mine, onClash, 'spec_sku_id')
   const { delivery_store_id: cityStore } = form
   const isTakenOut =
     !includes(form.store_id, cityStore) && includes([...now.store_id, ...typed.store_id], cityStore)
-  const photos = merged(read.image, now.image, typed.image, undefined, 'file_id')
-  // Their addresses may be signed anew at each reading.
-  const known = photos.map((one) => now.image.find(({ file_id }) => file_id && isSame(file_id, one.file_id)))
-  const added = photos.filter((_, place) => !known[place])
   return {
     ...form,
     delivery_store_id: isTakenOut ? '' : cityStore,
-    image: [...added, ...known.flatMap((one) => one ?? [])],
+    image: combinedPhotos(read.image, now.image, typed.image),
   }
 }
 

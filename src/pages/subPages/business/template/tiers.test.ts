@@ -36,7 +36,7 @@ test.each([
 test('free hours can be taken away, and a row that was only begun is left out', () => {
   const loaded = { id: 7, name: '工作日', free_hours: '', free_time: 2 }
   const saved = savedTemplate({ form: loaded, tiers: [tier(1, '4', '5'), tier(5, '', '')] })
-  expect(saved).toMatchObject({ id: 7, free_hours: 0, free_time: undefined })
+  expect(saved).toMatchObject({ id: 7, free_hours: 0, free_time: 0 })
   expect(JSON.parse(saved.rules as string)).toEqual([tier(1, 4, '5')])
   expect(savedTemplate({ form: { ...loaded, free_hours: '3' }, tiers: [] })).toMatchObject({
     free_hours: 3,

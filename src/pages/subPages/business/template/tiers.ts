@@ -110,7 +110,8 @@ export const savedTemplate = ({
   return {
     ...form,
     free_hours,
-    free_time: free_hours || undefined,
+    // A new one has none to take back.
+    free_time: free_hours || (form.id ? 0 : undefined),
     rules: writeTiers(tiersToSave(tiers)),
   }
 }

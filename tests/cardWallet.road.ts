@@ -75,6 +75,24 @@ test('stores of the merchant chosen before never stand under another', async () 
   await road.arrive('pages/subPages/business/index')
 })
 
+test('a clerk who asks for more uses than are left hears it, and sees how many there are', async () => {
+  const card = { id: 10, user_id: buyer.user_id, card_id: 41, card_number: '', number: 3 }
+  cards(shop).held.push(card)
+  const { page, see, tap } = await openApp(`${WRITE_OFF}?card_user_id=10&bus_id=2&store_id=304`, {
+    user: member,
+  })
+  await see('山茶与海·湖滨店')
+  await page.getByRole('button', { name: '增加' }).tap()
+  card.number = 1
+  await tap('立即核销')
+  await see('剩余次数不足，还剩 1 次')
+  await tap('确定')
+  await see('剩余可核销次数：1')
+  await tap('立即核销')
+  await see('核销成功')
+  expect(card.number).toBe(0)
+})
+
 test('the late success of one card says nothing over the card of the next customer', async () => {
   const [first, next] = [21, 22].map((id) => ({
     id,

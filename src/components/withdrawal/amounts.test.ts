@@ -15,6 +15,10 @@ test.each([
   expect(amountFault(amount, { least: 1, balance: '268.50' })).toBe(fault)
 })
 
+test('nobody withdraws nothing where there is no least amount', () => {
+  expect(amountFault('0.00', { least: 0, balance: '0.00' })).toBe('请输入提现金额')
+})
+
 test('one withdrawal goes no further than 5000', () => {
   const limits = { least: 10, balance: '9000.00' }
   expect(amountFault('5000', limits)).toBe('')

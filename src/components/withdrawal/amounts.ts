@@ -13,6 +13,7 @@ export const amountFault = (amount: string, { least, balance }: Limits) => {
   if (!/^(0|[1-9]\d*)(\.\d{1,2})?$/.test(amount)) return '请输入合法数字,最多两位小数'
   const cents = toCents(amount)
   if (cents < toCents(least)) return `最低提现额度为${least}元`
+  if (!cents) return '请输入提现金额'
   if (cents > toCents(balance)) return `最高提现额度为${balance}元`
   return cents > toCents(MOST) ? `最高提现额度为${MOST}元` : ''
 }

@@ -4,7 +4,10 @@ import { MethodChoice, offeredMethods } from './methods'
 test.each([
   ['the first one offered', ['wechat,card'], '', 'wechat'],
   ['the chosen one, also when another comes before it', ['card', 'wechat,card'], '', 'card'],
-  ['the chosen one through an answer that names none', ['wechat,card', ''], 'card', 'card'],
+  ['the chosen one through an answer that says nothing of it', ['wechat,card', undefined], 'card', 'card'],
+  ['none once none is offered', ['card', ''], '', ''],
+  ['none where others come after that', ['card', '', 'wechat'], '', ''],
+  ['the first one, though none was offered before', ['', 'wechat'], '', 'wechat'],
   ['none where the chosen one is gone', ['wechat,card', 'wechat', 'wechat,alipay'], 'card', ''],
 ])('marked is %s', (_, [first, ...later], tapped, marked) => {
   const choice = new MethodChoice()

@@ -1,4 +1,4 @@
-import { isChosen } from '@/common/values'
+import { choicesOf, isChosen } from '@/common/values'
 import type { RadioRow } from '@/components/template/RadioGroupList.vue'
 
 const METHODS: RadioRow[] = [
@@ -8,10 +8,11 @@ const METHODS: RadioRow[] = [
 ]
 
 /**
- * Where money can go, as the operator has ticked it. `account`: whose card it is, where it is on record; an empty one
- * is none.
+ * Where money can go, as the operator has ticked it; nothing where that can't be read. `account`: whose card it is, where it
+ * is on record; an empty one is none.
  */
 export const offeredMethods = (enabled?: unknown, account?: string) => {
+  if (!choicesOf(enabled)) return undefined
   const offered = METHODS.filter(({ id }) => isChosen(enabled, id) && (id !== 'card' || account !== ''))
   return offered.map((method) => (method.id === 'card' ? { ...method, label: account } : method))
 }
@@ -20,11 +21,13 @@ export const offeredMethods = (enabled?: unknown, account?: string) => {
 export class MethodChoice {
   offered: RadioRow[] = []
   chosen = ''
+  private hasOffered = false
 
-  offer(methods: RadioRow[]) {
-    if (!methods.length) return
-    if (!this.offered.length) this.chosen = methods[0].id
+  offer(methods?: RadioRow[]) {
+    if (!methods) return
+    if (!this.hasOffered) this.chosen = methods[0]?.id ?? ''
     else if (!methods.some(({ id }) => id === this.chosen)) this.chosen = ''
+    this.hasOffered ||= methods.length > 0
     this.offered = methods
   }
 }

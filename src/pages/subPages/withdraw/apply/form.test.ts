@@ -19,6 +19,11 @@ test.each([
   expect(faultOf({ ...emptyForm(), tx_money }, { method: '10' }, limits)).toBe(fault)
 })
 
+test('nothing is no amount, also where there is no least one', () => {
+  const form = { ...emptyForm(), tx_money: '0.00' }
+  expect(faultOf(form, { method: '10' }, { money: '0.00' })).toBe('请输入提现金额')
+})
+
 test.each([
   ['30', {}, bank, '请输入身份证'],
   ['30', { id_card: '33' }, bank, '请输入开户姓名'],

@@ -31,6 +31,7 @@ export const faultOf = (form: WithdrawalForm, { method, bank }: Choice, limits: 
   if (!form.tx_money) return '请输入提现金额'
   if (!isWithin(form.tx_money, limits))
     return `请检查输入金额是否小于最少提现金额${limits.min_money ?? ''}元或输入金额大于可提现金额`
+  if (!toCents(form.tx_money)) return '请输入提现金额'
   if (!method) return '请选择提现方式'
   if (method === '30') {
     if (!form.id_card) return '请输入身份证'

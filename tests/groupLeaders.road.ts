@@ -105,7 +105,7 @@ test('after a refusal the newly chosen region goes out, not the one of the rejec
   expect(applications[0].form).toMatchObject({ region_id: '330102000', community: '大马弄' })
 })
 
-test('what has arrived is confirmed once and handed over once, though one of its goods was unticked', async () => {
+test('what has arrived is confirmed once and handed over once, and goods of one order go together', async () => {
   const [order, other] = [2, 1].map((count) =>
     createCommunityOrder(shop, {
       user_id: member.user_id,
@@ -156,8 +156,9 @@ test('what has arrived is confirmed once and handed over once, though one of its
   await back()
   await scan(pickupCode(member.user_id, undefined, 'http://sample.test'))
   await see('共3件商品')
-  await tap('全选')
+  await page.getByRole('checkbox', { name: '每周一花' }).tap()
   await page.getByRole('checkbox', { name: '临海蜜橘' }).tap()
+  expect(await page.getByRole('checkbox', { name: '高山土鸡蛋' }).isChecked()).toBe(true)
   // A refusal leaves the ticks; with the next try the answer gets lost, and the list shows what holds.
   await answer('cgp.Reg/confirmZt', { code: 0, msg: '系统繁忙', data: null })
   await tap('确定提货')

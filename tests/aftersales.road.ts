@@ -6,7 +6,7 @@ import { refunds, refundTerms } from '../sample/themes/refunds.ts'
 import { reviewMemory } from '../sample/records/reviews.ts'
 import { memory as uploads } from '../sample/themes/uploads.ts'
 import { member, openApp, shop, type Road } from './browser'
-import { loseAnswer } from './network.ts'
+import { intercept, loseAnswer } from './network.ts'
 
 const ORDER = 'pages/subPages/order/detail'
 const APPLY = 'pages/subPages/order/refund/apply/apply'
@@ -118,6 +118,19 @@ test('an amount that was asked for another service is not agreed to', async () =
   expect(refunds(shop)[0].type).toBe(30)
 })
 
+test('an exchange is applied for though no money is named', async () => {
+  const { order_id } = received()
+  const { tap, see, answer, arrive } = await openApp(`${ORDER}?order_id=${order_id}`, { user: member })
+  await tap('申请售后')
+  await arrive(APPLY)
+  await tap('换货')
+  await answer('User.Refund/receiveTips', { code: 1, data: {} })
+  await tap('提交')
+  await tap('同意')
+  await see('待处理')
+  expect(refunds(shop)[0]).toMatchObject({ order_id, type: 20 })
+})
+
 test('a fee that rises while the photos upload is agreed to before anybody pays it', async () => {
   const { order_id } = received()
   const terms = refundTerms(shop)
@@ -215,6 +228,13 @@ test('an exchange goes back with a waybill of letters, once, and its replacement
   await tap('请选择物流公司')
   await tap('城市快递')
   await page.getByPlaceholder('请填写物流单号').fill('SF0042X')
+  await intercept(page, /userDeliverGoods/, (call) =>
+    call.fulfill({ json: { code: 1, msg: '运单号不存在', data: 0 } }),
+  )
+  await tap('确认')
+  await tap('确定')
+  await see('运单号不存在')
+  await tap('确定')
   let posts = 0
   await page.route(/userDeliverGoods/, async (call) => {
     posts += 1

@@ -62,6 +62,7 @@ test.each<[string, Partial<Order>, OrderGoods, number]>([
   ['codes, all of them', { ...CODES, vercode: codes([10, 0], [10, 0], [10, 0]) }, row(), 3],
   ['codes, one under way', { ...CODES, vercode: codes([10, 0], [0, 0], [0, 0]) }, row(), 2],
   ['codes, one given back', { ...CODES, vercode: codes([30, 2], [0, 0], [0, 0]) }, row(), 1],
+  ['codes, one refunded that was not used', { ...CODES, vercode: codes([30, 0], [0, 0], [0, 0]) }, row(), 1],
   ['a rule of its own, in time', {}, row({ ...RULE, validity_starttime: [0, (NOW + 1.5 * DAY) * 1000] }), 1],
   ['a rule of its own, too late', {}, row({ ...RULE, validity_starttime: [0, (NOW + DAY) * 1000] }), -1],
   ['a rule of its own, no longer valid', { validity_status: status(1) }, row({ ...RULE, validity: 10 }), -1],
@@ -85,6 +86,7 @@ test.each([
   [code(0, 1, NOW - 1), '已核销'],
   [code(0, 2), '已退款'],
   [code(30, 2), '已退款'],
+  [code(30, 0), '已退款'],
   [code(10, 0), '售后中'],
 ])('a code %j is called %s', (one, text) => {
   expect(codeState(one, NOW * 1000)).toBe(text)

@@ -78,9 +78,13 @@ export const isUsable = (code?: Pick<OrderCode, 'check_status' | 'is_refund'>) =
 export const sortCodes = (codes: OrderCode[]) =>
   [...codes].sort((one, other) => toNumber(one.check_status) - toNumber(other.check_status))
 
+/** The money may be back before the code says so. */
+const isRefunded = ({ is_refund: refund, check_status: state }: OrderCode) =>
+  isSame(state, 2) || isSame(refund, 30)
+
 export const codeState = (code: OrderCode, now: number) => {
   const state = toNumber(code.check_status)
-  if (toNumber(code.is_refund)) return state === 2 ? '已退款' : '售后中'
+  if (toNumber(code.is_refund)) return isRefunded(code) ? '已退款' : '售后中'
   if (state !== 0) return state === 1 ? '已核销' : '已退款'
   // -1 for one that never ends; some come without any.
   const end = toNumber(code.end_time)
@@ -104,7 +108,7 @@ const DAY = 24 * HOUR
 const codesState = (order: Order): RefundState => {
   const codes = order.vercode ?? []
   const free = codes.filter(({ is_refund: state }) => isSame(state, 0)).length
-  const refunded = codes.filter(({ check_status: state }) => isSame(state, 2)).length
+  const refunded = codes.filter(isRefunded).length
   if (free === 0) return codes.length === 1 ? 2 : 3
   if (free < codes.length) return free === codes.length - refunded ? 1 : 2
   const isReceived = statusOf(order.receipt_status) === 20

@@ -1,4 +1,5 @@
 import { app } from '@/common/app'
+import { messageOf, showError } from '@/common/messages'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import { expectRecord, isSame, pageWithLists, withLists } from '@/common/values'
 import type { Status } from '@/components/order/api'
@@ -128,6 +129,8 @@ export interface Waybill {
 export const sendGoodsBack = async (order_refund_id: Numeric, { company, number }: Waybill) => {
   const waybill = { express_id: company, express_no: number }
   const answer = await app._postP<Numeric>('User.Refund/userDeliverGoods', { order_refund_id, ...waybill })
-  if (!isSame(answer.data, 1)) throw new Error('The goods do not count as sent')
-  return answer
+  if (isSame(answer.data, 1)) return answer
+  showError(messageOf(answer) || '发货没有成功')
+  // A refusal that the person has been told.
+  return Promise.reject({ ...answer, code: 2 })
 }

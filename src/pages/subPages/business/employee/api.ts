@@ -25,8 +25,8 @@ export interface ClerkDetail extends Omit<Clerk, 'id'> {
   mobile?: Numeric
   store_id?: Numeric
   password?: Numeric
-  /** Nothing where it can't be read: then it stays as it is. */
-  power?: Numeric[]
+  /** Nothing where it can't be read: then it stays as it is. An empty text: none that is known of, and none to be sent. */
+  power?: Numeric[] | ''
   user_id?: Numeric
 }
 
@@ -34,8 +34,8 @@ export const fetchClerk = async (id: Numeric, bus_id: string) => {
   const { data } = await app._getP<ClerkDetail>('merchant.index/saleclerkDetail', { id, bus_id })
   const clerk = expectRecord(data)
   // Without any right it may come as `null`: that is no hole.
-  if (cameAsNull(clerk, 'power')) clerk.power = []
-  else clerk.power = choicesOf(clerk.power)
+  const isEmpty = clerk.power === '' || cameAsNull(clerk, 'power')
+  clerk.power = isEmpty ? '' : choicesOf(clerk.power)
   return clerk
 }
 

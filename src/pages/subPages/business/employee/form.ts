@@ -44,7 +44,8 @@ export const newClerk = (stores: MerchantStore[]): ClerkForm => ({
 })
 
 export const readClerk = (clerk: ClerkDetail, stores: MerchantStore[]): ClerkForm => {
-  const { name = '', mobile = '', type = '', password = '', status, power = [] } = clerk
+  const { name = '', mobile = '', type = '', password = '', status, power } = clerk
+  const rights = power || []
   return {
     name,
     mobile: String(mobile),
@@ -53,9 +54,9 @@ export const readClerk = (clerk: ClerkDetail, stores: MerchantStore[]): ClerkFor
     password: String(password),
     isEnabled: isSame(status, 1),
     rights: {
-      hxorder: power.includes('hxorder'),
-      seedata: power.includes('seedata'),
-      addsal: power.includes('addsal'),
+      hxorder: rights.includes('hxorder'),
+      seedata: rights.includes('seedata'),
+      addsal: rights.includes('addsal'),
     },
   }
 }

@@ -16,7 +16,7 @@ export interface Basis {
   /** The few of its facts that count, as they stand on the page. */
   facts: () => unknown
   /** Once it has been read: why the request should not leave all the same. */
-  objection?: () => string
+  raiseObjection?: () => string
   /** Once it has been read: what the page could not tell, for the person to decide now. */
   question?: () => string
 }
@@ -75,7 +75,7 @@ export class Decision {
     if (!isStillHe()) return false
     const hasGone = Boolean(page && !page.isTop())
     const isStill = isRead && !(isWaiting && hasGone) && textOf(basis.facts()) === this.seen
-    const objection = isStill && basis.objection?.()
+    const objection = isStill && basis.raiseObjection?.()
     if (isStill && !objection) return this.isWanted()
     if (isRead === null) showToast('已取消，没有提交')
     else if (!hasGone && isRead) showError(objection || CHANGED)

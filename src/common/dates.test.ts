@@ -8,7 +8,6 @@ import {
   shopMidnight,
   shopTime,
   toMilliseconds,
-  toUnixTimeStamp,
 } from './dates'
 
 afterEach(() => vi.useRealTimers())
@@ -38,7 +37,6 @@ test('stamps and texts name the same moment', () => {
     toMilliseconds(day / 1000),
     toMilliseconds('x'),
   ]).toEqual([day, day, day, 0])
-  expect(toUnixTimeStamp(noon)).toBe(noon / 1000)
   expect(nightsBetween('2026-12-31', '2027/01/02')).toBe(2)
 })
 

@@ -54,8 +54,6 @@ export const shopMidnight = (day: unknown) => {
 export const nightsBetween = (start: unknown, end: unknown) =>
   Math.round((toMilliseconds(end) - toMilliseconds(start)) / DAY)
 
-export const toUnixTimeStamp = (stamp: unknown) => Math.floor(toTimeStamp(stamp) / 1000)
-
 export interface DateStyle {
   format?: string
   fallback?: string

@@ -126,7 +126,8 @@ export class Edits<Stored extends object, Form extends object> {
   /** `facts`: what else would change his mind. */
   outcome(name: string, guess: string, facts: Basis['facts'] = () => '') {
     const { record, faultOf = () => '' } = this.editing
-    const isSaved = () => {
+    /** What has been read since belongs to the form from then on. */
+    const confirmSave = () => {
       const { stored, now, form } = this.merge()
       // What has not come by now is a colleague's.
       this.sent = undefined
@@ -134,14 +135,14 @@ export class Edits<Stored extends object, Form extends object> {
       return isAlike(form, now)
     }
     /** Where both edits don't go together, the form shows what has come of them. */
-    const objection = () => {
+    const raiseObjection = () => {
       let news = ''
       const { stored, now, form } = this.merge(() => (news = CHANGED))
       if (faultOf(form) !== faultOf(now)) news ||= faultOf(form)
       if (news) this.begin(stored, form)
       return news
     }
-    return { matter: { name, guess, record, isSaved }, basis: { record, facts, objection } }
+    return { matter: { name, guess, record, confirmSave }, basis: { record, facts, raiseObjection } }
   }
 
   /** After a save where the page stays open, unless its reading has holes. */

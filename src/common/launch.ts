@@ -134,7 +134,7 @@ const HEAD_START = 1000
 const askForSettings = async () => {
   store.dispatch('getAppSetting')
   store.dispatch('getTheme')
-  await Promise.race([topPage()?.uncovered(), pause(HEAD_START)])
+  await Promise.race([topPage()?.afterLoading(), pause(HEAD_START)])
   await frameShown()
   store.dispatch('getTabBarData')
   store.dispatch('getShareSetting')

@@ -61,8 +61,8 @@ export interface Matter {
   record?: Shown
   /** As the record stands now, the tapped button is gone for good; nothing where it has holes. */
   isOver?: () => boolean | undefined
-  /** For a form: as the record stands now, it holds what was typed. */
-  isSaved?: () => boolean
+  /** For a form, once its record has been read: takes over what stands there, and tells whether that was typed. */
+  confirmSave?: () => boolean
   /** Money or points: nobody gives them twice without being asked. */
   isCostly?: boolean
   /** Goods and cards: whoever pays for them once more may well want more of them. */
@@ -233,13 +233,13 @@ export class Attempt {
   async lose(isSeen: boolean) {
     this.doubt()
     if (!this.isOfHolder()) return
-    const { isCostly, isOver, isSaved } = this.matter
+    const { isCostly, isOver, confirmSave } = this.matter
     const record = isSeen && this.matter.record
     const isRead = record && (await readAgain(record))
     if (isRead && (!isCostly || isOver?.())) {
       this.become()
-      if (isSaved?.()) showToast(SAVED_AFTER_LOSS, { icon: 'success' })
-      else showToast(isSaved ? NOT_SAVED : UPDATED_AFTER_LOSS)
+      if (confirmSave?.()) showToast(SAVED_AFTER_LOSS, { icon: 'success' })
+      else showToast(confirmSave ? NOT_SAVED : UPDATED_AFTER_LOSS)
     } else if (record && !isCostly) showToast('没有收到结果，请稍后再核对')
     else tellOfLoss(this.matter)
   }
@@ -388,7 +388,7 @@ const isWanted = (entry: Entry, matter: Matter) => {
  */
 const mayFollow = async (entry: Entry, matter: Matter) => {
   const { state, time, isCostly } = entry
-  const { record, isSaved } = matter
+  const { record, confirmSave } = matter
   const age = Date.now() - time
   const key = keyOf(entry)
   if (state === 'sent' && (tries.get(key)?.isPreparing || (tries.has(key) && age < LONGEST_ANSWER)))
@@ -398,7 +398,7 @@ const mayFollow = async (entry: Entry, matter: Matter) => {
   if (isCostly && !matter.isCostly && !matter.isCancelling) return true
   const isDoubt = state !== 'done' && (isCostly || !record)
   // A form is saved on top of what stands there then.
-  if (!isDoubt && (!record || isSaved || record.askedAt >= time)) return true
+  if (!isDoubt && (!record || confirmSave || record.askedAt >= time)) return true
   const isRead = record && (await readAgain(record, isDoubt && isCostly ? matter.check : undefined))
   if (isRead && (!isDoubt || matter.isOver?.())) {
     write(key)

@@ -241,9 +241,7 @@ export const get = <Data = unknown>(route: string, ...rest: Callbacks<Data>) =>
 export const post = <Data = unknown>(route: string, ...rest: Callbacks<Data>) =>
   weRequest<Data>('POST', route, ...rest)
 
-/** What a promise form rejects with: the body, the raw answer soon after another network error, or nothing. */
-export type Rejection = Answer | RawAnswer | undefined
-
+/** Rejects with the body, with the raw answer soon after another network error, or with nothing. */
 const promised = <Data>(method: 'GET' | 'POST', route: string, params?: Params, options?: SendOptions) =>
   new Promise<Answer<Data>>((resolve, reject) => {
     const end = (report: RawAnswer | TransportFailure) => {

@@ -126,7 +126,10 @@ export const showToast = (
   toastTimer = window.setTimeout(hideToast, duration)
 }
 
-/** The loading indicator; `mask` holds back every tap until it is hidden. */
+/**
+ * The loading indicator; `mask` holds back every tap. Any answer of the back end hides it: what somebody sends is covered
+ * by `coverPage`.
+ */
 export const showLoadingIndicator = (title = '', { mask = false } = {}) => {
   layers.loading = { title, mask }
 }

@@ -111,12 +111,12 @@ export class OpenPage {
       background: entry?.background ?? '',
       reachBottom: entry?.reachBottom ?? 50,
       refreshing: false,
-      /** How many loading covers lie over the page: nothing else needs to turn then. */
-      covers: 0,
+      /** How many loading screens lie over the page: nothing else needs to turn then. */
+      loaders: 0,
       /** No way back: the back key leaves the app. */
       quit: entry?.quit ?? false,
       /** Another page lies over it and has come to rest. */
-      covered: false,
+      buried: false,
     })
   }
 
@@ -205,14 +205,14 @@ export class OpenPage {
     this.window.barText = ownText
   }
 
-  /** Fulfilled once no loading cover lies over the page. */
-  uncovered() {
+  /** Fulfilled once no loading screen lies over the page. */
+  afterLoading() {
     return new Promise<void>((resolve) => {
-      if (!this.window.covers) return resolve()
+      if (!this.window.loaders) return resolve()
       const stop = watch(
-        () => this.window.covers,
-        (covers) => {
-          if (covers) return
+        () => this.window.loaders,
+        (loaders) => {
+          if (loaders) return
           stop()
           resolve()
         },
@@ -349,7 +349,7 @@ const settle = (closed: OpenPage[] = []) => {
   // What a closed page was waiting for holds back no other.
   if (removed.length) hideLoadingIndicator()
   for (const page of removed) page.close()
-  if (top) top.window.covered = false
+  if (top) top.window.buried = false
   if (top === shown) return
   shown?.forgetTap()
   if (shown && !shown.closed && isInFront()) shown.run('hide')
@@ -501,7 +501,7 @@ const replaceTop = (page: OpenPage, { holds, withBelow }: Replacement = {}) => {
   // Whoever has to log in before he can choose still does so for the page that asked.
   if (before) [page.answer, before.answer] = [before.answer, undefined]
   if (holds) page.held = removed.shift()
-  if (page.held) page.held.window.covered = true
+  if (page.held) page.held.window.buried = true
   settle(removed)
   travel(1 - count)
   write(page.url, false)

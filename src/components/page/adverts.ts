@@ -15,7 +15,8 @@ export const advertDecision = (
 ): 'show' | 'hide' | 'ask' => {
   const isOpen = isSame(params.open, 1)
   const status = !hasUser && isOpen ? '1' : String(params.status)
-  const hasEnded = !isSame(params.type, 1) && isSame(params.pattern, 2) && moment > toNumber(params.overtime)
+  const end = toNumber(params.overtime)
+  const hasEnded = !isSame(params.type, 1) && isSame(params.pattern, 2) && end > 0 && moment > end
   if (hasEnded || !isOpen) return 'hide'
   if (status === '1') return wasShown ? 'hide' : 'show'
   if (status === '2') return 'show'

@@ -62,6 +62,7 @@ test.each([
   [{ open: 1, status: '3', rate: 30 }, {}, 'ask'],
   [{ open: 1, status: '3', rate: 0 }, {}, 'hide'],
   [{ open: 1, status: '2', type: 2, pattern: 2, overtime: 99 }, {}, 'hide'],
+  [{ open: 1, status: '2', type: 2, pattern: 2, overtime: '0' }, {}, 'show'],
   [{ open: 1, status: '2', type: 1, pattern: 2, overtime: 99 }, {}, 'show'],
 ])('an opening advert %j with %j: %s', (params, state, decision) => {
   expect(advertDecision(params, { hasUser: true, wasShown: false, moment: 100, ...state })).toBe(decision)

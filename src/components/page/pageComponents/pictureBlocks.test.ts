@@ -60,7 +60,7 @@ test('adverts come one after another; one that has ended or shows nothing gives 
     { type: '1', thumb: 'first' },
     ended,
     { type: '1', thumb: '' },
-    { type: '1', thumb: 'last' },
+    { type: '2', pattern: '2', thumb: 'last', overtime: '0' },
   ]
   const blocks = adverts.map((params, itemIndex) =>
     mount(DiyAdvert, { global, props: { itemIndex, params } }),

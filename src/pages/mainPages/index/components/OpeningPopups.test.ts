@@ -39,10 +39,12 @@ test.each([
   [null, {}, 'advert'],
   ['refused', {}, 'nothing'],
   [[term(1)], { helpbtn: '1' }, 'nothing'],
-  // The agreement doesn't open for a number, so it holds nothing back.
+  // The agreement doesn't open for these, so it holds nothing back.
   [[term(1)], { helpbtn: 1 }, '送你进店礼包'],
-])('coupons %j with %j open: %s', async (coupons, setting, opened) => {
-  store.commit('userInfo', { user_id: 1, is_read: -1 })
+  [[term(1)], { helpbtn: '1' }, '送你进店礼包', 0],
+  [[term(1)], { helpbtn: '1' }, '送你进店礼包', '-1'],
+])('coupons %j with %j open: %s', async (coupons, setting, opened, is_read: unknown = -1) => {
+  store.commit('userInfo', { user_id: 1, is_read })
   store.commit('setAppSetting', setting)
   if (coupons === 'refused') answer.mockRejectedValueOnce({ code: 0 })
   else answer.mockResolvedValueOnce(coupons as never)

@@ -306,3 +306,37 @@ test('every link of the composed pages leads to a page', () => {
   expect(links.length).toBeGreaterThan(20)
   expect(links.filter((link) => !isOpen(link))).toEqual([])
 })
+
+test('each part of a gift package has a code that only its merchant takes', () => {
+  const { read } = buy({ goods_id: '121', actual_pay_price: '99.00' })
+  const { vercode = [], gift_business: givers } = read()
+  expect(vercode.map(({ bus_ids: ids }) => ids)).toEqual([[2], [1]])
+  expect(givers?.map(({ id, goods_name }) => `${id} ${goods_name}`)).toEqual([
+    expect.stringContaining('1 青禾小馆'),
+    expect.stringContaining('2 山茶与海'),
+  ])
+  const [{ code, vercode_id }] = vercode
+  const look = (bus_id: string) => ask('merchant.index/codeDetail', { code: String(code), bus_id })
+  expect(look('1')).toBe(1)
+  expect(look('2')).toMatchObject({ vercode: [{ vercode_id }] })
+  ask('merchant.index/checkCode', { vercode_id: String(vercode_id), bus_id: '2' })
+  expect(read().vercode?.map(({ check_status: state }) => state)).toEqual([0, 1])
+})
+
+test('what a newcomer may buy once is refused the second time', () => {
+  const order = { goods_id: '124', actual_pay_price: '1.00' }
+  const rest = () => ask<GoodsAnswer>('goods/detail', order).detail?.surplus_quantity
+  expect(rest()).toBe(1)
+  const { order_id } = buy(order)
+  expect([Number(order_id) > 0, rest()]).toEqual([true, 0])
+  const again = { token, pay_type: 'balance', remark: 'again', ...order }
+  expect(backend('order/buyNow', { isPost: true, params: again })).toMatchObject({
+    code: 0,
+    msg: '购买数量已达上限',
+  })
+})
+
+test.each(['杭', 'hangzhou', 'Hang Zhou', 'hz'])('the city search finds 杭州 by "%s"', (keyword) => {
+  const { citylist } = ask<{ citylist: { name: string }[] }>('agent.index/cityList', { keyword })
+  expect(citylist.map(({ name }) => name)).toContain('杭州')
+})

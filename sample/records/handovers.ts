@@ -1,6 +1,7 @@
 import { DAY, dayOf } from '../clock.ts'
 import { cents } from '../prices.ts'
 import type { Shop } from '../shop.ts'
+import { codesAt } from './giftCodes.ts'
 import { paidFor, type Code, type Handover, type Order } from './orders.ts'
 
 /** Something that a merchant has given a buyer: against codes, or because he came to fetch it. */
@@ -16,9 +17,9 @@ export interface Use {
 }
 
 /** Codes of an order that were used together count as one use. */
-const byCode = (order: Order) => {
+const byCode = (order: Order, busId: number) => {
   const uses = new Map<number, Code[]>()
-  for (const code of order.codes) {
+  for (const code of codesAt(order, busId)) {
     const { check_status: state, check_time: time } = code
     if (state === 1) uses.set(time, [...(uses.get(time) ?? []), code])
   }
@@ -30,16 +31,17 @@ const byCode = (order: Order) => {
   }))
 }
 
-const fetched = ({ express_type, received: time, lines, by, pay_price }: Order) =>
-  express_type === 2 && time ? [{ time, by, count: lines[0].count, money: cents(pay_price) }] : []
+const fetched = ({ express_type, received: time, lines, by, pay_price }: Order, busId: number) =>
+  express_type === 2 && time && lines[0].bus_id === busId
+    ? [{ time, by, count: lines[0].count, money: cents(pay_price) }]
+    : []
 
 /** The newest first. */
 export const handovers = ({ orders, businesses }: Shop, busId: number, kind: 'codes' | 'pickUps'): Use[] => {
   const main = businesses.find(({ id }) => id === busId)?.store[0]
   return orders
-    .filter(({ lines }) => lines[0]?.bus_id === busId)
     .flatMap((order) =>
-      (kind === 'codes' ? byCode : fetched)(order).map((use) => ({
+      (kind === 'codes' ? byCode : fetched)(order, busId).map((use) => ({
         ...use,
         order,
         store_id: use.by?.store_id || (order.store?.id ?? main?.id ?? 0),

@@ -1,10 +1,10 @@
 import { DAY, dayOf, dayText, HOUR, MINUTE, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { cents, feesOf, money } from '../prices.ts'
-import { qrCode } from '../qrCodes.ts'
 import type { Shop } from '../shop.ts'
 import { activityCards } from './activityCards.ts'
 import { createUserCoupon } from './coupons.ts'
+import { codesFor } from './giftCodes.ts'
 import { openGroup } from './groups.ts'
 import { arrivalOf, createCommunityOrder } from './communityOrders.ts'
 import { leaders } from './leaders.ts'
@@ -146,8 +146,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   const withGifts = bought(121, 1, {
     express_type: 3,
     ...ago(6 * DAY),
-    codes: [createCode(), createCode()],
-    more: { gift_business: [1, 0].map((place) => ({ ...shop.businesses[place], logo: undefined })) },
+    codes: codesFor(shop, [lineOf(find(121), undefined, 1)]),
   })
   const numbers = bought(20, 4, {
     express_type: 4,
@@ -206,22 +205,11 @@ export const createOrderHistory = (shop: Shop): Order[] => {
     shipped: now() - 40 * MINUTE,
     address: home,
   })
-  const ticketCodes = ['6201 7745 18', '6201 7745 19'].map((code) => ({ code, path: qrCode(code) }))
   const tickets = bought(9, 2, {
     express_type: 3,
     ...ago(8 * HOUR),
-    more: {
-      ticket: {
-        ticket_type: 3,
-        travel_date: dayText(now() + 3 * DAY),
-        all: ticketCodes,
-        ticket_refund_status: 1,
-        ticket_order_id: 'T20261222',
-      },
-      app_state_text: '待出行',
-      app_show_button: [{ event: 'navigateMiniProgram', text: '查看电子票', value: 1 }],
-    },
-    row: { goods: { is_calendar_price: 1 } },
+    codes: [createCode(), createCode()],
+    more: { reserve_date: dayText(now() + 3 * DAY), real_name: nickName },
   })
   const stay = bought(7, 1, {
     express_type: 3,

@@ -41,6 +41,10 @@ export interface Code {
   /** 1: the buyer wants its money back. */
   is_refund?: 0 | 1
   by?: Handover
+  /** Of a part of a gift package: who gives it, what it is, and its price in cents when bought alone. */
+  bus_ids?: number[]
+  gift_title?: string
+  worth?: number
 }
 
 export interface Order {
@@ -140,6 +144,20 @@ export const createOrder = (given: Partial<Order> = {}): Order => {
   }
 }
 
+/** Pieces that this person may still buy of goods that are limited. */
+export const stillAllowed = (
+  { shop, user }: Pick<Call, 'shop' | 'user'>,
+  goodsId: unknown,
+  most: unknown,
+  isMeant = (_order: Order) => true,
+) => {
+  const lines = shop.orders
+    .filter((order) => order.user_id === user?.user_id && !order.closed && isMeant(order))
+    .flatMap((order) => order.lines)
+    .filter((line) => line.goods_id === Number(goodsId))
+  return Math.max(0, Number(most) - lines.reduce((sum, { count }) => sum + count, 0))
+}
+
 /** In cents, before anything is added or taken off. */
 export const totalOf = (lines: OrderLine[]) =>
   lines.reduce((sum, { price, count }) => sum + cents(price) * count, 0)
@@ -155,7 +173,7 @@ export const lineShares = ({ lines, pay_price }: Order) =>
 export const paidFor = ({ codes, pay_price }: Order, chosen: Code[]) =>
   partsOf(
     cents(pay_price),
-    codes.map(() => 1),
+    codes.map(({ worth = 1 }) => worth),
   ).reduce((sum, part, place) => sum + (chosen.includes(codes[place]) ? part : 0), 0)
 
 /** In cents, what has been paid and not been given back. */

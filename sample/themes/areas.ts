@@ -16,15 +16,28 @@ const [HERE] = AREAS
 /** Where everybody is. */
 const [CITY, DISTRICT] = ['杭州市', '西湖区']
 
-/** Sorted by letter; a sign in front of the name tells the letter. */
-const NAMES =
-  'A安庆 A安阳 B北京 B保定 B蚌埠 C成都 C重庆 C长沙 C常州 C长春 D大连 D东莞 D大理 F福州 F佛山 G广州 G贵阳 G桂林 H杭州 H合肥 H湖州 H哈尔滨 H海口 J嘉兴 J金华 J济南 J景德镇 K昆明 K开封 L兰州 L丽水 L洛阳 L拉萨 M绵阳 N宁波 N南京 N南昌 N南通 N南宁 Q青岛 Q泉州 Q衢州 S上海 S苏州 S绍兴 S深圳 S沈阳 S三亚 T台州 T天津 T太原 W温州 W无锡 W武汉 W乌鲁木齐 X西安 X厦门 X徐州 X西宁 Y扬州 Y宜昌 Y银川 Y黔东南苗族侗族自治州 Z舟山 Z郑州 Z珠海'
+/** By letter, each with its pinyin in front. */
+const NAMES = `
+  an'qing安庆 an'yang安阳 bei'jing北京 bao'ding保定 beng'bu蚌埠 cheng'du成都 chong'qing重庆
+  chang'sha长沙 chang'zhou常州 chang'chun长春 da'lian大连 dong'guan东莞 da'li大理 fu'zhou福州
+  fo'shan佛山 guang'zhou广州 gui'yang贵阳 gui'lin桂林 hang'zhou杭州 he'fei合肥 hu'zhou湖州
+  ha'er'bin哈尔滨 hai'kou海口 jia'xing嘉兴 jin'hua金华 ji'nan济南 jing'de'zhen景德镇 kun'ming昆明
+  kai'feng开封 lan'zhou兰州 li'shui丽水 luo'yang洛阳 la'sa拉萨 mian'yang绵阳 ning'bo宁波 nan'jing南京
+  nan'chang南昌 nan'tong南通 nan'ning南宁 qian'dong'nan黔东南苗族侗族自治州 qing'dao青岛 quan'zhou泉州
+  qu'zhou衢州 shang'hai上海 su'zhou苏州 shao'xing绍兴 shen'zhen深圳 shen'yang沈阳 san'ya三亚
+  tai'zhou台州 tian'jin天津 tai'yuan太原 wen'zhou温州 wu'xi无锡 wu'han武汉 wu'lu'mu'qi乌鲁木齐 xi'an西安
+  xia'men厦门 xu'zhou徐州 xi'ning西宁 yang'zhou扬州 yi'chang宜昌 yin'chuan银川 zhou'shan舟山
+  zheng'zhou郑州 zhu'hai珠海`
 
-const CITIES = NAMES.split(' ').map((text, index) => {
-  const name = text.slice(1)
-  const area = AREAS.find(({ areaname }) => areaname === name)
-  return { letter: text[0], city: { id: area?.city ?? 900000 + index, name, agent_id: area?.aid ?? null } }
-})
+const CITIES = NAMES.trim()
+  .split(/\s+/)
+  .map((text, index) => {
+    const [, spelling, name] = /^([a-z']+)(.+)$/.exec(text)!
+    const area = AREAS.find(({ areaname }) => areaname === name)
+    const city = { id: area?.city ?? 900000 + index, name, agent_id: area?.aid ?? null }
+    const initials = spelling.replace(/(?<=[a-z])[a-z]+/g, '').replaceAll("'", '')
+    return { letter: text[0].toUpperCase(), pinyin: spelling.replaceAll("'", ''), initials, city }
+  })
 
 const byLetter = () => {
   const letters: Record<string, object[]> = {}
@@ -32,8 +45,13 @@ const byLetter = () => {
   return letters
 }
 
-const find = (word: string) =>
-  CITIES.filter(({ letter, city }) => city.name.includes(word) || letter === word.toUpperCase())
+const find = (word: string) => {
+  const typed = word.toLowerCase().replace(/[\s']/g, '')
+  return CITIES.filter(
+    ({ pinyin, initials, city }) =>
+      city.name.includes(word) || pinyin.startsWith(typed) || initials.startsWith(typed),
+  )
+}
 
 /** What another city's agent sells; nothing for the city at home. */
 export const areaHome = (aid: string, shop: Shop): Layout | undefined => {

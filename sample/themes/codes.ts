@@ -1,4 +1,5 @@
 import { now, timeText } from '../clock.ts'
+import { codesAt } from '../records/giftCodes.ts'
 import { keptPart, sortedCodes, type Code, type Handover, type Order } from '../records/orders.ts'
 import { findParking, moveCar, parkingRecord, type Parking } from '../records/parking.ts'
 import { prizes } from '../records/prizes.ts'
@@ -13,10 +14,16 @@ const businessOf = ({ shop }: Pick<Call, 'shop'>, id: number) => shop.businesses
 /** Not while its buyer asks for his money back. */
 const isUsable = ({ check_status: state, is_refund: asked }: Code) => state === 0 && !asked
 
+/** Who takes a code: whoever has sold it, or gives this part of a package. */
+const merchantOf = ({ codes, lines }: Order, text?: string) =>
+  codes.find(({ code }) => code === text)?.bus_ids?.[0] ?? lines[0].bus_id
+
 /** Codes to collect goods belong to the whole order. */
-const codesOf = (order: Order) =>
+const codesOf = (order: Order, busId: number) =>
   order.express_type === 3
-    ? order.codes.filter(isUsable).map(({ vercode_id, code }) => ({ vercode_id, code }))
+    ? codesAt(order, busId)
+        .filter(isUsable)
+        .map(({ vercode_id, code }) => ({ vercode_id, code }))
     : [{ vercode_id: order.order_id, code: `T${order.order_id}` }]
 
 /** People see their own orders; who works for a merchant sees those of his house, and what stands behind any code. */
@@ -99,7 +106,8 @@ const needClerk = (call: Call) => {
       listOf(pickUps).includes(String(one.order_id)) ||
       one.codes.some(({ vercode_id: id }) => listOf(codes).includes(String(id))),
   )
-  const post = needPost(call, String(order?.lines[0].bus_id ?? ''))
+  const code = order?.codes.find(({ vercode_id: id }) => listOf(codes).includes(String(id)))?.code
+  const post = needPost(call, String((order && merchantOf(order, code)) ?? ''))
   if (!post.power.includes('hxorder')) throw new Refusal('您没有核销权限')
   return post
 }
@@ -126,7 +134,7 @@ export default {
       const parking = findParking(call, call.params.code)
       if (parking) return codeOfParking(call, parking)
       const order = findOrder(call)
-      const business = businessOf(call, order.lines[0].bus_id)
+      const business = businessOf(call, merchantOf(order, call.params.code))
       if (call.params.bus_id && String(business?.id) !== call.params.bus_id) return 1
       const kept = order.lines.filter((line) => keptPart(order, line) > 0)
       const goods = kept.map((line) => ({
@@ -138,7 +146,7 @@ export default {
         mobile: order.buyer.phone,
       }))
       return {
-        vercode: codesOf(order),
+        vercode: codesOf(order, Number(business?.id)),
         express_type: order.express_type,
         order_id: order.order_id,
         goods,

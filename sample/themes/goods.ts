@@ -10,6 +10,7 @@ import { offeredTo, takeCoupon } from '../records/coupons.ts'
 import { helpedBy } from '../records/freeBill.ts'
 import { reviewMemory } from '../records/reviews.ts'
 import type { Store } from '../records/businesses.ts'
+import { stillAllowed } from '../records/orders.ts'
 import { levelOf, rewardFor } from '../records/dealers.ts'
 import { memberPrice } from '../records/membership.ts'
 import { distanceTo, sellersOf } from '../records/places.ts'
@@ -106,6 +107,7 @@ const detailOf = (call: Call) => {
   const detail = {
     ...current,
     sku: current.sku.map((sku) => ({ ...sku, member_price: memberPrice(listing, sku.goods_price) })),
+    surplus_quantity: stillAllowed(call, goods.goods_id, goods.limit_num),
     is_member: call.user?.is_member ?? 0,
     user_is_member: call.user?.is_member ?? 0,
     content: `${goods.content || `<p>${goods.selling_point}</p>`}${goods.image.map(({ file_path: path }) => `<img src="${path}">`).join('')}`,

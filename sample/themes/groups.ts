@@ -3,12 +3,13 @@ import { currentGoods } from '../prices.ts'
 import { findListing } from '../records/goods.ts'
 import { groups, missingOf, openGroup, openGroups, stateOf, type Group } from '../records/groups.ts'
 import { groupGoods, ownGroupsPage } from '../records/layouts.ts'
-import type { Order } from '../records/orders.ts'
+import { stillAllowed, type Order } from '../records/orders.ts'
 import { menuEntry } from '../records/userMenu.ts'
 import type { Shop } from '../shop.ts'
 import { needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 
 const IN_GROUP = 2
+const isInGroup = ({ order_type: kind }: Order) => kind === IN_GROUP
 const SHOWN = 2
 
 const findGroup = ({ shop, params }: Call) => {
@@ -21,15 +22,6 @@ const findGroup = ({ shop, params }: Call) => {
 }
 
 const STATES = { waiting: 0, complete: 1, failed: 2 }
-
-/** Pieces that this person may still buy together with others. */
-const stillAllowed = ({ shop, user }: Call, goods_id: number, most: unknown) => {
-  const lines = shop.orders
-    .filter((order) => order.user_id === user?.user_id && order.order_type === IN_GROUP && !order.closed)
-    .flatMap((order) => order.lines)
-    .filter((line) => line.goods_id === goods_id)
-  return Math.max(0, Number(most) - lines.reduce((sum, { count }) => sum + count, 0))
-}
 
 const groupDetail = (call: Call) => {
   needUser(call)
@@ -54,7 +46,7 @@ const groupDetail = (call: Call) => {
       groups_id: goods.group_id,
       groups_group_id: group.id,
       is_limit: activity.is_limit,
-      limit_num: stillAllowed(call, group.goods_id, activity.limit_num),
+      limit_num: stillAllowed(call, group.goods_id, activity.limit_num, isInGroup),
     },
     specData: more.specData ?? [],
     userData: [...free, ...seats.reverse()],
@@ -85,7 +77,7 @@ export default {
   compose(shop) {
     shop.userMenu.push(menuEntry(20, 'groups', '🧑‍🤝‍🧑', '我的拼团', ownGroupsPage))
     shop.onPaid.push((order) => {
-      if (order.order_type === IN_GROUP) enterGroup(shop, order)
+      if (isInGroup(order)) enterGroup(shop, order)
     })
   },
 } satisfies Theme

@@ -1,6 +1,7 @@
 import { dayText, MINUTE, now, timeText } from '../clock.ts'
 import { appointmentButtons, appointmentOf } from '../records/appointments.ts'
 import { BY_LEADER, pickupCode } from '../records/communityOrders.ts'
+import { giversOf } from '../records/giftCodes.ts'
 import { findListing } from '../records/goods.ts'
 import { groupOf, stateOf } from '../records/groups.ts'
 import { findLeader, leaderRecord } from '../records/leaders.ts'
@@ -191,6 +192,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
   const isPickUp = order.express_type === 2
   const leader = order.express_type === BY_LEADER && findLeader(shop, order.leader)
   const shares = lineShares(order)
+  const givers = giversOf(shop, order)
   return {
     order_id: order.order_id,
     order_no: order.order_no,
@@ -249,16 +251,17 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
         ...order.row?.goods,
       },
     })),
-    vercode_model: '1',
+    vercode_model: givers.length ? '2' : '1',
     vercode: sortedCodes(order).map((code) => ({
       is_refund: 0,
       ...code,
+      bus_info: givers.filter(({ id }) => code.bus_ids?.includes(id)),
       end_time: endOf(order),
       record: code.check_time
         ? { user: { name: clerkName(shop, code.by) }, name: clerkName(shop, code.by) }
         : null,
     })),
-    gift_business: [],
+    gift_business: givers,
     key:
       order.order_type === CARDS
         ? { data: cardsOf(order), kammi_explain: '<p>在山茶听书的“我的”里输入卡号和密码，月卡立即生效。</p>' }

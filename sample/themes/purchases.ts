@@ -2,6 +2,7 @@ import { DAY, dayOf, dayText, isWeekend, now } from '../clock.ts'
 import { cents, CITY_FEE, currentGoods, EXPRESS_FEE, feesOf, money, PACKING_FEE } from '../prices.ts'
 import { activityCards } from '../records/activityCards.ts'
 import { bargains, isRunning, priceOf } from '../records/bargains.ts'
+import { codesFor } from '../records/giftCodes.ts'
 import { findListing } from '../records/goods.ts'
 import { groupToJoin } from '../records/groups.ts'
 import { BY_LEADER } from '../records/communityOrders.ts'
@@ -13,7 +14,7 @@ import { Done, needUser, once, Refusal, type Call, type Routes, type Theme } fro
 import { askProvider, needSeenPrice } from '../payments.ts'
 import type { Listing } from '../records/goods.ts'
 import { couponsOf, cutOf, findCoupon, takes } from '../records/coupons.ts'
-import { createCode, createOrder, totalOf, type Order, type OrderLine } from '../records/orders.ts'
+import { createOrder, stillAllowed, totalOf, type Order, type OrderLine } from '../records/orders.ts'
 import { splitByMerchant } from '../records/paidCarts.ts'
 import { CLUB_CARD, memberCards, memberSaving } from '../records/membership.ts'
 import { comingNights, freeRooms } from '../records/hotels.ts'
@@ -291,7 +292,7 @@ const previewSingle = (call: Call) => {
         }),
       },
     ],
-    ...(goods.limit_buy === 10 && { max_buy_num: goods.surplus_quantity }),
+    ...(goods.limit_buy === 10 && { max_buy_num: stillAllowed(call, goods.goods_id, goods.limit_num) }),
     bus_id: line.bus_id,
     // A ticket that is asked for with its day is a stay of one day.
     is_reservation_many: goods.transport_type === 80 || call.params.travel_date_end ? 1 : '',
@@ -383,10 +384,8 @@ export const settle = ({ shop }: Pick<Call, 'shop'>, paid: Order, method: string
   const sent = paid.asked.goods_list ? decode<SentShop[]>(paid.asked.goods_list) : []
   const storeIds = sent.map(({ addressOrStore }) => addressOrStore)
   for (const order of splitByMerchant(shop, paid, storeIds)) {
-    const count = order.lines.reduce((sum, line) => sum + line.count, 0)
     if (order.order_type === CARDS) order.received = order.paid
-    if (order.express_type === 3 && !tableOfOrder(shop, order))
-      order.codes = Array.from({ length: count }, () => createCode())
+    if (order.express_type === 3 && !tableOfOrder(shop, order)) order.codes = codesFor(shop, order.lines)
     for (const line of order.lines) countSale(findListing({ shop }, line.goods_id), line)
     for (const listener of shop.onPaid) listener(order)
   }
@@ -510,6 +509,10 @@ const place = once((call) => {
   if (params.goods_list && !rows.length) throw new Refusal(CART_CHANGED, 2)
   if (params.groups_group_id) groupToJoin(shop, params.groups_group_id, user.user_id)
   if (lines.some((line) => isBookedUp(call, line))) throw new Refusal(BOOKED_UP)
+  for (const { goods_id, count } of lines) {
+    const { limit_buy: isLimited, limit_num: most } = findListing(call, goods_id).goods
+    if (isLimited === 10 && count > stillAllowed(call, goods_id, most)) throw new Refusal('购买数量已达上限')
+  }
   if (lines.some((line) => hasNoTickets(call, line))) throw new Refusal('所选日期没有余票，请更换日期')
   const isCard = lines.some(({ goods_id }) => findListing(call, goods_id).isCard)
   const isForNeighbours = params.cgp === '1' || lines.some(({ transport_type: type }) => type === 40)

@@ -9,7 +9,7 @@ import { Done, needUser, once, Refusal, type Call, type Theme } from '../theme.t
 const banner = (motifs: string, tone: number, text: string) =>
   picture(motifs, { width: 690, height: 260, tone, text, banner: true })
 
-const [BY_SHARING, READY, TAKEN] = [1, 2, 3]
+const [READY, TAKEN] = [2, 3]
 
 /** The order, and those that were paid together with it. */
 const paidOrders = ({ shop, params, user }: Call) =>
@@ -22,7 +22,7 @@ const rewardsOf = (call: Call) => {
   const points = paidOrders(call).reduce((sum, order) => sum + pointsFor(money(keptOf(order))), 0)
   const rewards = [
     ...(points ? [{ reward_type: POINTS, title: `${points} 积分`, result: READY }] : []),
-    { reward_type: COUPON, title: '下午茶折扣券', result: BY_SHARING },
+    { reward_type: COUPON, title: '下午茶折扣券', result: READY },
   ]
   const isTaken = (type: number) => takenRewards(call.shop).has(`${call.params.order_id}/${type}`)
   return rewards.map((one) => (isTaken(one.reward_type) ? { ...one, result: TAKEN } : one))

@@ -1,0 +1,32 @@
+import type { Shop } from '../shop.ts'
+import { cents } from '../prices.ts'
+import { findListing } from './goods.ts'
+import { createCode, type Code, type Order, type OrderLine } from './orders.ts'
+
+/** One for each piece; a gift package has one for each of its parts, which merchants of their own give. */
+export const codesFor = (shop: Shop, lines: OrderLine[]): Code[] =>
+  lines.flatMap(({ goods_id, count }) => {
+    const { gift = [] } = findListing({ shop }, goods_id).goods
+    const parts = gift.map(({ title = '', price, store_ids: stores = [] }) => ({
+      gift_title: title,
+      worth: cents(price),
+      bus_ids: shop.businesses
+        .filter(({ store }) => store.some(({ id }) => stores.map(Number).includes(id)))
+        .map(({ id }) => id),
+    }))
+    return Array.from({ length: count }, () => (parts.length ? parts : [{}])).flatMap((pieces) =>
+      pieces.map((part) => createCode(part)),
+    )
+  })
+
+/** The codes of an order that a merchant takes. */
+export const codesAt = ({ codes, lines }: Order, busId: number) =>
+  codes.filter(({ bus_ids: givers = [lines[0]?.bus_id] }) => givers.includes(busId))
+
+/** Those who give the parts of a package, as its order tells them; nobody for other orders. */
+export const giversOf = ({ businesses }: Shop, { codes }: Order) =>
+  businesses.flatMap(({ id, name, logo, store }) => {
+    const own = codes.find(({ bus_ids: givers }) => givers?.includes(id))
+    const stores = store.map((one) => ({ ...one, detailed_address: one.address }))
+    return own ? { id, name, logo: { file_path: logo }, goods_name: own.gift_title, store: stores } : []
+  })

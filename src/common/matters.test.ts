@@ -216,6 +216,64 @@ test.each([
   expect(await tap(bought)).toContain('上一次没有收到结果')
 })
 
+/** How the second payment ends, while nobody knows yet what has become of the first. */
+const SECOND_ENDS: Record<string, (second: Attempt) => unknown> = {
+  'is refused': (second) => second.refuse({ code: 0 }),
+  'is called off': (second) => (second.handOver(), second.end()),
+  'stays without an answer': (second) => second.doubt(),
+  'is undecided': (second) => second.handOver(),
+  'is paid': (second) => (second.handOver(), second.confirm()),
+  'is paid from the balance': (second) => second.succeed(true),
+}
+
+/** What is heard of the first one, before or after that. */
+const NEWS: [isBefore: boolean, tell: (first: Attempt) => unknown][] = [
+  [true, () => undefined],
+  [true, (first) => first.confirm(false)],
+  [false, (first) => first.confirm(false)],
+  [true, (first) => first.end(false)],
+  [false, (first) => first.end(false)],
+]
+
+/** What the next tap hears; "twice" and "told" stand for what was said of the first payment before. */
+test.each([
+  ['a bill', 'is refused', ['doubt', 'told free', 'paid', 'free', 'free']],
+  ['a bill', 'is called off', ['doubt', 'free', 'paid', 'free', 'free']],
+  ['a bill', 'stays without an answer', ['doubt', 'paid', 'paid', 'doubt', 'doubt']],
+  ['a bill', 'is undecided', ['doubt', 'paid', 'paid', 'doubt', 'doubt']],
+  ['a bill', 'is paid', ['free', 'twice free', 'twice free', 'free', 'free']],
+  ['a bill', 'is paid from the balance', ['free', 'twice free', 'twice free', 'free', 'free']],
+  // Until its record knows.
+  ['an order', 'is refused', ['doubt', 'told paid', 'paid', 'free', 'free']],
+  ['an order', 'is called off', ['doubt', 'paid', 'paid', 'free', 'free']],
+  ['an order', 'stays without an answer', ['doubt', 'paid', 'paid', 'doubt', 'doubt']],
+  ['an order', 'is undecided', ['doubt', 'paid', 'paid', 'doubt', 'doubt']],
+  ['an order', 'is paid', ['paid', 'twice paid', 'twice paid', 'paid', 'paid']],
+])('%s is paid for a second time, which %s', async (name, end, expected) => {
+  const costly = { name, isCostly: true, ...(name === 'a bill' && { isOver: undefined, record: undefined }) }
+  const heard: string[] = []
+  for (const [isBefore, tell] of NEWS) {
+    storage.remove('openMatters')
+    const first = new Attempt(matter(costly))
+    first.handOver()
+    later(301)
+    expect(await tap(costly, { confirm: false })).toBe(true)
+    const second = new Attempt(matter(costly))
+    if (isBefore) tell(first)
+    SECOND_ENDS[end](second)
+    if (!isBefore) tell(first)
+    const told = layers.modals.map(({ content = '' }) =>
+      content.includes('两次') ? 'twice ' : content === '上一次支付已经成功' ? 'told ' : '',
+    )
+    layers.modals.length = 0
+    later(301)
+    const next = String(await tap(costly))
+    const state = next.includes('没有收到结果') ? 'doubt' : next.includes('已经成功') ? 'paid' : 'free'
+    heard.push(told.join('') + state)
+  }
+  expect(heard).toEqual(expected)
+})
+
 test('whoever has logged in since hears nothing of what the one before has lost', async () => {
   const attempt = new Attempt(matter({ record: undefined, isCostly: true }))
   storage.set('user_id', 2)

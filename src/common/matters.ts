@@ -18,11 +18,11 @@ import { isRecord } from './values'
  * | that fails, so that nothing is sent | what it was before |
  * | a success while the person looks | `done` where a record shows it: what was read before doesn't; otherwise it ends |
  * | a success after he has gone on | `unclear` |
- * | a refusal | it ends; `unclear` if nobody was told, and the try before had no answer either |
+ * | a refusal | it ends, as when the provider calls it off; what costs nothing is open again only if nobody was told |
  * | no answer | `unclear` |
  * | the provider is asked for the money | `asked` |
  * | the provider has the money | `paid` until a record shows it; where none will it ends, or is `paid` until whoever has gone on is told |
- * | the provider has called it off | what it was, and as old, if the try before had no answer; a record ends that, but not `asked` |
+ * | the provider has called it off | what it was, and as old, if the try before had no answer; a record ends `unclear`, but nothing else |
  * | an order, parking order, coupon or distributor's application, asked for since, leaves nothing to pay | it ends |
  * | "去查看", where neither money nor points are at stake | it ends |
  * | a week, for what can be bought again a day | it ends |
@@ -105,13 +105,17 @@ const readAll = () =>
 const keyOf = ({ person, matter, isCostly }: Pick<Entry, 'person' | 'matter' | 'isCostly'>) =>
   [person, matter, isCostly].join()
 
-const find = (matter: string, isCostly: boolean) => {
-  const key = keyOf({ person: String(getUserId()), matter, isCostly })
-  return readAll().find((one) => keyOf(one) === key)
-}
-
 /** The last try of each matter, until it is clear; of those from before a restart nobody will hear any more. */
 const tries = new Map<string, Attempt>()
+
+const find = (matter: string, isCostly: boolean): Entry | undefined => {
+  const key = keyOf({ person: String(getUserId()), matter, isCostly })
+  const entry = readAll().find((one) => keyOf(one) === key)
+  // The last one has had no answer, but the one before has worked.
+  const isPaid = entry && entry.state !== 'sent' && tries.get(key)?.isPaidBefore
+  return isPaid ? { ...entry, state: 'paid' } : entry
+}
+
 /** When somebody wanted to try again who had been told that the first try may have worked. */
 const repeated = new Map<string, number>()
 
@@ -153,6 +157,8 @@ export class Attempt {
   isPaidBefore = false
   /** A later one has been paid while nobody knew what had come of this one. */
   private isPaidAgain = false
+  /** It has brought nothing, though a later one may have begun before that was known. */
+  private isVain = false
 
   constructor(
     private readonly matter: Matter,
@@ -198,10 +204,11 @@ export class Attempt {
   /** The back end has said why. Whoever has to log in again, or has gone, has heard nothing of the first try. */
   refuse(answer?: unknown) {
     const isHeard = this.isOfHolder() && !(isRecord(answer) && answer.code === -1)
-    if (this.isRepeated && !isHeard) return this.become('unclear', this.before?.time)
-    this.become()
+    // Once told, only money is asked about again.
+    this.giveWay(isHeard, !isHeard || Boolean(this.matter.isCostly && this.isOpenBefore()))
+    if (!isHeard) return
     if (this.isPaidBefore) showError(PAID_BEFORE)
-    else if (this.isRepeated) tellOfFirstTry(this.matter)
+    else if (this.isRepeated && !this.earlier?.isVain) tellOfFirstTry(this.matter)
   }
 
   /** What goes ahead of the request may take minutes: a film that uploads. */
@@ -263,14 +270,25 @@ export class Attempt {
     return isKnown
   }
 
-  /** The provider has called it off. Of money that he was asked for before, a record may not have heard yet. */
+  /** The provider has called it off. */
   end(isSeen = true) {
     this.made?.end(isSeen)
-    const { before, earlier, isPaidBefore } = this
-    if (isPaidBefore) return this.become(this.matter.isOver || !isSeen ? 'paid' : undefined)
-    const isOpen = this.isRepeated && (before?.state === 'asked' || !this.matter.isOver)
-    if (!isOpen) return this.become()
-    this.become(before?.state === 'asked' ? 'asked' : 'unclear', before?.time)
+    this.giveWay(isSeen, this.isOpenBefore())
+  }
+
+  /** Of money that the provider has, or was asked for, a record may not have heard yet. */
+  private isOpenBefore() {
+    const isUntold = this.matter.isOver?.() === undefined
+    return isUntold || ['asked', 'paid'].includes(this.before?.state ?? '')
+  }
+
+  /** It has brought nothing: the try before is what counts again. */
+  private giveWay(isHeard: boolean, isOpen: boolean) {
+    const { before, earlier, isPaidBefore, matter } = this
+    this.isVain = true
+    if (isPaidBefore) return this.become(matter.isOver || !isHeard ? 'paid' : undefined)
+    if (!before || !this.isRepeated || !isOpen || earlier?.isVain) return this.become()
+    this.become(before.state === 'sent' ? 'unclear' : before.state, before.time)
     // What is still heard of the money is about that one.
     if (earlier && tries.get(this.key) === this) tries.set(this.key, earlier)
   }
@@ -430,6 +448,12 @@ const offerLook = async (content: string, matter: Matter) => {
     confirmText: look ? '去查看' : '知道了',
   })
   if (confirm) lookAfter(matter)
+}
+
+/** The back end has refused before anything was sent again. It may only mean that the first try has worked. */
+export const hearRefusal = (matter: Matter) => {
+  const entry = find(matter.name, Boolean(matter.isCostly))
+  if (entry && repeated.delete(wishOf(entry, matter))) tellOfFirstTry(matter)
 }
 
 /** After an answer was lost: tells what may have been done, and leads there. */

@@ -45,6 +45,15 @@ test.each<[ParkingOrder, ParkingOrder['pay_price']]>([
   [{ pay_status: 20, pay_price: '9.00', total_price: '15.00' }, '9.00'],
   [{ pay_status: 10, pay_price: 0, total_price: '0.00' }, '0.00'],
   [{ pay_price: '', total_price: 0 }, undefined],
+  [
+    { pay_status: 10, pay_price: '0.00', total_price: '0.00', parking_fee: { total_price: '18.00' } },
+    '18.00',
+  ],
+  [{ pay_status: 20, leave_status: 1, pay_price: '9.00', parking_fee: { total_price: 6 } }, 6],
+  [
+    { pay_status: 20, status: 3, leave_status: 1, pay_price: '9.00', parking_fee: { total_price: 6 } },
+    '9.00',
+  ],
 ])('%o costs %s', (given, price) => {
   expect(priceOf(given)).toBe(price)
 })

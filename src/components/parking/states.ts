@@ -17,15 +17,18 @@ export const PARKING_STATES = ['取消', '已预约', '已入场', '已离场']
 /** "0.00" counts, the number 0 doesn't. */
 export const isStated = (amount: Numeric | undefined) => !isMissing(amount) && amount !== 0
 
-/** What has been paid; before that, what is to be paid, though "0.00" may stand as paid already. */
-export const priceOf = ({ pay_price: paid, total_price: total, pay_status: state }: ParkingOrder) => {
-  const isOwed = statusOf(state) !== 20 && !toNumber(paid) && toNumber(total) > 0
-  return (isOwed ? [total] : [paid, total]).find(isStated)
-}
-
 /** Paid for, and still there. */
 export const isToLeave = ({ pay_status: state, status }: ParkingOrder) =>
   statusOf(state) === 20 && !isSame(status, 3)
+
+/** What is owed, though "0.00" or an earlier payment may stand as paid already; where nothing is, what has been paid. */
+export const priceOf = (order: ParkingOrder) => {
+  const { pay_price: paid, total_price: total, parking_fee: fee, pay_status: state } = order
+  const owesRest = isToLeave(order) && (isSame(order.leave_status, 1) || offersPayment(order))
+  const isUnpaid = statusOf(state) !== 20 && !toNumber(paid)
+  const owed = owesRest ? [fee?.total_price] : isUnpaid ? [total, fee?.total_price] : []
+  return owed.find(toNumber) ?? [paid, total].find(isStated)
+}
 
 /** Hours for which a car that has come in pays nothing, while nothing is owed. */
 export const freeHours = (order: ParkingOrder) => {

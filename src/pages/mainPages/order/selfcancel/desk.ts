@@ -35,10 +35,7 @@ const amountsOf = ({ pay_price, total_price, parking_fee }: DeskOrder) => [
 ]
 
 /** What a parked car has paid, or still has to pay. */
-const feeOf = (order: DeskOrder) => {
-  const [, ...totals] = amountsOf(order)
-  return priceOf({ ...order, total_price: totals.find(toNumber) ?? totals.find(isStated) })
-}
+const feeOf = (order: DeskOrder) => priceOf(order) ?? amountsOf(order).find(isStated)
 
 export interface DeskForm {
   isBuyer: boolean

@@ -3,7 +3,7 @@ import { isOn, toNumber } from '@/common/values'
 import type { Line } from '@/components/content/LineList.vue'
 import { payMethod } from '@/components/order/states'
 import type { ParkingOrder } from '@/components/parking/api'
-import { isStated, momentText, slotOf } from '@/components/parking/states'
+import { isStated, momentText, priceOf, slotOf } from '@/components/parking/states'
 
 /** The operator's words. */
 export interface Words {
@@ -15,11 +15,11 @@ export interface Words {
 
 /** How the price came about; nothing where the back end doesn't say what a coupon did. */
 export const priceLines = (order: ParkingOrder, { currency, points, coupon }: Words): Line[] => {
-  const { total_price: total, pay_price: paid, integral_rebate_money: rebate, coupon_price: saved } = order
+  const { total_price: total, integral_rebate_money: rebate, coupon_price: saved } = order
   if (!isStated(saved)) return []
   const minus = (label: string, amount: typeof saved): Line[] =>
     toNumber(amount) > 0 ? [{ label: `${label}抵扣:`, value: `-${currency}${amount}` }] : []
-  const price = [total, paid].find(isStated) ?? 0
+  const price = toNumber(total) ? total : (priceOf(order) ?? 0)
   return [
     { label: '停车费用:', value: `${currency}${price}` },
     ...minus(points, rebate),

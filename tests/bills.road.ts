@@ -55,6 +55,18 @@ test('a line that is cut as he comes back from another app holds no payment up, 
   member.balance = String(before)
 })
 
+test('nothing is paid where nothing is typed, though the line was cut as he came back from another app', async () => {
+  const { page, see, cutConnection, mendConnection } = await openApp('pages/subPages/payOnline/index?id=1', {
+    user: member,
+  })
+  await see('立即买单')
+  await cutConnection()
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await page.waitForTimeout(700)
+  await mendConnection()
+  expect(await page.getByRole('button', { name: '立即买单' }).isDisabled()).toBe(true)
+})
+
 test('an amount that is typed on while the payment opens is not paid unseen', async () => {
   const road = await openApp('pages/subPages/payOnline/index?id=1', { user: member })
   const { page, see, tap } = road

@@ -70,7 +70,7 @@ test('a fee that the operator has changed is paid as it is now', async () => {
   await submit('9.90')
   await page.locator('[value=balance]').tap()
   await tap('确认支付')
-  await see('价格有变化')
+  await see('金额有变化')
   await tap('确定')
   await submit('19.90')
   await page.locator('[value=balance]').tap()

@@ -78,6 +78,24 @@ test('a live room is filed once though its payment is called off at first, and t
   await see('支付方式¥80.00')
 })
 
+test('a live room that has become dearer under the payment sheet is filed anew for what it costs now', async () => {
+  const road = await openApp(LIVE, { user: member })
+  const { page, see, tap } = road
+  await fillInLiveRoom(road)
+  await see('支付方式¥80.00')
+  await page.route(/getSomeInfo/, async (call) => {
+    const response = await call.fetch()
+    await call.fulfill({ response, body: (await response.text()).replace('50.00', '70.00') })
+  })
+  await tap('确认支付')
+  await see('金额有变化')
+  await tap('确定')
+  const filed = page.waitForRequest(/liveRoomApplySave/)
+  await tap('支付100.00元并提交申请')
+  await filed
+  await see('支付方式¥100.00')
+})
+
 test('goods keep their stores and categories while a picture is added whose upload fails at first', async () => {
   const { goods } = shop.goods.find((one) => one.goods.goods_id === 3) ?? shop.goods[0]
   const road = await openApp(`${GOODS}?bus_id=2&store_id=-1`, { user: member })

@@ -102,3 +102,19 @@ test('a coupon goes with an amount that is too small for it, and nobody has to r
   await tap('立即充值')
   await see('支付方式¥49.80')
 })
+
+test.each([
+  ['channel', /phoneBill\.Index\/index/, '"recharge_app":"shiguang"', '暂时不能充值'],
+  ['price', /calculationPayPrice/, /"pay_price":"[\d.]+"/, '暂时没有报价'],
+])('without a %s nobody pays nothing for his credit, and he hears why', async (_, record, stated, words) => {
+  const { page, see, tap, miss } = await openApp(TOP_UP, { user: member })
+  await page.route(record, async (call) => {
+    const response = await call.fetch()
+    await call.fulfill({ response, body: (await response.text()).replace(stated, '"nothing":""') })
+  })
+  await page.reload()
+  await page.getByPlaceholder('请输入手机号码').fill('13800138000')
+  await tap('立即充值')
+  await see(words)
+  await miss('支付方式')
+})

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { isRefusal } from '@/common/lostConnection'
+import type { Shown } from '@/common/matters'
 import { messageOf } from '@/common/messages'
 import { Newest, Readings } from '@/common/newest'
 
@@ -40,6 +41,19 @@ export class QuotedPrice<Choice, Quote> {
   refresh(value: Choice) {
     this.question = undefined
     return this.read(value).catch(() => undefined)
+  }
+
+  /** The price of what is chosen, for a `basis`. `also` reads what the choice is made from. */
+  shownFor(choice: () => Choice, also?: () => Promise<unknown>): Shown {
+    const shown = {
+      askedAt: 0,
+      refusal: '',
+      refresh: async () => {
+        await Promise.all([this.refresh(choice()), also?.()])
+        Object.assign(shown, { askedAt: this.askedAt, refusal: this.refusal })
+      },
+    }
+    return shown
   }
 
   /** It may be another one by now. */

@@ -45,7 +45,7 @@ const openSheet = async (
   const $page = new OpenPage('pages/subPages/order/detail')
   vi.spyOn($page, 'isTop').mockReturnValue(true)
   const sheet = mount(OrderPayPopups, {
-    props,
+    props: { basis: null, ...props },
     global: {
       stubs: { PopupView: { template: '<div><slot /></div>' }, PageLayer: true },
       mocks: { $page },
@@ -107,7 +107,7 @@ test('what the provider refuses is never called paid', async () => {
   const { sheet, answer, confirm } = await openSheet(ALL)
   provider.mockRejectedValue({ errMsg: 'requestPayment:fail cancel' })
   await confirm()
-  await answer({ order_id: 9, payment: {} })
+  await answer({ order_id: 9, payment: 'data' })
   expect(sheet.emitted('payFail')).toEqual([[{ errMsg: 'requestPayment:fail cancel' }]])
   expect(sheet.emitted('paySuccess')).toBeUndefined()
 })
@@ -118,7 +118,7 @@ test('a payment that the provider has not decided is neither paid nor failed, an
   provider.mockRejectedValue({ errMsg: 'requestPayment:fail 8000', isUndecided: true })
   await sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), { ...unpaidOrder().purchase, look })
   await confirm()
-  await answer({ order_id: 9, payment: {} })
+  await answer({ order_id: 9, payment: 'data' })
   expect([sheet.emitted('payFail'), sheet.emitted('paySuccess')]).toEqual([undefined, undefined])
   expect(layers.modals[0].content).toContain('以免重复支付')
   layers.modals[0].settle({ confirm: true, cancel: false })
@@ -290,7 +290,7 @@ test('what the provider has been paid for is not paid again, and is read until t
   provider.mockResolvedValue({ errMsg: 'requestPayment:ok' })
   await pay()
   await confirm()
-  await answer({ order_id: 9, payment: {} })
+  await answer({ order_id: 9, payment: 'data' })
   await vi.advanceTimersByTimeAsync(30_000)
   expect(record.reads).toBe(4)
   await pay()
@@ -328,7 +328,7 @@ test.each([
   provider.mockRejectedValue({ errMsg: 'no answer', isUndecided: true, later })
   await sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), purchase)
   await confirm()
-  await answer({ order_id: 9, payment: {} })
+  await answer({ order_id: 9, payment: 'data' })
   const matter = { ...purchase, isCostly: true }
   expect([layers.modals.length, isInDoubt(matter)]).toEqual([1, true])
   if (isRead) layers.modals[0].settle({ confirm: true, cancel: false })
@@ -397,7 +397,7 @@ test.each([
     await paying
     await flushPromises()
     await confirm()
-    await answer({ order_id: 9, payment: {} })
+    await answer({ order_id: 9, payment: 'data' })
     layers.modals[0]?.settle({ confirm: true, cancel: false })
   }
   expect([posted().length, isInDoubt(matter)]).toEqual([2, true])
@@ -412,6 +412,51 @@ test('an order that has become free is settled without its provider', async () =
   expect([sheet.emitted('paySuccess')?.length, provider.mock.calls]).toEqual([1, []])
 })
 
+test.each([
+  ['owed', '59.00', { status: 1 }, 'payFail'],
+  ['owed', '59.00', { status: 1, payment: [] }, 'payFail'],
+  ['no longer owed', '0.00', { status: 1, payment: {} }, 'paySuccess'],
+  ['no longer owed', '0.00', { payment: [] }, 'paySuccess'],
+])('without payment data, what is %s (¥%s), answered with %j: %s', async (_, price, data, event) => {
+  provider.mockClear()
+  const { sheet, answer, confirm } = await openSheet(ALL, { props: { price } })
+  await confirm()
+  await answer({ order_id: 9, ...data })
+  expect([sheet.emitted(event)?.length, provider.mock.calls]).toEqual([1, []])
+})
+
+test.each(['before', 'after'])(
+  'the first payment is known to have worked %s the second one stays without an answer',
+  async (when) => {
+    const matter = { name: 'a bill', guess: '' }
+    const { sheet, posted, answer, confirm } = await openSheet(ALL)
+    const pay = async () => {
+      const paying = sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), matter)
+      await flushPromises()
+      layers.modals[0]?.settle({ confirm: false, cancel: true })
+      await paying
+      await flushPromises()
+      await confirm()
+    }
+    let decide = () => {}
+    const later = new Promise((resolve) => (decide = () => resolve({ errMsg: 'ok' })))
+    provider.mockRejectedValueOnce({ errMsg: 'no answer', isUndecided: true, later })
+    await pay()
+    await answer({ order_id: 9, payment: 'data' })
+    layers.modals[0].settle({ confirm: true, cancel: false })
+    await pay()
+    const lose = () => {
+      const [, , , , end] = posted().at(-1) as Posted
+      if (end) end({ errMsg: 'request:fail' })
+    }
+    if (when === 'after') lose()
+    decide()
+    await flushPromises()
+    if (when === 'before') lose()
+    expect(layers.modals.map(({ content }) => content)).toEqual(['上一次支付已经成功'])
+  },
+)
+
 test('a payment that was called off at the provider can be made at once', async () => {
   const { purchase } = unpaidOrder()
   const { sheet, posted, answer, confirm } = await openSheet(ALL)
@@ -420,7 +465,7 @@ test('a payment that was called off at the provider can be made at once', async 
   for (const times of [1, 2]) {
     await pay()
     await confirm()
-    await answer({ order_id: 9, payment: {} })
+    await answer({ order_id: 9, payment: 'data' })
     expect([posted().length, layers.modals.length]).toEqual([times, 0])
   }
 })
@@ -432,13 +477,13 @@ test('a payment that never came back from the provider stays in doubt when the n
   provider.mockReturnValueOnce(new Promise((_, reject) => (fail = () => reject({ errMsg: 'fail' }))))
   await below.sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), purchase)
   await below.confirm()
-  await below.answer({ order_id: 9, payment: {} })
+  await below.answer({ order_id: 9, payment: 'data' })
 
   const above = await openSheet(ALL)
   provider.mockReturnValueOnce(new Promise(() => {}))
   await above.sheet.vm.pay(() => ({ pay_from: 'order', order_id: 10 }), { ...purchase, name: 'order 10' })
   await above.confirm()
-  await above.answer({ order_id: 10, payment: {} })
+  await above.answer({ order_id: 10, payment: 'data' })
   fail()
   await flushPromises()
   expect([below.sheet.emitted('payFail'), isInDoubt({ ...purchase, isCostly: true })]).toEqual([

@@ -37,11 +37,12 @@ export const toApplication = (
   anchor_wechat,
 })
 
-export const isPaidFor = (setting?: LiveSetting) => isSame(setting?.open_pay, 1)
-
-/** An anchor of the operator costs extra. */
-export const feeOf = (setting: LiveSetting, anchor: Numeric) =>
-  fromCents(toCents(setting.live_room_cost) + (isSame(anchor, 0) ? toCents(setting.live_actor_cost) : 0))
+/** Empty where it costs nothing; an anchor of the operator costs extra. */
+export const feeOf = (setting: LiveSetting = {}, anchor: Numeric) => {
+  const { open_pay, live_room_cost: room, live_actor_cost: actor } = setting
+  const fee = toCents(room) + (isSame(anchor, 0) ? toCents(actor) : 0)
+  return isSame(open_pay, 1) && fee > 0 ? fromCents(fee) : ''
+}
 
 const STATES: Record<string, string> = { 1: '通过', 2: '待审核', 3: '删除', 4: '驳回' }
 const PAYMENTS: Record<string, string> = { 10: '未付款', 20: '已付款', 30: '已退款' }

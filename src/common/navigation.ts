@@ -103,10 +103,19 @@ export const changeLink = async (url: string, onRefused?: OnRefused) => {
   }
 }
 
-/** Shops write several numbers into one line, and extensions with a word: "0571-88886666转8 / 13800000000". */
+/** "+86 (571) 8888-6666", "0571-88886666", "13800000000", "400-800-1234" or "*100#", maybe with an extension. */
+const PHONE =
+  /(?:\*[\d*]+#|\+\d[\d -]*(?:\(\d+\)[\d -]*)?|(?:\(\d{3,4}\) *|0\d{2,3}[ -]+)?(?:\d{7,}|\d{3,6}(?:[ -]\d{3,8}(?!\d)){0,2}))(?:\s*(?:转|ext\.?)\s*\d+)?/gi
+
+/** Shops write freely: "客服1：0571-88886666转8（9:00-21:00）或13800000000". The first whole number counts. */
 export const dialledNumber = (text: unknown) => {
-  const [first = ''] = String(text ?? '').match(/[^/|、，；;]*\d[^/|、，；;]*/) ?? []
-  return first.replace(/转|ext\.?/gi, ',').replace(/[^\d+*#,]/g, '')
+  const numbers =
+    String(text ?? '')
+      .normalize('NFKC')
+      .match(PHONE) ?? []
+  const isWhole = (number: string) => number.replace(/\D/g, '').length > 4
+  const number = numbers.find(isWhole) ?? numbers[0] ?? ''
+  return number.replace(/转|ext\.?/gi, ',').replace(/[^\d+*#,]/g, '')
 }
 
 export const callPhone = (number: unknown) => {

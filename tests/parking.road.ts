@@ -39,6 +39,7 @@ test('a driver who hears nothing of the reservation is led to it, and holds one 
   await see('请输入正确的车牌号')
   await tap('确定')
   for (const key of '8Y9') await page.getByRole('button', { name: key, exact: true }).tap()
+  await see('这里只支持七位车牌')
   await loseAnswer(page, /parking\.index\/book/)
   await next.evaluate(twice)
   await see('车位可能已经预约成功')

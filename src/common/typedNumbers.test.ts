@@ -1,9 +1,42 @@
 import { expect, test } from 'vitest'
-import { typed, type NumberKind } from './typedNumbers'
+import { pasted, typed, type NumberKind } from './typedNumbers'
 
 const none = (text: string): [string, string] => [text, '']
+const whole = (text: string): [string, string] => [text, text]
 
-const CASES: Record<NumberKind, [text: string, read: string][]> = {
+const TYPED: Record<NumberKind, [text: string, read: string][]> = {
+  amount: [
+    ['12.345', '12.34'],
+    ['7.', '7'],
+    ['.5', '0.5'],
+    ['0', '0'],
+    ['08', '8'],
+    ['12。5', '12.5'],
+    ['12,5', '12.5'],
+    ['1,280', '1280'],
+    ['１，２８０．５', '1280.5'],
+    ['¥1,280.00', '1280.00'],
+    ['1 280元', '1280'],
+    ...['.', '1.28万', '99-128', '-8', '1.2.3', '1,28,30', '5x', '5元3'].map(whole),
+  ],
+  count: [['３', '3'], ...['2.5', '2份'].map(whole)],
+  mobile: [
+    ['138-0000 0000', '13800000000'],
+    ['+86 13800000000', '13800000000'],
+    ...['138****0001', '13800000000x', '13800000000/13900000000'].map(whole),
+  ],
+  digits: [
+    ['6222 0212 3456 7890 123', '6222021234567890123'],
+    ['6217 **** **** 2618', '6217********2618'],
+  ],
+  id: [
+    ['330106 19900101 001x', '33010619900101001X'],
+    ['3301**********0018', '3301**********0018'],
+  ],
+  code: [['1234 5678', '12345678'], ['ＡＢ１２', 'AB12'], ...['HX-2026', '新春：Ab1', 'a_b.c'].map(whole)],
+}
+
+const PASTED: typeof TYPED = {
   amount: [
     ['12.345', '12.34'],
     ['7.', '7'],
@@ -24,17 +57,14 @@ const CASES: Record<NumberKind, [text: string, read: string][]> = {
     ...['1.28万元', '12元5角', '3块5', '128w', '99-128元', '1.280,50', '5,12,30'].map(none),
     ...['原价128元，现价99', '2件 99-128元', '1 280', '2.5kg 128'].map(none),
   ],
-  quantity: [
-    ['2份', '2'],
-    ['1.5斤 20元', '1.5'],
-    ['A2 3份', ''],
-  ],
   count: [
     ['2份', '2'],
     ['３', '3'],
     ['车位总数：120', '120'],
     ['1,280', '1280'],
-    ['2.5', '2'],
+    ['2.5', '2.5'],
+    ['1.5斤 20元', '1.5'],
+    ['A2 3份', ''],
     ['08', '8'],
     ['3件 128.00元', '3'],
     ['2层 120个', ''],
@@ -52,32 +82,39 @@ const CASES: Record<NumberKind, [text: string, read: string][]> = {
     ['138000000001', '138000000001'],
     ['13800000001 13900000001', '1380000000113900000001'],
     // Two numbers that make eleven digits are nobody's.
-    ['18:30 1380000', '1380000'],
-    ['abc', ''],
+    ['18:30 1380000', '18:301380000'],
+    ['138****0000', '138****0000'],
   ],
   id: [
     [' 33010619900101001x', '33010619900101001X'],
     ['张三 330106 19900101 001X 13800000001', '33010619900101001X'],
-    ['33010619900101001X 330106199001010028', ''],
     ['护照：E1234 5678', 'E12345678'],
     ['33010', '33010'],
   ],
   code: [
     ['1234 5678 9012', '123456789012'],
     ['兑换码：ＡＢ１２-cd', 'AB12-cd'],
+    ['卡号：HD20269095505 密码：52888145', 'HD20269095505'],
+    ['有效期：2026-12-31 兑换码：AB12', 'AB12'],
     ['青禾小馆：您的核销码：1234 5678 9012，有效期：5月', '123456789012'],
     ['新春2026', '新春2026'],
   ],
   digits: [
     ['0123', '0123'],
     ['6222-0212 3456 789', '622202123456789'],
+    ['6217 **** **** 2608', '6217********2608'],
     ['卡号 6222 0212 3456 789', '622202123456789'],
     ['18:30 验证码 123456，5分钟内有效', '123456'],
   ],
 }
 
-const cases = Object.entries(CASES).flatMap(([kind, rows]) => rows.map((row) => [kind, ...row] as const))
+const casesOf = (cases: typeof TYPED) =>
+  Object.entries(cases).flatMap(([kind, rows]) => rows.map((row) => [kind as NumberKind, ...row] as const))
 
-test.each(cases)('as %s, "%s" is "%s"', (kind, text, read) => {
-  expect(typed[kind as NumberKind](text)).toBe(read)
+test.each(casesOf(TYPED))('typed as %s, "%s" is "%s"', (kind, text, read) => {
+  expect(typed[kind](text)).toBe(read)
+})
+
+test.each(casesOf(PASTED))('pasted as %s, "%s" is "%s"', (kind, text, read) => {
+  expect(pasted[kind](text)).toBe(read)
 })

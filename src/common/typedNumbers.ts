@@ -1,126 +1,91 @@
 /**
- * What people type or paste where a number is asked for. Of a longer text one number counts; two are never joined to
- * a third, and where it could be this one or that, it is none. `NumberField` reads by these.
+ * What people type or paste where a number or a code is asked for. A typed text loses only what groups its characters:
+ * what is no number stays whole, and the form refuses it. Of a longer pasted text one number counts; where it could be
+ * this one or that, it is none. `NumberField` reads by these.
  */
 
 /** Chinese keyboards write "１，２８０。５". */
 const plain = (text: string) => text.normalize('NFKC').replace(/(^|\d)。/g, '$1.')
 
-const digitsOf = (text: string) => text.replace(/\D/g, '')
+const withoutBlanks = (text: string) => text.replace(/[\s\u200b-\u200f\u202a-\u202e]/g, '')
 
-const longest = (parts: string[] | null) =>
-  (parts ?? []).reduce((one, other) => (other.length > one.length ? other : one), '')
+const joined = (text: string) => withoutBlanks(plain(text)).replace(/[()-]/g, '')
 
-const FIGURE = /(¥\s*)?(\d[\d,.:/~-]*)(?:(\s*[元块])|([一-龥]))?/g
+/** "12,5" has a decimal comma, all others group the digits. "99-128" is no figure. Cents are the least that counts. */
+const plainFigure = (text: string) => {
+  const sound = text.replace(/^(\d+),(\d{1,2})$/, '$1.$2').replace(/^\.(?=\d)/, '0.')
+  const [, whole = '', cents = ''] = /^0*(\d+(?:,\d{3,})*)(?:(\.\d{1,2})\d*)?[.,]?$/.exec(sound) ?? []
+  return whole.replaceAll(',', '') + cents
+}
+
+const figure = (text: string) => {
+  const words = withoutBlanks(plain(text)).replace(/^¥|元$/g, '')
+  return plainFigure(words) || words
+}
+
+/** Typed or stored, it can be sent. */
+export const isFigure = (value: unknown) => /^(\d+|\d{1,3}(,\d{3})+)(\.\d+)?$/.test(String(value))
+
+/** Codes of any kind, with what stands between their groups: only their letters and digits are ours to know. */
+const code = (text: string) =>
+  withoutBlanks(text).replace(/[０-９Ａ-Ｚａ-ｚ]/g, (character) => character.normalize('NFKC'))
+
+export const typed = {
+  amount: figure,
+  count: figure,
+  mobile: (text: string) => joined(text).replace(/^(\+|00)86(?=1\d{10}$)/, ''),
+  digits: joined,
+  id: (text: string) => joined(text).toUpperCase(),
+  code,
+}
+
+export type NumberKind = keyof typeof typed
+
+const FIGURE = /(¥\s*)?(\.?\d[\d,.:/~-]*)(?:(\s*[元块])|([一-龥]))?/g
 
 const isMoment = (figure: string) => /^\d+(:\d+|([-/.]\d+){2})\D*$/.test(figure)
 
 /** "1.28万" is no 1.28, and "5角" no 5: better nothing than another number. */
 const isScaled = (words: string) => /\d\s*([十百千万亿角毛分]|[wk]\b)|\de\d/i.test(words)
 
-/** "12,5" has a decimal comma, all others group the digits. "99-128" is no figure. */
-const plainFigure = (figure: string) => {
-  const sound = figure.replace(/\D+$/, '').replace(/^(\d+),(\d{1,2})$/, '$1.$2')
-  return /^\d+(,\d{3,})*(\.\d+)?$/.test(sound) ? sound.replaceAll(',', '') : ''
+/** The only figure that is meant: beside a sum "3件" is no amount, and an amount no count. */
+const onlyFigure = (text: string, isAmount: boolean) => {
+  const words = plain(text)
+  const figures = [...words.matchAll(FIGURE)].filter(([, , figure]) => !isMoment(figure))
+  const sums = figures.filter(([, sign, , yuan]) => sign ?? yuan)
+  const meant = figures.filter((one) => (isAmount ? !(sums.length && one[4]) : !sums.includes(one)))
+  return meant.length === 1 && !isScaled(words) ? plainFigure(meant[0][2].replace(/\D+$/, '')) : ''
 }
-
-const figuresOf = (text: string) => {
-  const words = plain(text).replace(/(^|[^\d.])\.(?=\d)/g, '$10.')
-  if (isScaled(words)) return []
-  return [...words.matchAll(FIGURE)]
-    .filter(([, , figure]) => !isMoment(figure))
-    .map(([, sign, figure, yuan, unit]) => ({
-      figure: plainFigure(figure),
-      isMoney: Boolean(sign ?? yuan),
-      isCounted: Boolean(unit),
-    }))
-}
-
-/** With at most two decimals. Of several nobody knows which is meant. */
-const only = (figures: { figure: string }[]) => {
-  if (figures.length !== 1) return ''
-  const [whole, fraction] = figures[0].figure.replace(/^0+(?=\d)/, '').split('.')
-  return fraction ? `${whole}.${fraction.slice(0, 2)}` : whole
-}
-
-/** "1280" or "12.50". Beside a sum "3件" is none. */
-const amount = (text: string) => {
-  const figures = figuresOf(text)
-  const hasSum = figures.some(({ isMoney }) => isMoney)
-  return only(figures.filter(({ isCounted }) => !(hasSum && isCounted)))
-}
-
-/** How many, or how much of it. */
-const quantity = (text: string) => only(figuresOf(text).filter(({ isMoney }) => !isMoney))
-
-/** A whole number. */
-const count = (text: string) => quantity(text).split('.')[0]
 
 const MOBILE = /(?:^|\D)(?:(?:00)?86[ -]?)?(1\d\d[ -]?\d{4}[ -]?\d{4})(?!\d)/g
-
-/** The one mobile number; otherwise all digits, whose length tells that something is wrong. */
-const mobile = (text: string) => {
-  const words = plain(text)
-  const found = new Set([...words.matchAll(MOBILE)].map(([, number]) => digitsOf(number)))
-  if (found.size === 1) return [...found][0]
-  const digits = digitsOf(words)
-  const isJoined = digits.length === 11 && /[^\d\s().+-]/.test(words)
-  return isJoined ? longest(words.match(/\d+/g)) : digits
-}
-
-/** Behind the name of a code it stands alone: "兑换码：AB12 CD34，5月到期". */
-const LABELLED = [/码\s*:\s*([^一-龥,;。]+)/, /[一-龥]\s*:\s*([^一-龥,;。]+)/]
-
-/** Codes may be of letters, and come in groups. */
-const code = (text: string) => {
-  const words = plain(text)
-  const found = LABELLED.reduce<RegExpExecArray | null>((code, way) => code ?? way.exec(words), null)
-  return (found?.[1] ?? words).replace(/[\s\u200b-\u200f\u202a-\u202e]/g, '')
-}
-
-/** A code of digits alone, also out of the message that brought it. */
-const digits = (text: string) => {
-  const words = plain(text)
-  if (/^[\d\s-]*$/.test(words)) return digitsOf(words)
-  return longest(words.replace(/(\d{3})[ -](?=\d{3})/g, '$1').match(/\d+/g))
-}
-
 const ID = /(?:^|[^\dA-Z])(\d{6}[ -]?\d{8}[ -]?\d{3}[\dX])(?![\dA-Z])/g
 
-/** An ID number, or that of a passport. */
-const id = (text: string) => {
-  const words = plain(text).toUpperCase()
-  const [found = code(words), other] = [...words.matchAll(ID)].map(([, number]) => number)
-  return other ? '' : found.replace(/[^\dA-Z]/g, '')
+/** The number that stands in the text, however often. */
+const found = (text: string, pattern: RegExp) => {
+  const numbers = new Set([...plain(text).toUpperCase().matchAll(pattern)].map(([, one]) => joined(one)))
+  return numbers.size === 1 ? [...numbers][0] : ''
 }
 
-export const typed = { amount, quantity, count, mobile, code, digits, id }
+/** Behind its name a code stands alone: "卡号：AB12 CD34 密码：5288". */
+const LABELLED = [/[码号]\s*[:：]\s*([^一-龥,，;；。]+)/, /[一-龥]\s*[:：]\s*([^一-龥,，;；。]+)/]
 
-export type NumberKind = keyof typeof typed
+const labelled = (text: string) =>
+  LABELLED.reduce<RegExpExecArray | null>((code, way) => code ?? way.exec(text), null)?.[1] ?? text
 
-/**
- * A typed digit in an amount, with what stands before and behind the cursor: nothing is kept beyond the cents, and ".5"
- * is 0.5.
- */
-export const afterDigit = (ahead: string, behind: string) => {
-  const text = ahead + behind
-  const isBeyondCents = plain(ahead).includes('.') && /^[^.]*\.\d{3}$/.test(plain(text))
-  const kept = isBeyondCents ? text.slice(0, -1) : text
-  const zero = /^\.\d/.test(plain(kept)) ? '0' : ''
-  return [zero + kept.slice(0, ahead.length), kept.slice(ahead.length)]
-}
+const longest = (parts: string[] | null) =>
+  (parts ?? []).reduce((one, other) => (other.length > one.length ? other : one), '')
 
-/**
- * `text` with room for it: of what was put into `before`, the last characters go. A keyboard may have composed anew
- * what stood there, so only what differs counts.
- */
-export const withRoom = (before: string, text: string, isTooLong: (text: string) => boolean) => {
-  let start = 0
-  while (start < text.length && text[start] === before[start]) start++
-  let end = text.length
-  const longer = text.length - before.length
-  while (end > start && end - longer > start && text[end - 1] === before[end - 1 - longer]) end--
-  const tail = text.slice(end)
-  while (end > start && isTooLong(text.slice(0, end) + tail)) end--
-  return text.slice(0, end) + tail
+export const pasted: typeof typed = {
+  amount: (text) => onlyFigure(text, true),
+  count: (text) => onlyFigure(text, false),
+  mobile: (text) => found(text, MOBILE) || typed.mobile(text),
+  /** Also out of the message that brought them. A masked number stays as it is. */
+  digits: (text) => {
+    const words = plain(text)
+    if (/^[\d\s*-]*$/.test(words)) return joined(words)
+    return longest(words.replace(/(\d{3})[ -](?=\d{3})/g, '$1').match(/\d+/g))
+  },
+  /** An ID number, or that of a passport. */
+  id: (text) => found(text, ID) || typed.id(labelled(text)),
+  code: (text) => code(labelled(text)),
 }

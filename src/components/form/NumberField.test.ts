@@ -38,17 +38,17 @@ test.each<[NumberKind, start: string, cursor: number, keys: string, stands: stri
   ['amount', '1050', 1, '<2', '2|050', '2050'],
   ['amount', '18.00', 3, '35', '18.35|', '18.35'],
   ['amount', '12', 2, '.345', '12.34|', '12.34'],
-  ['amount', '', 0, '.5', '0.5|', '0.5'],
+  ['amount', '', 0, '.5', '.5|', '0.5'],
   ['amount', '0.50', 1, '<1', '1|.50', '1.50'],
   // A point in the wrong place can be taken away again.
   ['amount', '1050', 1, '.', '1.|050', '1.05'],
   ['amount', '1050', 1, '.<', '1|050', '1050'],
-  ['amount', '1050.00', 2, '.', '10.|50.00', ''],
+  ['amount', '1050.00', 2, '.', '10.|50.00', '10.50.00'],
   ['amount', '1050.00', 2, '.<', '10|50.00', '1050.00'],
   ['count', '1000', 0, '>2', '2|000', '2000'],
   ['count', '', 0, '1,000', '1,000|', '1000'],
-  ['quantity', '100', 1, '<2', '2|00', '200'],
   ['mobile', '13800000000', 0, '>1', '1|3800000000', '13800000000'],
+  ['digits', '6217 **** 2608', 14, '<9', '6217 **** 2609|', '6217****2609'],
 ])('%s "%s" from %i on with the keys %s is "%s"', async (kind, start, cursor, keys, stands, sent) => {
   const { field, input, press, sent: value } = open(kind, start)
   input.setSelectionRange(cursor, cursor)
@@ -60,54 +60,20 @@ test.each<[NumberKind, start: string, cursor: number, keys: string, stands: stri
   expect(input.value).toBe(sent)
 })
 
-test('a full field refuses the next key, wherever the cursor is', async () => {
-  const id = '33010619900101001X'
-  const { input, press, sent } = open('id', id, 18)
-  input.setSelectionRange(3, 3)
-  await press('9')
-  expect([input.value, input.selectionStart, sent()]).toEqual([id, 3, id])
-})
-
 test.each([
-  ['there', 5, 3],
-  ['ahead of it', 1, 1],
-  ['behind it', 20, 18],
-])('a full field refuses what was composed in its middle, with the cursor %s', async (_, cursor, place) => {
-  const id = '33010619900101001X'
-  const { input, write, sent } = open('id', id, 18)
-  const composed = `330AB${id.slice(3)}`
-  const compose = { data: 'AB', inputType: 'insertCompositionText', isComposing: true }
-  await write(composed, 5, new InputEvent('input', compose))
-  expect([input.value, sent()]).toEqual([composed, id])
-  await write(composed, cursor, Object.assign(new Event('compositionend'), { data: 'AB' }))
-  expect([input.value, input.selectionStart, sent()]).toEqual([id, place, id])
-})
-
-test.each([
-  ['330106199503120028', '3301906199503120028', '330106199503120028'],
-  ['330106199503120028', '3301061995031200911', '330106199503120091'],
-  // There was room for one of the two.
-  ['33010619950312002', '3301980619950312002', '330190619950312002'],
-])('%s, composed anew as %s, is %s', async (before, data, stands) => {
-  const { field, input, write, sent } = open('id', before, 18)
-  await field.trigger('compositionstart')
-  const compose = { data, inputType: 'insertCompositionText', isComposing: true }
-  await write(data, 19, new InputEvent('input', compose))
-  await write(data, 5, Object.assign(new Event('compositionend'), { data }))
+  [' 330106 19900101 001x 张三', '33010619900101001X'],
+  ['33010619900101001X 330106199001010028', ''],
+])('"%s", pasted into a field for an ID number, is "%s"', async (data, stands) => {
+  const { field, input, sent } = open('id', '', 18)
+  input.dispatchEvent(new InputEvent('beforeinput', { inputType: 'insertFromPaste', data, cancelable: true }))
+  await field.vm.$nextTick()
   expect([input.value, sent()]).toEqual([stands, stands])
 })
 
-test('a password takes digits alone', async () => {
-  const { input, press, sent } = open('digits', '', 4)
-  for (const key of '1x2345') await press(key)
-  expect([input.value, sent()]).toEqual(['1234', '1234'])
-})
-
-test('a pasted text is cleaned first and cut last', async () => {
-  const { input, write, sent } = open('id', '', 18)
-  const paste = new InputEvent('input', { inputType: 'insertFromPaste' })
-  await write(' 330106 19900101 001x 张三', 20, paste)
-  expect([input.value, sent()]).toEqual(Array(2).fill('33010619900101001X'))
+test('what groups the digits takes no room from them', async () => {
+  const { input, press } = open('id', '', 18)
+  for (const key of '330106 1990') await press(key)
+  expect(input.maxLength).toBe(19)
 })
 
 test('what its page writes takes the place of what was typed', async () => {

@@ -1,6 +1,6 @@
 import type { PageLink } from '@/config/pageTable'
 import type { Numeric } from '@/common/records'
-import { urlEncode } from '@/common/navigation'
+import { textInRoute, urlEncode } from '@/common/navigation'
 import { getParams, safeDecode, scene_decode } from '@/common/util'
 import { isMissing, isRecord, readJson } from '@/common/values'
 import type { LoadOptions } from '@/platform/routes'
@@ -57,9 +57,6 @@ export const readCode = (text: string) => {
   const code = readText(text)
   return code && [code.code, code.order_id, code.card_user_id].some(isForeign) ? undefined : code
 }
-
-/** What an order's code looks like where it is typed. */
-export const isTypedCode = (text: string) => /^\w*\d\w*$/.test(text)
 
 const LOTTERY: Member[] = ['luck_id', 'luck_code', 'hit_id']
 const BLESSING: Member[] = ['blessing_id', 'prize_index', 'user_id']
@@ -129,7 +126,7 @@ export const canBeSent = ({ kind, form }: Prize) =>
   [form.bus_id, form.luck_code, form.luck_id, form.hit_id].every((one) => !isMissing(one))
 
 export const deskRoute = (code: string, bus_id: Numeric, order_id = '') =>
-  `pages/mainPages/order/selfcancel?order_type=store&code=${code}&bus_id=${bus_id}` +
+  `pages/mainPages/order/selfcancel?order_type=store&code=${textInRoute(code)}&bus_id=${bus_id}` +
   `${order_id && `&order_id=${order_id}`}&isurl=1`
 
 export const cardRoute = (card_user_id: string, counter: Counter): PageLink =>

@@ -31,6 +31,8 @@ test.each([
   [{ sku: [{ ...price, line_price: '' }] }, '请输入商品市场价格(必填)'],
   [{ sku: [{ ...price, goods_price: '.' }] }, '请输入商品售卖价格(必填)'],
   [{ sku: [{ ...price, stock_num: 0 }] }, '请输入商品库存数量(必填)'],
+  [{ sku: [price, { ...price, goods_price: '1.2万' }] }, '请输入正确的价格和库存'],
+  [{ sku: [{ ...price, stock_num: -3 }] }, ''],
   [{ store_id: [] }, '请选择门店(必填)'],
   [{ transport_type: 20 }, '请选择配送方式'],
   [{ transport_type: '20', isexpress: '1', delivery_id: '0' }, '请选择运费模板'],

@@ -1,6 +1,7 @@
 import { merged } from '@/common/edits'
 import type { Numeric } from '@/common/records'
 import type { StoredFile } from '@/common/requests'
+import { isFigure } from '@/common/typedNumbers'
 import { isMissing, isOn, isSame, toNumber } from '@/common/values'
 import type { Sku } from '@/components/goods/goods'
 import type { Picture } from '@/components/form/pictureUploads'
@@ -148,6 +149,10 @@ export const cityStoreOf = ({ run_errands, store_id, delivery_store_id }: GoodsF
 /** The stock "0" can be typed; a stored 0 has to be confirmed. */
 const hasFigure = (value: unknown) => value !== 0 && /\d/.test(String(value ?? ''))
 
+const isClear = ({ goods_price, line_price, stock_num }: Partial<Sku>) =>
+  [goods_price, line_price].every((price) => isMissing(price) || isFigure(price)) &&
+  Number.isInteger(Number(stock_num ?? ''))
+
 export const FULL = '最多上传九张图'
 
 interface Given {
@@ -171,6 +176,7 @@ export const faultOf = (form: GoodsForm, { hasType, pictures, isFull = false }: 
     [!hasFigure(sku.goods_price), '请输入商品售卖价格(必填)'],
     [!hasFigure(sku.line_price), '请输入商品市场价格(必填)'],
     [!hasFigure(sku.stock_num), '请输入商品库存数量(必填)'],
+    [!form.sku.every(isClear), '请输入正确的价格和库存'],
     [!form.store_id.length, '请选择门店(必填)'],
     [isSent && !byExpress && !byCourier && !isSame(form.iszt, 1), '请选择配送方式'],
     [isSent && byExpress && !isOn(form.delivery_id), '请选择运费模板'],

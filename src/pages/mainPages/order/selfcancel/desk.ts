@@ -12,7 +12,7 @@ import type { Desk, DeskOrder, DeskQuery } from './api'
 /** A QR code names mode, merchant, order and code by their order, whatever it calls them. */
 export const readQuery = ({ q, scene, ...options }: LoadOptions): DeskQuery => {
   const { order_type = '', bus_id = '', order_id = '', code = '', flag } = options
-  if (!q && !scene) return { order_type, bus_id, order_id, code, flag }
+  if (!q && !scene) return { order_type, bus_id, order_id, code: safeDecode(code), flag }
   const text = q ? getParams('scene', safeDecode(q), true) : scene
   const values = Object.values(scene_decode(text))
   return {

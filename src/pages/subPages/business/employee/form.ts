@@ -28,6 +28,7 @@ export interface ClerkForm {
   /** Empty: none chosen yet. */
   type: Numeric
   store_id: Numeric
+  /** A new one: the stored one never stands in the form. */
   password: string
   isEnabled: boolean
   rights: Record<Right, boolean>
@@ -44,14 +45,14 @@ export const newClerk = (stores: MerchantStore[]): ClerkForm => ({
 })
 
 export const readClerk = (clerk: ClerkDetail, stores: MerchantStore[]): ClerkForm => {
-  const { name = '', mobile = '', type = '', password = '', status, power } = clerk
+  const { name = '', mobile = '', type = '', status, power } = clerk
   const rights = power || []
   return {
     name,
     mobile: String(mobile),
     type,
     store_id: stores.find(({ id }) => isSame(id, clerk.store_id))?.id ?? '',
-    password: String(password),
+    password: '',
     isEnabled: isSame(status, 1),
     rights: {
       hxorder: rights.includes('hxorder'),
@@ -74,7 +75,7 @@ export const faultOf = (form: ClerkForm, { isNew, hasStores, isPasswordTyped }: 
   if (!name) return '请填写姓名'
   if (!isMobile(mobile)) return '请填写正确手机号'
   if (isClerk && !password && (isNew || isPasswordTyped)) return '请填写店员核销密码'
-  if (isClerk && isPasswordTyped && password.length < 4) return '请填写4位密码'
+  if (isClerk && isPasswordTyped && !/^\d{4}$/.test(password)) return '请填写4位密码'
   if (isMissing(type)) return '请选择店员身份'
   return isClerk && hasStores && isMissing(store_id) ? '请选择所在门店' : ''
 }

@@ -28,6 +28,7 @@ test.each([
   ['a gap', '工作日', [tier(1, 4, '5'), tier(5, 8, ''), tier(9, '', '2')], '至少输入一个价格'],
   ['no price at all', '工作日', [tier(1, 4, ''), tier(5, '', '')], '至少输入一个价格'],
   ['a last row that was only begun', '工作日', [tier(1, 4, '5'), tier(5, '', '', 0)], ''],
+  ['a price that is none', '工作日', [tier(1, 4, '5-8')], '请输入正确的数字'],
   ['no kind', '工作日', [tier(1, '', '5', 0)], '请选择收费模板类型'],
 ])('a template with %s', (_, name, tiers, refusal) => {
   expect(faultOf(name, tiers)?.text ?? '').toBe(refusal)

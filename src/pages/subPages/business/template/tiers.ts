@@ -1,5 +1,6 @@
 import { merged } from '@/common/edits'
 import { toCents } from '@/common/money'
+import { isFigure } from '@/common/typedNumbers'
 import { isMissing, isSame, toNumber, wholeText } from '@/common/values'
 import type { ChargingRule, ChargingTemplate } from './api'
 
@@ -53,7 +54,7 @@ const hasPrice = ({ price }: ChargingRule) => !isMissing(price)
 
 /** A range ends after the hour in which it begins. */
 export const correctEnd = (tier: ChargingRule) => {
-  if (!isMissing(tier.max) && toNumber(tier.max) <= toNumber(tier.min)) tier.max = toNumber(tier.min) + 1
+  if (!isMissing(tier.max) && Number(tier.max) <= toNumber(tier.min)) tier.max = toNumber(tier.min) + 1
 }
 
 export const canAddTier = (tiers: ChargingRule[]) => {
@@ -67,7 +68,10 @@ interface Refusal {
   duration?: number
 }
 
+export const isUnclear = (typed: unknown) => !isMissing(typed) && !isFigure(typed)
+
 export const priceRefusal = (tiers: ChargingRule[]): Refusal | undefined => {
+  if (tiers.some(({ max, price }) => [max, price].some(isUnclear))) return { text: '请输入正确的数字' }
   const last = tiers.at(-1)
   const isTooDear = last && isHourly(last) && toCents(last.price) > DEAREST_HOUR
   return isTooDear ? { text: '您设置的每小时收费单价过高', duration: 2500 } : undefined

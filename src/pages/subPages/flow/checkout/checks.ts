@@ -91,6 +91,10 @@ export const findRefusal = (order: CheckedOrder): Refusal | undefined => {
 
 /** Whoever picks the order up is called on this number. */
 export const pickUpPhoneRefusal = ({ query, kind, contact, preview }: CheckedOrder) => {
+  const { phone } = contact
+  const isMasked = String(phone).includes('*')
+  // The proposed one may hide digits: it goes back as it came, or whole.
+  if (isMasked && isSame(phone, preview.user_info?.mobile)) return ''
   const isAsked = kind === 'self' && query.transport_type !== '90' && isSame(preview.order_form?.phone, 1)
-  return isAsked && !isMobile(contact.phone) ? '手机号格式有误，请输入正确的手机号' : ''
+  return (isAsked || isMasked) && !isMobile(phone) ? '手机号格式有误，请输入正确的手机号' : ''
 }

@@ -34,6 +34,10 @@ test.each<[Partial<Holder>, boolean, string]>([
   [{ phone: '12300000000' }, false, '手机号格式不正确'],
   [{ phone: '16600000000' }, false, ''],
   [{}, true, '请先填写票务身份证号'],
+  [{ credit_no: '3301**********0028' }, true, ''],
+  [{ credit_no: '3301**********0029' }, true, '请重新输入完整的身份证号'],
 ])('a person with %j', (fields, needsIdCard, refusal) => {
-  expect(holderRefusal({ ...ben, ...fields }, needsIdCard)).toBe(refusal)
+  expect(holderRefusal({ ...ben, ...fields }, needsIdCard, { ...ben, credit_no: '3301**********0028' })).toBe(
+    refusal,
+  )
 })

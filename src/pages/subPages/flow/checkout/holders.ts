@@ -33,9 +33,16 @@ export const fillSlots = (
 export const putIntoSlot = (slots: Holder[], slot: Holder, holder: Holder) =>
   slots.map((one) => (isSame(one.info_id, slot.info_id) ? holder : one))
 
-export const holderRefusal = ({ name, phone, credit_no: idNumber }: Holder, needsIdCard: boolean) => {
+/** A stored ID number may hide digits: it goes back as it came, or whole. */
+export const holderRefusal = (
+  { name, phone, credit_no: idNumber }: Holder,
+  needsIdCard: boolean,
+  stored?: Holder,
+) => {
   if (!name) return '请先填写票务用户姓名'
   if (!phone) return '请先填写票务用户手机号'
   if (!isMainlandMobile(phone)) return '手机号格式不正确'
+  if (String(idNumber).includes('*') && !isSame(idNumber, stored?.credit_no))
+    return '请重新输入完整的身份证号'
   return needsIdCard && !idNumber ? '请先填写票务身份证号' : ''
 }

@@ -83,7 +83,8 @@ export class TicketHolders {
   }
 
   async doOpTicketingUser() {
-    const refusal = holderRefusal(this.opUserForm, this.cNeedIdCard)
+    const stored = this.ticketingUserDataRes.find((one) => isSame(one.info_id, this.opUserForm.info_id))
+    const refusal = holderRefusal(this.opUserForm, this.cNeedIdCard, stored)
     if (refusal) return showError(refusal)
     const { opUserForm: form } = this
     const isNew = this.opUserPopupType === 'add'

@@ -1,5 +1,6 @@
 import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
+import { isSame } from '@/common/values'
 import type { Bank, WithdrawalSetting } from './api'
 
 export const emptyForm = () => ({
@@ -17,9 +18,14 @@ interface Choice {
   /** "10" WeChat, "20" Alipay, "30" a bank card. */
   method: string
   bank?: Bank
+  /** The card that the form has proposed. */
+  recorded?: Numeric
 }
 
 type Limits = Pick<WithdrawalSetting, 'money' | 'min_money'>
+
+/** Recorded before, it may hide digits. */
+const isWhole = (card: string, recorded?: Numeric) => isSame(card, recorded) || /^\d+$/.test(card)
 
 const isWithin = (amount: string, { money, min_money }: Limits) =>
   /^(\d+\.?\d*|\.\d+)$/.test(amount) &&
@@ -27,7 +33,7 @@ const isWithin = (amount: string, { money, min_money }: Limits) =>
   toCents(amount) <= toCents(money)
 
 /** What is wrong with an application; nothing when it can be sent. */
-export const faultOf = (form: WithdrawalForm, { method, bank }: Choice, limits: Limits) => {
+export const faultOf = (form: WithdrawalForm, { method, bank, recorded }: Choice, limits: Limits) => {
   if (!form.tx_money) return '请输入提现金额'
   if (!isWithin(form.tx_money, limits))
     return `请检查输入金额是否小于最少提现金额${limits.min_money ?? ''}元或输入金额大于可提现金额`
@@ -38,6 +44,7 @@ export const faultOf = (form: WithdrawalForm, { method, bank }: Choice, limits: 
     if (!form.bank_account) return '请输入开户姓名'
     if (!bank) return '请输入开户行姓名'
     if (!form.bank_card) return '请输入银行卡号'
+    if (!isWhole(form.bank_card, recorded)) return '请重新输入完整的卡号'
   }
   if (method === '20') {
     if (!form.alipay_name) return '请输入真实姓名'

@@ -70,12 +70,15 @@ test('the same road with slow answers, and a connection that breaks while paying
   await shopAsStranger(road, '13912345679')
   await road.see('确认支付')
   await road.mendConnection()
-  await road.cutConnection()
+  // The price is read once more before the order leaves.
+  await road.page.route(/order\/buyNow/, (call) =>
+    call.request().method() === 'POST' ? call.abort() : call.continue(),
+  )
   await road.tap('确认支付')
   await road.see('以免重复支付')
   await road.miss('正在处理...')
   await road.tap('确定')
-  await road.mendConnection()
+  await road.page.unroute(/order\/buyNow/)
   await road.slowDown(700)
 
   // Nobody knows whether the order stands: the app leads to the orders before it takes another one.

@@ -86,7 +86,8 @@ test('two rooms in another city: checkout and order name the nights that were ch
   await tap('提交订单')
   // The order arrives, and its answer gets lost.
   await page.route(/order\/buyNow/, async (call) => {
-    if (call.request().method() === 'POST') await call.fetch()
+    if (call.request().method() !== 'POST') return call.continue()
+    await call.fetch()
     await call.abort()
   })
   await tap('确认支付')

@@ -53,7 +53,8 @@ test.each([
   ['20', false, { transport_type: 20, is_express: 1, is_zt: 0, is_city: 0 }],
   ['30', false, { transport_type: 10, is_express: 0, is_zt: 1, is_city: 0 }],
   ['50', false, { transport_type: 20, is_express: 0, is_zt: 0, is_city: 1 }],
-  ['50', true, { transport_type: 40, is_city: 1 }],
+  ['50', true, { transport_type: 20, is_city: 1 }],
+  ['20', true, { transport_type: 40, is_city: 0 }],
 ])('the checkout of kind %s is told', (kind, isCommunity, keys) => {
   const rows = [row(), row({ goods_id: 5, is_member_price: 1 })]
   const cart_indexes = '["4_11_21","5_11_21"]'

@@ -63,8 +63,15 @@ export const changedRow = (row: CartRow, count: number): Partial<CartRow> => ({
   total_price: fromCents(toCents(row.goods_price) * count),
 })
 
+/** What a courier brings comes to an address, also where neighbours buy together: their leaders hand out the rest. */
+const transportType = (kind: string, isCommunity: boolean) => {
+  if (kind === '50') return 20
+  if (isCommunity) return 40
+  return kind === '20' ? 20 : 10
+}
+
 export const checkoutKeys = (rows: CartRow[], kind: string, isCommunity: boolean) => ({
-  transport_type: isCommunity ? 40 : kind === '20' || kind === '50' ? 20 : 10,
+  transport_type: transportType(kind, isCommunity),
   cart_indexes: JSON.stringify(rows.map(rowKey)),
   isCart: '1',
   is_express: kind === '20' ? 1 : 0,

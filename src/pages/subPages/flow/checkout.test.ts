@@ -1,21 +1,19 @@
-import { flushPromises, shallowMount } from '@vue/test-utils'
+import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
 import { Attempt } from '@/common/matters'
 import type { AppSetting } from '@/common/records'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
 import { layers } from '@/platform/dialogs'
-import { OpenPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
 import type { MemberCard, OrderPreview } from './api'
-import CheckoutPage from './checkout.vue'
-import type SubmitBar from './checkout/components/SubmitBar.vue'
+import { answerWith, openCheckout as openPage, type Answers, type Checkout } from './openCheckout'
 
 const goods = { goods_id: 5, goods_name: '龙井', spec_type: 10, sku: [{ spec_sku_id: '', stock_num: 9 }] }
 const address = { address_id: 7, name: '林小满', phone: '13800000000' }
 
-let answers: Record<string, (params: Record<string, unknown>) => unknown>
+let answers: Answers
 /** What the back end says beside the price: a piece costs 50, sending it 8. */
 let preview: OrderPreview
 
@@ -33,12 +31,7 @@ const previewOf = ({ goods_num: count }: Record<string, unknown>) => ({
 beforeEach(() => {
   preview = {}
   answers = { 'order/buyNow': previewOf }
-  const ask = async (route: string, params = {}) => {
-    const data = await answers[route]?.(params)
-    return { code: 1, data: data ?? {} } as never
-  }
-  vi.spyOn(app, '_getP').mockImplementation(ask)
-  vi.spyOn(app, '_postP').mockImplementation(ask)
+  answerWith(() => answers)
 })
 
 afterEach(() => {
@@ -48,34 +41,8 @@ afterEach(() => {
   storage.remove('openMatters')
 })
 
-const openCheckout = async (query: Record<string, string> = {}) => {
-  const pay = vi.fn()
-  const $page = new OpenPage('pages/subPages/flow/checkout')
-  vi.spyOn($page, 'isTop').mockReturnValue(true)
-  const OrderPay = {
-    template: '<i />',
-    methods: {
-      pay,
-      onToggleList(this: { showList: boolean }) {
-        this.showList = !this.showList
-      },
-    },
-    data: () => ({ disabled: false, currentChecked: '', showList: false }),
-  }
-  const page = shallowMount(CheckoutPage, {
-    global: {
-      mocks: { $page },
-      stubs: { PageLoading: true, SubmitBar: false, DetailFields: false, ShopOrders: false, OrderPay },
-    },
-  })
-  const { vm } = page
-  const bar = vm.$refs.submitBar as InstanceType<typeof SubmitBar>
-  const options = { goods_id: '5', order_type: '1', transport_type: '20', is_express: '1', ...query }
-  $page.run('load', options)
-  $page.run('show')
-  await flushPromises()
-  return { page, vm, bar, pay, $page }
-}
+const openCheckout = (query: Record<string, string> = {}) =>
+  openPage({ goods_id: '5', order_type: '1', transport_type: '20', is_express: '1', ...query }, true)
 
 const coupon = (fields: object) =>
   ({ user_coupon_id: 1, name: '', rule: 1, stime: '', etime: '', ...fields }) as UserCoupon
@@ -83,8 +50,6 @@ const cards = [
   { card_id: 1, card_price: '19.90', card_title: '月卡' },
   { card_id: 2, card_price: '29', card_title: '年卡' },
 ]
-
-type Checkout = Awaited<ReturnType<typeof openCheckout>>
 
 /** Amount, coupon and count of the order that the payment sheet is given. */
 const order = async ({ bar, pay }: Checkout) => {
@@ -98,7 +63,7 @@ test('a freight coupon also counts on the fee of another address', async () => {
   preview.coupon_list = [coupon({ coupon_type: 30, reduce_price: '8' })]
   const checkout = await openCheckout()
   const { vm } = checkout
-  vm.bill.coupons.selectCouponTap(vm.order.offered.coupons[0])
+  vm.bill.coupons.selectCouponTap(vm.order.price.offers.coupons[0])
   expect(vm.order.actual_pay_price).toBe('50.00')
   preview.express_price = '12.00'
   await vm.order.getOrderData()
@@ -111,7 +76,7 @@ test('a coupon goes when points bring the order below its threshold', async () =
   const checkout = await openCheckout()
   const { vm } = checkout
   vm.bill.discounts.is_integral_rebate = false
-  vm.bill.coupons.selectCouponTap(vm.order.offered.coupons[0])
+  vm.bill.coupons.selectCouponTap(vm.order.price.offers.coupons[0])
   expect(vm.order.actual_pay_price).toBe('53.00')
   vm.bill.discounts.is_integral_rebate = true
   expect(await order(checkout)).toEqual(['55.00', '', 1])
@@ -135,7 +100,7 @@ test.each([
   preview.coupon_list = [coupon({ coupon_type: 10, reduce_price: 15 })]
   const checkout = await openCheckout()
   const { vm } = checkout
-  vm.bill.coupons.selectCouponTap(vm.order.offered.coupons[0])
+  vm.bill.coupons.selectCouponTap(vm.order.price.offers.coupons[0])
   expect(vm.order.actual_pay_price).toBe('43.00')
   preview.coupon_list = coupon_list.map(coupon)
   await vm.order.getOrderData()
@@ -146,11 +111,11 @@ test('the coupon sheet can be left after its last coupon has gone', async () => 
   preview.coupon_list = [coupon({ coupon_type: 10, reduce_price: 5 })]
   const { vm } = await openCheckout()
   const { coupons } = vm.bill
-  coupons.togglePopupCoupon(vm.order.offered)
+  coupons.togglePopupCoupon(vm.order.price.offers)
   expect(coupons.showBottomPopup).toBe(true)
   preview.coupon_list = []
   await vm.order.getOrderData()
-  coupons.togglePopupCoupon(vm.order.offered)
+  coupons.togglePopupCoupon(vm.order.price.offers)
   expect(coupons.showBottomPopup).toBe(false)
 })
 
@@ -219,7 +184,7 @@ test('a member card counts for every piece, and takes its points away when it go
   const member_info = { is_member: 0 }
   answers['member.Member/getOrderCard'] = () => ({ cardList: cards, coupon_price: 12.5, member_info })
   const { vm } = await openCheckout({ goods_type: 'member_goods' })
-  const choose = (card: MemberCard) => vm.bill.discounts.select_card(card, vm.goods, vm.preview.answer)
+  const choose = (card: MemberCard) => vm.bill.discounts.select_card(card)
   const price = async () => {
     await flushPromises()
     return vm.order.actual_pay_price
@@ -289,7 +254,7 @@ test('nobody has an address or a store that comes as an empty list, nor coupons 
   Object.assign(preview, { address: [], store: [], bus_id: 2, coupon_list: '', coupon_list_no: {} })
   const { vm } = await openCheckout()
   expect([vm.delivery.address, vm.delivery.store]).toEqual([null, null])
-  expect(vm.order.offered).toEqual({ coupons: [], envelopes: [] })
+  expect(vm.order.price.offers).toEqual({ coupons: [], envelopes: [] })
 })
 
 test('rooms that were counted on the page below are priced and ordered all', async () => {
@@ -308,11 +273,13 @@ test('the appointment page writes on this page, and finds there whether nights a
     remarkSub: '靠窗',
     storeBus: '城西店',
     storeId: 3,
-    calendarData: {},
+    endTime: '2026/12/26',
+    calendarData: { startDate: '2026-12-24', endDate: '2026-12-26' },
   })
+  await vm.order.getOrderData()
   await order(checkout)
-  const time = Date.parse('2026-12-24T00:00+08:00')
-  expect(pay.mock.lastCall?.[0]()).toMatchObject({ time, id: 3, remarks: '靠窗' })
+  const [time, travel_date_end] = [24, 26].map((day) => Date.parse(`2026-12-${day}T00:00+08:00`))
+  expect(pay.mock.lastCall?.[0]()).toMatchObject({ time, travel_date_end, id: 3, remarks: '靠窗' })
 })
 
 test('what it has written into a package outlasts the way back', async () => {
@@ -348,7 +315,7 @@ const chosenDays: [
       Object.assign(page, lastDay)
       page.timeChange({ startDate: '2026-05-03', endDate: '2026-05-05' })
     },
-    ({ time, endTime, calendarData }) => [time, endTime, calendarData.dayLength],
+    ({ time, days }) => [time, days.endTime, days.calendarData.dayLength],
     ['2026/05/04', '2026/05/05', 1],
   ],
   ['an appointment goes', APPOINTED, (page) => Object.assign(page, lastDay), ({ time }) => time, ''],
@@ -362,18 +329,17 @@ const chosenDays: [
   [
     'the day of a ticket goes',
     { transport_type: '60', is_express: '' },
-    ({ days }) => {
-      days.calendarPriceActiveItems = [{ id: '20260503', timeStamp: new Date(2026, 4, 3).getTime() }]
-    },
-    ({ days }) => days.calendarPriceActiveItems,
-    [],
+    ({ days }) => days.handleCalendarPriceItemClick({ id: '20260503', disabled: false }),
+    ({ days }) => days.calendarData,
+    {},
   ],
 ]
 
 test.each(chosenDays)(
   'nobody pays for a day that has ended since it was chosen: %s',
   async (_, query, choose, read, left) => {
-    preview.goods_list = [{ ...goods, sku: packages }]
+    preview.goods_list = [{ ...goods, sku: packages, is_calendar_price: 1 }]
+    if (query.is_reservation_many) preview.is_reservation_many = 1
     vi.setSystemTime('2026-05-03T23:50+08:00')
     const checkout = await openCheckout(query)
     choose(checkout.vm)
@@ -389,7 +355,8 @@ test('a payment that waits for its confirmation at midnight is for a stay that b
     now: Date.parse('2026-05-03T23:50+08:00'),
     toFake: ['Date', 'setTimeout', 'clearTimeout'],
   })
-  const checkout = await openCheckout({ ...APPOINTED, is_reservation_many: '1' })
+  preview.is_reservation_many = 1
+  const checkout = await openCheckout(APPOINTED)
   const { vm, pay } = checkout
   vm.storeBus = '城西店'
   vm.timeChange({ startDate: '2026-05-03', endDate: '2026-05-05' })

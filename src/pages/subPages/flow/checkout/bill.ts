@@ -1,21 +1,21 @@
 import { reactive } from 'vue'
-import type { Cents } from '@/common/money'
+import { toCents, type Cents } from '@/common/money'
+import { toNumber } from '@/common/values'
 import type { LoadOptions } from '@/platform/routes'
-import type { OrderPreview } from '../api'
 import { Coupons } from './coupons'
 import type { DeliveryKind } from './delivery'
 import { Discounts } from './discounts'
 import { Fees } from './fees'
-import { isPackageOrder } from './order'
 import type { OrderedGoods } from './orderedGoods'
 import type { Preview } from './preview'
 import { priceOrder, type OrderPrice } from './price'
 
 interface Billed {
-  query: LoadOptions
   kind: DeliveryKind
+  /** The fee for sending it can be told. */
+  hasFee: boolean
   goods: OrderedGoods
-  leaderDiscount: Cents
+  preview: Preview
   /** What activity cards make of the price; nothing without them. */
   cardsPrice?: Cents
 }
@@ -26,31 +26,30 @@ export class Bill {
   coupons = new Coupons()
   discounts = new Discounts()
 
-  take(data: OrderPreview, goods: OrderedGoods, { answer }: Preview) {
-    this.fees.take(data)
-    this.coupons.take(data)
-    this.discounts.take(data, goods, answer)
+  open(query: LoadOptions) {
+    this.coupons.open(query)
+    this.discounts.open(query)
   }
 
-  price({ query, kind, goods, leaderDiscount, cardsPrice }: Billed): OrderPrice {
+  price({ kind, hasFee, goods, preview, cardsPrice }: Billed): OrderPrice {
     const { fees, coupons, discounts } = this
+    const { answer, leaderDiscount } = preview
+    const parcelFee = toNumber(fees.expressPriceFinally) < 0 ? fees.express_price : fees.expressPriceFinally
+    const feeOf = (fee: unknown) => (hasFee ? toCents(fee) : 0)
     return priceOrder({
       kind,
-      orderType: query.order_type ?? '',
-      goods: goods.order_total_price,
-      isPackage: isPackageOrder(query),
-      packages: goods.mealPirce,
-      expressFee: fees.express_price,
-      packageFee: fees.expressPriceFinally,
-      packingFee: fees.packing_fee,
-      cityFee: fees.express_city_price,
-      usesPoints: discounts.is_integral_rebate,
-      pointsMoney: discounts.max_rebate_money,
-      memberDiscount: discounts.member_coupon_price ?? 0,
-      leaderDiscount,
-      cardPrice: discounts.chosenCard && discounts.chosenCard.card_price,
-      coupon: coupons.selectCoupon,
+      goods: goods.orderGoodsPrice,
       cardsPrice,
+      memberSaving: discounts.saving(goods, answer),
+      membership: discounts.chosenCard && toCents(discounts.chosenCard.card_price),
+      points: toCents(discounts.max_rebate_money(answer)),
+      usesPoints: discounts.is_integral_rebate,
+      leaderDiscount,
+      offers: coupons.offers(answer),
+      couponId: coupons.couponId,
+      parcelFee: feeOf(parcelFee),
+      courierFee: feeOf(fees.express_city_price),
+      packingFee: feeOf(fees.packing_fee),
     })
   }
 }

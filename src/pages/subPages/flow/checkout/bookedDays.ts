@@ -1,39 +1,76 @@
 import { reactive } from 'vue'
-import { dateFormat, shopMidnight } from '@/common/dates'
-import { isOver, today, type Stay } from '@/common/stay'
+import { shopTime } from '@/common/dates'
+import { completeStay, isOver, notBefore, today, type Stay } from '@/common/stay'
 import { isSame, toNumber } from '@/common/values'
 import type { DayCell, DayRecord } from '@/components/page/calendar'
 import { showToast } from '@/platform/dialogs'
 import type { LoadOptions } from '@/platform/routes'
 import { fetchPricedDays, type OrderGoods, type OrderPreview, type PricedDay } from '../api'
 import { isBooking } from './delivery'
+import { hasAppointment } from './order'
+import type { OrderedGoods } from './orderedGoods'
 
-/** Which package is booked, and for which day: every package has days and prices of its own. */
+/**
+ * The nights of a stay, the day of a ticket, or that of an appointment: a page has one of them. Every package has days and
+ * prices of its own.
+ */
 export class BookedDays {
-  ticketingSpecSkuActiveId = ''
+  /** What was chosen, here or on another page. A ticket and an appointment have a first day only. */
+  calendarData: Stay = {}
+  /** Booked by the night. Until the back end has spoken, whoever opened the page says so. */
+  isStay = false
   /** The price depends on the day. */
   is_calendar_price = false
   calendarPriceDataRes: Record<string, PricedDay[]> = {}
-  calendarPriceActiveItems: DayRecord[] = []
   calendarPricePopupVisible = false
   /** Of the open calendar. */
   firstDay = today().getTime()
   private query: LoadOptions = {}
   private calendarsAsked: Record<string, Promise<void> | undefined> = {}
-  private hasClearedDay = false
+
+  constructor(private goods: OrderedGoods) {}
 
   open(query: LoadOptions) {
     this.query = query
-    this.choosePackage(query.goods_sku_id ?? '')
+    this.isStay = toNumber(query.is_reservation_many) > 0
+    if (isBooking(query) && toNumber(this.goods.skuId)) this.fetchCalendarPriceDataRes()
   }
 
-  choosePackage(id: string) {
-    this.ticketingSpecSkuActiveId = id
-    if (isBooking(this.query) && toNumber(id)) this.fetchCalendarPriceDataRes(id)
+  /** Then it stands on the page, and nothing is ordered without it. */
+  get isAsked() {
+    return this.isStay || this.is_calendar_price
+  }
+
+  /** What is priced and ordered; a ticket has no end. */
+  get booked(): Stay {
+    if (this.isStay) return this.calendarData.endDate ? this.calendarData : {}
+    return this.day ? { startDate: this.calendarData.startDate } : {}
+  }
+
+  /** The chosen one, as long as the chosen package is sold on it. */
+  get day(): DayRecord | undefined {
+    const id = this.calendarData.startDate?.replaceAll('-', '')
+    return this.is_calendar_price
+      ? this.cCalendarPriceData.find((day) => day.id === id && toNumber(day.kucun) > 0)
+      : undefined
+  }
+
+  /** Of an appointment: "2026/05/01". */
+  get time() {
+    const { startDate = '' } = this.isAsked ? this.booked : this.calendarData
+    return startDate.replaceAll('-', '/')
+  }
+
+  set time(day: string) {
+    this.calendarData = { startDate: day.replaceAll('/', '-') }
+  }
+
+  get endTime() {
+    return this.booked.endDate?.replaceAll('-', '/') ?? ''
   }
 
   get pricedDays(): PricedDay[] {
-    return this.calendarPriceDataRes[this.ticketingSpecSkuActiveId] ?? []
+    return this.calendarPriceDataRes[this.goods.skuId] ?? []
   }
 
   get cCalendarPriceData(): DayRecord[] {
@@ -49,31 +86,18 @@ export class BookedDays {
       }))
   }
 
-  /** Where no day has a price, none can be asked for. */
-  get hasDayPrices() {
-    return this.cCalendarPriceData.some(({ price }) => toNumber(price) > 0)
-  }
-
   private get isSoldOut() {
     return this.cCalendarPriceData.every(({ kucun }) => toNumber(kucun) <= 0)
   }
 
-  get cCalendarPriceTime(): { timeStamp: number | ''; timeStr: string } {
-    const stamp = this.calendarPriceActiveItems[0]?.timeStamp ?? ''
-    return { timeStamp: stamp, timeStr: stamp ? dateFormat(stamp, { format: 'YYYY-MM-DD' }) : '' }
-  }
-
-  /** When it begins, as orders say it. */
-  get travelDay() {
-    const { timeStamp } = this.cCalendarPriceTime
-    return timeStamp && shopMidnight(timeStamp)
-  }
-
   /** What to ask for before the booking can be ordered. */
-  missingDay(isStay: boolean, stay: Stay) {
-    if (!this.is_calendar_price || !this.hasDayPrices) return ''
-    if (isStay) return stay.endDate ? '' : '请选择入住时间'
-    return this.calendarPriceActiveItems.length ? '' : '请先选择使用日期'
+  get missing() {
+    if (!this.isAsked || this.booked.startDate) return ''
+    return this.isStay ? '请选择入住时间' : '请先选择使用日期'
+  }
+
+  takeStay(stay: Stay) {
+    this.calendarData = completeStay(stay)
   }
 
   openCalendar() {
@@ -81,10 +105,10 @@ export class BookedDays {
     this.calendarPricePopupVisible = true
   }
 
-  /** True when the chosen day has ended. */
+  /** Of a stay the nights that are left remain. True when something has ended. */
   dropPast() {
-    const isPast = this.calendarPriceActiveItems.some(({ timeStamp }) => isOver(timeStamp))
-    if (isPast) this.calendarPriceActiveItems = []
+    const isPast = (this.isAsked || hasAppointment(this.query)) && isOver(this.calendarData.startDate)
+    if (isPast) this.calendarData = this.isStay ? notBefore(shopTime(), this.calendarData) : {}
     return isPast
   }
 
@@ -92,29 +116,28 @@ export class BookedDays {
     this.calendarPricePopupVisible = false
   }
 
-  handleCalendarPriceItemClick(day: DayCell) {
-    if (!day.disabled) this.calendarPriceActiveItems = [day]
+  handleCalendarPriceItemClick({ id, disabled }: Pick<DayCell, 'id' | 'disabled'>) {
+    if (!disabled) this.calendarData = { startDate: id.replace(/(....)(..)(..)/, '$1-$2-$3') }
   }
 
   /** Tells whether a day has been chosen. */
   handleCalendarPriceConfirm() {
-    const isChosen = this.calendarPriceActiveItems.length > 0
-    if (!isChosen && this.hasDayPrices && !this.isSoldOut) showToast('请先选择使用日期')
+    if (!this.day && !this.isSoldOut) showToast('请先选择使用日期')
     else this.closeCalendar()
-    return isChosen
+    return Boolean(this.day)
   }
 
   /** What is sent to its buyer has no day. */
-  async take({ goods_list: [goods] = [] }: OrderPreview, isSent: boolean) {
-    this.is_calendar_price = !isSent && isSame((goods as OrderGoods | undefined)?.is_calendar_price, 1)
-    if (!this.is_calendar_price) return
-    if (!this.hasClearedDay) this.calendarPriceActiveItems = []
-    this.hasClearedDay = true
-    await this.fetchCalendarPriceDataRes()
+  async take({ goods_list: [goods] = [], is_reservation_many: isStay }: OrderPreview, isSent: boolean) {
+    this.isStay = toNumber(isStay) > 0
+    const hasDays = isBooking(this.query) && !isSent
+    this.is_calendar_price = hasDays && isSame((goods as OrderGoods | undefined)?.is_calendar_price, 1)
+    if (this.is_calendar_price) await this.fetchCalendarPriceDataRes()
   }
 
   /** Once for each package; after a failure the next one who asks tries again. */
-  fetchCalendarPriceDataRes(id = this.query.goods_sku_id ?? '') {
+  fetchCalendarPriceDataRes() {
+    const id = this.goods.skuId
     return (this.calendarsAsked[id] ??= this.askForCalendar(id))
   }
 
@@ -125,4 +148,4 @@ export class BookedDays {
   }
 }
 
-export const bookedDays = () => reactive(new BookedDays()) as BookedDays
+export const bookedDays = (goods: OrderedGoods) => reactive(new BookedDays(goods)) as BookedDays

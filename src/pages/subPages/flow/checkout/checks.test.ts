@@ -29,7 +29,7 @@ const order = (given: Partial<CheckedOrder> = {}, query: Record<string, string> 
   shops: [],
   goods,
   count: 2,
-  bookedSkuId: '',
+  skuId: '11',
   packages: [],
   coupon: null,
   remark: '',
@@ -46,8 +46,7 @@ const order = (given: Partial<CheckedOrder> = {}, query: Record<string, string> 
   memberCardId: null,
   holders: [],
   cards: [],
-  travelDay: '',
-  stay: null,
+  days: {},
   preview: { intra_region: 1, rule_success: 1 },
   error: '',
   needsAgreement: false,
@@ -94,12 +93,8 @@ test.each<[string, Partial<CheckedOrder>, Record<string, string>]>([
   ],
   ['当前地址不在配送范围内,请重新选择', { preview: { intra_region: 0, rule_success: 0 } }, {}],
   ['运费计算错误', { preview: { intra_region: 1, rule_success: 0 } }, {}],
-  ['请选择套餐', { packages: [dish({ goods_num: 0 })] }, { is_meal: '1' }],
-  [
-    '',
-    { kind: '', packages: [dish({ goods_num: 0 })], bookedSkuId: '21', holders: [holder()] },
-    { ...TICKET, ...BOOKED, is_meal: '1' },
-  ],
+  ['请选择套餐', {}, { is_meal: '1' }],
+  ['', { kind: '', packages: [dish({})], holders: [holder()] }, { ...TICKET, ...BOOKED, is_meal: '1' }],
   ['还需使用1张活动卡才能购买', { kind: '', count: 3, cards: [{}, {}] as ActivityCard[] }, TICKET],
   ['', { kind: '', cards: [{}, {}] as ActivityCard[], holders: [holder({ phone: '' })] }, TICKET],
   ['票务手机号格式不正确', { kind: '', holders: [holder({ phone: '12300000000' })] }, TICKET],
@@ -156,9 +151,14 @@ test.each<[string, Partial<CheckedOrder>, Record<string, string>, object]>([
   ],
   [
     'tickets',
-    { kind: '', holders: [holder(), holder({ info_id: 2 })], travelDay: 5 },
+    { kind: '', holders: [holder(), holder({ info_id: 2 })], days: { startDate: '2026-12-24' } },
     TICKET,
-    { travel_date: 5, fields: [1, 2], addressOrStore: '', express_type: undefined },
+    {
+      travel_date: Date.parse('2026-12-24T00:00+08:00'),
+      fields: [1, 2],
+      addressOrStore: '',
+      express_type: undefined,
+    },
   ],
   [
     'tickets paid by cards',
@@ -174,7 +174,7 @@ test.each<[string, Partial<CheckedOrder>, Record<string, string>, object]>([
   ],
   [
     'a stay',
-    { kind: '', holders: [holder()], stay: { startDate: '2026-12-24', endDate: '2026-12-26' } },
+    { kind: '', holders: [holder()], days: { startDate: '2026-12-24', endDate: '2026-12-26' } },
     { transport_type: '80' },
     {
       travel_date: Date.parse('2026-12-24T00:00+08:00'),
@@ -207,10 +207,7 @@ test('a cart is sent shop by shop, packages with their appointments', () => {
       goods_list: [{ goods_id: 4, goods_num: 3, goods_sku_id: '11', goods_sku_title: '大杯' }],
     },
   ])
-  const packages = [
-    dish({ goods_id: 101, time: '2026/12/24', storeId: 3, remarkSub: '靠窗' }),
-    dish({ goods_num: 0 }),
-  ]
+  const packages = [dish({ goods_id: 101, time: '2026/12/24', storeId: 3, remarkSub: '靠窗' })]
   const meal = orderRecord(order({ packages }, { ...BOOKED, is_meal: '1' }))
   expect(decode('meal_data' in meal && meal.meal_data)).toEqual([
     {

@@ -4,7 +4,6 @@ import type { OrderPreview } from '../api'
 import { isBooking, receiptOf } from './delivery'
 import { isPerson } from './holders'
 import { hasAppointment, hasPackageAppointments, isPackageOrder, type Order } from './order'
-import type { PackageItem } from './packages'
 
 /** What stands against an order, in the order in which the person is told. */
 
@@ -21,7 +20,7 @@ export interface CheckedOrder extends Order {
   needsAgreement: boolean
   rechargeFields: RechargeField[]
   appointedStore: string
-  /** A booking priced by the day without its day or nights: what to ask for. */
+  /** What to ask for where the day or the nights of a booking have not been chosen. */
   missingDay: string
 }
 
@@ -68,20 +67,12 @@ const ticketRefusal = ({ cards, count, holders, goods }: CheckedOrder): Refusal 
 export const findRefusal = (order: CheckedOrder): Refusal | undefined => {
   const { query, packages, appointment } = order
   if (order.needsAgreement && !order.hasAgreed) return refuse('请阅读和勾选商品不退款协议')
-  // A booking has one package for all its pieces, and no appointment for it.
-  const isChosen = ({ goods_num: count, spec_sku_id: id }: PackageItem) =>
-    isBooking(query) ? isSame(id, order.bookedSkuId) : count > 0
-  const chosen = packages.filter(isChosen)
-  if (
-    hasPackageAppointments(query) &&
-    !isBooking(query) &&
-    chosen.some(({ time, storeId }) => !time || !storeId)
-  ) {
+  if (hasPackageAppointments(query) && packages.some(({ time, storeId }) => !time || !storeId)) {
     return refuse('请选择该套餐的预约时间或者门店')
   }
   const general = query.transport_type === '40' ? '' : generalRefusal(order)
   if (general) return refuse(general)
-  if (isPackageOrder(query) && !chosen.length) return refuse('请选择套餐')
+  if (isPackageOrder(query) && !packages.length) return refuse('请选择套餐')
   if (order.missingDay) return refuse(order.missingDay)
   const ticket = isBooking(query) ? ticketRefusal(order) : undefined
   if (ticket) return ticket

@@ -1,28 +1,26 @@
 import type { UserCoupon } from '@/components/coupon/userCoupon'
-import { isSame } from '@/common/values'
+import type { Numeric } from '@/common/records'
+import type { LoadOptions } from '@/platform/routes'
 import type { OrderPreview } from '../api'
-import { offeredCoupons, type OfferLimits, type Offers } from './price'
+import { isPackageOrder } from './order'
+import type { Offers } from './price'
 
 /** One coupon or red envelope takes something off the order. */
 export class Coupons {
-  /** All of the last answer; not every one can be used on the order as it stands. */
-  offers: Offers = { coupons: [], envelopes: [] }
-  selectCoupon: UserCoupon | null = null
+  /** The choice; it counts as long as the back end offers it and it takes something off. */
+  couponId: Numeric = ''
   showBottomPopup = false
+  private query: LoadOptions = {}
 
-  take({ coupon_list: coupons = [], coupon_list_no: envelopes = [] }: OrderPreview) {
-    this.offers = { coupons, envelopes }
+  open(query: LoadOptions) {
+    this.query = query
   }
 
-  offered(limits: OfferLimits) {
-    return offeredCoupons(this.offers, limits)
-  }
-
-  /** A chosen coupon lasts as long as it is offered, and takes off what the newest answer says. */
-  renew({ coupons, envelopes }: Offers) {
-    const id = this.selectCoupon?.user_coupon_id
-    const offer = [...coupons, ...envelopes].find(({ user_coupon_id: one }) => isSame(one, id))
-    this.selectCoupon = offer ?? null
+  /** All of the last answer. Activities and packages take none. */
+  offers({ coupon_list: coupons = [], coupon_list_no: envelopes = [] }: OrderPreview): Offers {
+    const { group_id, activityId, order_type } = this.query
+    const takesNone = group_id || activityId || order_type === '5' || isPackageOrder(this.query)
+    return takesNone ? { coupons: [], envelopes: [] } : { coupons, envelopes }
   }
 
   /** Nothing opens where nothing is offered. */
@@ -30,13 +28,13 @@ export class Coupons {
     this.showBottomPopup = !this.showBottomPopup && coupons.length + envelopes.length > 0
   }
 
-  selectCouponTap(coupon: UserCoupon) {
-    this.selectCoupon = coupon
+  selectCouponTap({ user_coupon_id: id }: UserCoupon) {
+    this.couponId = id
     this.showBottomPopup = false
   }
 
   doNotCouponTap(closes = true) {
-    this.selectCoupon = null
+    this.couponId = ''
     if (closes) this.showBottomPopup = false
   }
 }

@@ -3,7 +3,8 @@ import type { Address, PickUpStore, ShopOrder } from '../api'
 import { deliveryAtStart, offeredDeliveries, receiptOf, type DeliveryKind } from './delivery'
 
 test.each<[Record<string, string>, DeliveryKind]>([
-  [{ transport_type: '10', is_express: '1', is_city: '1' }, 'city'],
+  [{ transport_type: '20', is_express: '1', is_city: '1' }, 'city'],
+  [{ transport_type: '100', is_express: '1' }, 'self'],
   [{ transport_type: '40', is_express: '1' }, ''],
   [{ transport_type: '30', is_express: '1' }, 'self'],
   [{ transport_type: '20', is_express: '1' }, 'express'],

@@ -27,11 +27,14 @@ export const isBooking = (query: LoadOptions) => BOOKINGS.includes(query.transpo
 
 export const isSent = (kind: DeliveryKind) => kind === 'express' || kind === 'city'
 
+/** Used where they are sold. */
+const NOT_SENT = ['10', '30', '50', '100']
+
 export const deliveryAtStart = (query: LoadOptions): DeliveryKind => {
   const type = query.transport_type
-  if (query.is_city === '1') return 'city'
   if (type === '40') return ''
-  if (type === '10' || type === '30') return 'self'
+  if (NOT_SENT.includes(type)) return 'self'
+  if (query.is_city === '1') return 'city'
   if (query.is_express === '1') return 'express'
   return type === '70' || isBooking(query) ? '' : 'self'
 }
@@ -56,6 +59,12 @@ export interface Receipt {
 }
 
 const NOT_RECEIVED = ['30', '50', '80', '90', '100', '110']
+
+/** Whose name and number an order carries: of its ticket holders, of its address, or what the buyer types. */
+export const contactOf = (query: LoadOptions, kind: DeliveryKind) => {
+  if (isBooking(query)) return 'holders'
+  return isSent(kind) ? 'address' : 'typed'
+}
 
 /** What an order is received with: an address, a store, a store for every shop, or nothing. */
 export const receiptOf = (

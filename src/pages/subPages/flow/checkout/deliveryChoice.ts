@@ -50,24 +50,18 @@ export class DeliveryChoice {
     this.navList = offeredDeliveries(query, preview)
     const isOffered = this.navList.some(({ id }) => id === this.expressType)
     if (this.navList.length && !isOffered) this.expressType = this.navList[0].id
-    this.address = this.chosenAddress ?? givenAddress(preview)
+    const [chosen, given] = [this.chosenAddress, givenAddress(preview)]
+    // The back end gives the chosen one as it stands now.
+    this.address = isSame(chosen?.address_id, given?.address_id) ? given : (chosen ?? given)
     if (query.isCart === '1') {
       return { ...preview, goods_list: this.withStores((preview.goods_list ?? []) as ShopOrder[]) }
     }
-    const business = String(preview.bus_id)
-    this.store = this.chosenStores[business] ?? givenStore(preview)
-    if (this.store) store.commit('storeData', { [business]: this.store })
+    this.store = this.chosenStores[String(preview.bus_id)] ?? givenStore(preview)
     return preview
   }
 
   private withStores(shops: ShopOrder[]) {
-    const chosen = this.chosenStores
-    const rows = shops.map((shop) => ({
-      ...shop,
-      store: givenStore(shop) ?? chosen[String(shop.id)] ?? null,
-    }))
-    store.commit('storeData', { ...chosen, ...Object.fromEntries(rows.map(({ id, store }) => [id, store])) })
-    return rows
+    return shops.map((shop) => ({ ...shop, store: this.chosenStores[String(shop.id)] ?? givenStore(shop) }))
   }
 
   /** The checkout below goes on with its own choice, and with what has been changed in that address since. */

@@ -1,4 +1,4 @@
-import { fromCents, toCents, type Cents } from '@/common/money'
+import { toCents, type Cents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { isMissing, isSame, readJson } from '@/common/values'
 import type { LoadOptions } from '@/platform/routes'
@@ -9,21 +9,14 @@ import { memberSaving } from './packages'
 
 const isZero = (amount: unknown) => !isMissing(amount) && !toCents(amount)
 
-/** For members the points may take off another sum. */
-const memberPoints = ({ integral_rebate_money_vip: points }: OrderPreview, fallback: Numeric) =>
-  isMissing(points) ? fallback : points
-
-type Counted = Pick<OrderedGoods, 'mealData' | 'order_total_num'>
+type Counted = Pick<OrderedGoods, 'packages' | 'order_total_num' | 'areAsOpened'>
 
 /** What members pay less, also those who become one with this order, and what points take off. */
 export class Discounts {
   memberOffer: MemberOffer = {}
-  /** A member card that is bought with the order. */
-  chosenCard: MemberCard | null = null
-  member_coupon_price?: Numeric
+  /** Of a member card that is bought with the order. */
+  cardId: Numeric = ''
   is_integral_rebate = true
-  max_rebate_money: Numeric = ''
-  private old_max_rebate_money: Numeric = ''
   private query: LoadOptions = {}
 
   open(query: LoadOptions) {
@@ -35,65 +28,57 @@ export class Discounts {
     return isSame(this.memberOffer.member_info?.is_member, 1)
   }
 
-  /** Points stand beside the order whenever some can be used. */
-  hasPoints({ max_integral: points }: OrderPreview) {
-    return Boolean(points) && toCents(this.max_rebate_money) > 0 && !isPackageOrder(this.query)
+  /** Gone with the offer, and at its price of today. */
+  get chosenCard(): MemberCard | undefined {
+    return this.memberOffer.cardList?.find(({ card_id: id }) => isSame(id, this.cardId))
   }
 
   usePoints(isOn: boolean) {
     this.is_integral_rebate = isOn
   }
 
-  private async getOrderCard() {
+  select_card({ card_id: id }: MemberCard) {
+    this.cardId = isSame(id, this.cardId) ? '' : id
+  }
+
+  async getOrderCard() {
     const { goods_id = '', goods_sku_id = '', goods_num: num = 1, cart_indexes = '' } = this.query
     const purchase = { goods_id, goods_sku_id, cart_indexes: readJson(cart_indexes, cart_indexes), num }
     const offer = await fetchMemberOffer(purchase).catch(() => null)
     if (offer) this.memberOffer = offer
   }
 
+  /** Only ordinary orders know members. */
+  private get knowsMembers() {
+    return this.query.order_type === '1'
+  }
+
   /** What a member card would take off this order. */
-  cardSaving({ mealData, order_total_num: count }: Counted): Cents {
-    if (isPackageOrder(this.query)) return memberSaving(mealData)
+  cardSaving({ packages, order_total_num: count }: Counted): Cents {
+    const isOffered =
+      this.query.goods_type === 'member_goods' && this.memberOffer.member_info && !this.isMember
+    if (!isOffered || !this.knowsMembers) return 0
+    if (isPackageOrder(this.query)) return memberSaving(packages)
     const saving = toCents(this.memberOffer.coupon_price)
     return this.query.isCart === '1' ? saving : saving * count
   }
 
-  /** A new answer brings its own amounts; a chosen card counts again on top of them. */
-  take(data: OrderPreview, goods: Counted, preview: OrderPreview) {
-    const points = data.max_rebate_money ?? ''
-    this.member_coupon_price = data.member_coupon_price
-    this.max_rebate_money = isZero(data.member_coupon_price) ? points : memberPoints(data, points)
-    this.old_max_rebate_money = this.max_rebate_money
-    const card = this.memberOffer.cardList?.find(({ card_id: id }) => isSame(id, this.chosenCard?.card_id))
-    if (card) this.applyCard(card, goods, preview)
+  /** What it costs less for a member, or for somebody who becomes one with it. */
+  saving(goods: Counted, { member_coupon_price: saving }: OrderPreview): Cents {
+    if (this.chosenCard) return this.cardSaving(goods)
+    if (!this.knowsMembers) return 0
+    if (goods.areAsOpened) return toCents(saving)
+    return this.isMember && this.query.goods_type === 'member_goods' ? memberSaving(goods.packages) : 0
   }
 
-  select_card(card: MemberCard, goods: Counted, preview: OrderPreview) {
-    if (isSame(card.card_id, this.chosenCard?.card_id)) {
-      this.chosenCard = null
-      this.member_coupon_price = 0
-      this.max_rebate_money = this.old_max_rebate_money
-      return
-    }
-    if (!this.chosenCard) this.old_max_rebate_money = this.max_rebate_money
-    this.applyCard(card, goods, preview)
-  }
-
-  /** The count has gone back. */
-  recount(goods: Counted, preview: OrderPreview) {
-    if (this.chosenCard) this.applyCard(this.chosenCard, goods, preview)
-  }
-
-  private applyCard(card: MemberCard, goods: Counted, preview: OrderPreview) {
-    this.chosenCard = card
-    this.member_coupon_price = fromCents(this.cardSaving(goods))
-    this.max_rebate_money = memberPoints(preview, this.max_rebate_money)
-  }
-
-  /** Packages that were chosen since the last answer. */
-  countPackages({ mealData }: Counted) {
-    const isMemberBuying = this.isMember && this.query.goods_type === 'member_goods'
-    const saves = Boolean(this.chosenCard) || isMemberBuying
-    this.member_coupon_price = fromCents(saves ? memberSaving(mealData) : 0)
+  /** What points take off: for members it may be another sum. Packages take none. */
+  max_rebate_money({
+    member_coupon_price: saving,
+    max_rebate_money: points = '',
+    integral_rebate_money_vip: forMembers,
+  }: OrderPreview): Numeric {
+    if (isPackageOrder(this.query)) return ''
+    const isForMembers = Boolean(this.chosenCard) || !isZero(saving)
+    return isForMembers && !isMissing(forMembers) ? forMembers : points
   }
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { OrderGoods } from '../api'
-import { countRefusal, isAtLimit, type Purchase } from './limits'
+import { countRefusal, highestCount, type Purchase } from './limits'
 
 const single = { spec_type: 10, sku: [{ spec_sku_id: '', stock_num: '9' }] } as OrderGoods
 const several = {
@@ -20,45 +20,41 @@ const purchase = (given: Partial<Purchase> = {}): Purchase => ({
   ...given,
 })
 
-test.each<[string, Partial<Purchase>, boolean]>([
-  ['an ordinary purchase', {}, false],
-  ['a flash sale', { orderType: '3' }, false],
-  ['a group', { orderType: '2' }, true],
-  ['tiered prices', { isTiered: true }, true],
-  ['all that is in stock', { count: 9 }, true],
-  ['the limit of the day', { count: 2, dailyLimit: '2' }, true],
-  ['a day without limit', { count: 2, dailyLimit: 0 }, false],
+const LIMITED = { ...single, limit_buy: 10 }
+
+/** "+" and typing know the same limit, and what is typed above it is told why not. */
+test.each<[string, Partial<Purchase>, number, string]>([
+  ['all that is in stock', {}, 9, '最大购买数量为9'],
+  ['a flash sale', { orderType: '3' }, 9, '最大购买数量为9'],
+  ['a group', { orderType: '2' }, 1, '最大购买数量为1'],
+  ['tiered prices', { isTiered: true }, 1, '最大购买数量为1'],
+  ['the limit of the day', { dailyLimit: '2' }, 2, '最大购买数量为2'],
+  ['0 limits nothing', { dailyLimit: 0, maxBuy: 0, goods: LIMITED }, 9, '最大购买数量为9'],
+  ['limited goods', { goods: LIMITED, maxBuy: '8' }, 8, '每人限购8件'],
+  ['limited goods, paid by cards', { goods: LIMITED, maxBuy: '8', hasCards: true }, 9, '最大购买数量为9'],
+  ['a limit that is shown', { goods: { ...LIMITED, limit_num: 6 } }, 6, '该规格最大购买数量为6'],
   [
-    'limited goods, all that one may buy',
-    { count: 10 - 2, goods: { ...single, limit_buy: 10 }, maxBuy: '8' },
-    true,
+    'a limit that is not',
+    { goods: { ...LIMITED, limit_num: 6, hide_info: ['limitBuy'] }, maxBuy: 7 },
+    7,
+    '每人限购7件',
   ],
-  ['limited goods without a number', { count: 5, goods: { ...single, limit_buy: 10 } }, false],
-  ['a variant that is gone', { goods: several, skuId: '99' }, true],
+  ['what is left of the day', { leftOfDay: '3' }, 3, '最大购买数量为3'],
+  ['a limited variant', { goods: several, skuId: '11' }, 5, '该规格最大购买数量为5'],
+  ['the stock of a variant', { goods: several, skuId: '12' }, 3, '最大购买数量为3'],
+  ['a variant that is gone', { goods: several, skuId: '99' }, 0, '最大购买数量为0'],
   [
     'a single record in place of a list',
     { goods: { ...single, sku: { spec_sku_id: '', goods_price: 1, stock_num: 2 } } },
-    false,
+    2,
+    '最大购买数量为2',
   ],
-])('%s: at its limit %s', (_, given, isFull) => {
-  expect(isAtLimit(purchase(given))).toBe(isFull)
+])('%s', (_, given, most, refusal) => {
+  expect(highestCount(purchase(given))).toBe(most)
+  expect(countRefusal(most + 1, purchase(given))).toBe(refusal)
+  if (most) expect(countRefusal(most, purchase(given))).toBe('')
 })
 
-test.each<[number, Partial<Purchase>, boolean, string]>([
-  [0, {}, false, '数量不能小于1'],
-  [NaN, {}, false, '数量不能小于1'],
-  [4, { goods: several, skuId: '11' }, false, ''],
-  [6, { goods: several, skuId: '11' }, false, '该规格最大购买数量为5'],
-  [4, { goods: several, skuId: '12', maxBuy: 10 }, false, '最大购买数量为3'],
-  [7, { goods: { ...single, limit_buy: 10, limit_num: 6 } }, false, '该规格最大购买数量为6'],
-  [
-    7,
-    { goods: { ...single, limit_buy: 10, limit_num: 6, hide_info: ['limitBuy'] }, maxBuy: 5 },
-    false,
-    '每人限购5件',
-  ],
-  [7, { maxBuy: 5 }, true, ''],
-  [10, {}, false, '最大购买数量为9'],
-])('typing %s into %j is answered', (count, given, hasCards, refusal) => {
-  expect(countRefusal(count, purchase(given), hasCards)).toBe(refusal)
+test.each([0, NaN])('%s pieces are none', (count) => {
+  expect(countRefusal(count, purchase())).toBe('数量不能小于1')
 })

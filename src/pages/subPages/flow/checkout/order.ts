@@ -6,7 +6,7 @@ import { Base64 } from '@/common/util'
 import { readJson } from '@/common/values'
 import type { LoadOptions } from '@/platform/routes'
 import type { ActivityCard, Address, Holder, OrderGoods, PickUpStore, ShopOrder } from '../api'
-import { deliveryValue, isBooking, isSent, receiptOf, type DeliveryKind } from './delivery'
+import { contactOf, deliveryValue, isBooking, isSent, receiptOf, type DeliveryKind } from './delivery'
 import type { PackageItem } from './packages'
 
 export interface Order {
@@ -18,8 +18,9 @@ export interface Order {
   shops: ShopOrder[]
   goods: OrderGoods
   count: number
-  /** The package of a booking that has been chosen here. */
-  bookedSkuId: string
+  /** The chosen variant or package. */
+  skuId: string
+  /** Those that are bought. */
   packages: PackageItem[]
   coupon?: UserCoupon | null
   remark: string
@@ -38,8 +39,8 @@ export interface Order {
   memberCardId: Numeric | null
   holders: Holder[]
   cards: ActivityCard[]
-  travelDay: Numeric
-  stay: Stay | null
+  /** The nights of a stay, or the day of a ticket: that one has no end. */
+  days: Stay
 }
 
 const encode = (value: unknown) => new Base64().encode(JSON.stringify(value))
@@ -62,14 +63,17 @@ export const isPackageOrder = (query: LoadOptions) => query.is_meal === '1'
 
 /** One appointment for the whole order; packages have one each. */
 export const hasAppointment = (query: LoadOptions) => isAppointed(query) && !isPackageOrder(query)
-export const hasPackageAppointments = (query: LoadOptions) => isAppointed(query) && isPackageOrder(query)
+export const hasPackageAppointments = (query: LoadOptions) =>
+  isAppointed(query) && isPackageOrder(query) && !isBooking(query)
 
-/** The days of a stay, in the words of the preview and of the order. */
-export const stayDates = (query: LoadOptions, { startDate, endDate }: Stay) => {
-  if (!startDate || !endDate) return {}
-  const start = shopMidnight(startDate)
+/** In the words of the preview and of the order. */
+const daysRecord = (query: LoadOptions, { startDate, endDate }: Stay) => {
+  const start = startDate ? shopMidnight(startDate) : ''
+  if (!endDate) return { travel_date: start }
   const travel_date_end = shopMidnight(endDate)
-  return hasAppointment(query) ? { time: start, travel_date_end } : { travel_date: start, travel_date_end }
+  return hasAppointment(query)
+    ? { travel_date: '', time: start, travel_date_end }
+    : { travel_date: start, travel_date_end }
 }
 
 const parseList = (text: string) => {
@@ -77,11 +81,11 @@ const parseList = (text: string) => {
   return Array.isArray(list) ? list.join(',') : text
 }
 
-type PreviewedOrder = Pick<Order, 'query' | 'count' | 'bookedSkuId' | 'travelDay' | 'stay'>
+type PreviewedOrder = Pick<Order, 'query' | 'count' | 'skuId' | 'days'>
 
 /** What the price is asked with. */
 export const previewRecord = (order: PreviewedOrder, addressOrStore: Numeric) => {
-  const { query, stay } = order
+  const { query } = order
   if (query.isCart === '1') {
     const { cgp = '', matter_id = '', store_id, cart_type, cart_indexes = '' } = query
     return { addressOrStore, cart_indexes: parseList(cart_indexes), cgp, matter_id, store_id, cart_type }
@@ -91,31 +95,26 @@ export const previewRecord = (order: PreviewedOrder, addressOrStore: Numeric) =>
     group_id: query.group_id,
     order_type: query.order_type,
     goods_num: order.count,
-    goods_sku_id: order.bookedSkuId || query.goods_sku_id,
+    goods_sku_id: order.skuId,
     groups_group_id: query.groups_group_id ?? '',
     activityId: query.activityId ?? '',
     free_id: query.free_id ?? '',
     addressOrStore,
-    travel_date: order.travelDay,
-    ...(stay && stayDates(query, stay)),
+    ...daysRecord(query, order.days),
   }
 }
 
-const packageList = ({ query, packages, bookedSkuId, count }: Order) => {
-  if (isBooking(query)) return [{ goods_id: query.goods_id, goods_sku_id: bookedSkuId, num: count }]
-  return packages
-    .filter(({ goods_num: chosen }) => chosen > 0)
-    .map((item) => ({
-      goods_id: item.goods_id,
-      num: item.goods_num,
-      goods_sku_id: item.spec_sku_id,
-      ...(hasPackageAppointments(query) && {
-        remarks: item.remarkSub,
-        id: item.storeId,
-        time: item.time ? shopMidnight(item.time) : '',
-      }),
-    }))
-}
+const packageList = ({ query, packages }: Order) =>
+  packages.map((item) => ({
+    goods_id: item.goods_id,
+    num: item.goods_num,
+    goods_sku_id: item.spec_sku_id,
+    ...(hasPackageAppointments(query) && {
+      remarks: item.remarkSub,
+      id: item.storeId,
+      time: item.time ? shopMidnight(item.time) : '',
+    }),
+  }))
 
 const cartShops = ({ query, kind, address, shops }: Order) =>
   shops.map((shop) => {
@@ -131,13 +130,12 @@ const cartShops = ({ query, kind, address, shops }: Order) =>
   })
 
 const goodsPart = (order: Order) => {
-  const { query, kind, store, goods, count, bookedSkuId } = order
+  const { query, kind, store, goods, count, skuId } = order
   const { address } = receiptOf(query, kind, order)
   if (query.isCart === '1') return { goods_list: encode(cartShops({ ...order, address })) }
-  const isBookedPackage = isPackageOrder(query) && isBooking(query)
   return {
     goods_num: count,
-    goods_sku_id: (isBookedPackage && bookedSkuId) || query.goods_sku_id,
+    goods_sku_id: skuId,
     goods_sku_title: goods.goods_attr ?? '',
     addressOrStore: (isSent(kind) ? address?.address_id : store?.id) ?? '',
   }
@@ -153,25 +151,19 @@ const memberPart = ({ query, isMember, memberCardId }: Order) => {
 }
 
 const contactPart = (order: Order) => {
-  const { query, kind, contact, holders, cards, stay, travelDay } = order
-  const own = { user_name: contact.name, phone: contact.phone }
-  if (kind === 'self' && query.transport_type !== '90') return own
-  if (isBooking(query)) {
-    const [first] = holders
-    return {
-      travel_date: travelDay,
-      user_name: first?.name ?? '',
-      phone: first?.phone ?? '',
-      credit_no: first?.credit_no ?? '',
-      ...(cards.length
-        ? { card_id: cards.map(({ info_id: id }) => id) }
-        : { fields: holders.map(({ info_id: id }) => id) }),
-      ...(stay && stayDates(query, stay)),
-    }
+  const { query, kind, contact, holders, cards, address } = order
+  const source = contactOf(query, kind)
+  if (source === 'typed') return { user_name: contact.name, phone: contact.phone }
+  if (source === 'address') return address ? { user_name: address.name, phone: address.phone } : {}
+  const [first] = holders
+  return {
+    user_name: first?.name ?? '',
+    phone: first?.phone ?? '',
+    credit_no: first?.credit_no ?? '',
+    ...(cards.length
+      ? { card_id: cards.map(({ info_id: id }) => id) }
+      : { fields: holders.map(({ info_id: id }) => id) }),
   }
-  if (['40', '70'].includes(query.transport_type)) return own
-  const { address } = receiptOf(query, kind, order)
-  return address ? { user_name: address.name, phone: address.phone } : {}
 }
 
 const storeCartPart = ({ cart_type, store_id, matter_id }: LoadOptions) => {
@@ -181,7 +173,7 @@ const storeCartPart = ({ cart_type, store_id, matter_id }: LoadOptions) => {
 
 /** What the payment sheet posts, and what the fee of sending packages is asked with. */
 export const orderRecord = (order: Order) => {
-  const { query, appointment, usesPoints } = order
+  const { query, appointment } = order
   const isPackage = isPackageOrder(query)
   return {
     pay_from: query.isCart === '1' || isPackage ? ('cart' as const) : ('checkout' as const),
@@ -203,7 +195,7 @@ export const orderRecord = (order: Order) => {
     userDeaerID: order.inviterId,
     bank_content: order.bankContent ?? '',
     actual_pay_price: order.payable,
-    is_integral_rebate: usesPoints && !isPackage ? 1 : 2,
+    is_integral_rebate: order.usesPoints ? 1 : 2,
     form_submit_id: order.formId,
     yqd_template: order.rechargeValues.join(','),
     ...(order.hasAgreed && { i_agree: 1 }),
@@ -211,6 +203,7 @@ export const orderRecord = (order: Order) => {
     ...(isPackage && { meal_data: encode(packageList(order)), meal: 1 }),
     ...memberPart(order),
     ...contactPart(order),
+    ...((isBooking(query) || order.days.endDate) && daysRecord(query, order.days)),
     ...storeCartPart(query),
   }
 }

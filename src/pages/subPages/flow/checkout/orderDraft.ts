@@ -6,7 +6,7 @@ import { Readings } from '@/common/newest'
 import type { Numeric } from '@/common/records'
 import type { Answer } from '@/common/requests'
 import { tellOfPast } from '@/common/stay'
-import { toNumber } from '@/common/values'
+import { isSame, toNumber } from '@/common/values'
 import type { NavItem } from '@/components/template/PageNavBar2.vue'
 import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
 import type { LoadOptions } from '@/platform/routes'
@@ -18,14 +18,14 @@ import type { Bill } from './bill'
 import type { BookedDays } from './bookedDays'
 import type { BuyerDetails } from './buyerDetails'
 import { generalRefusal, type CheckedOrder } from './checks'
-import { isBooking, type DeliveryKind } from './delivery'
+import { isBooking, isSent, receiptOf, type DeliveryKind } from './delivery'
 import type { DeliveryChoice } from './deliveryChoice'
-import { isAtLimit } from './limits'
-import { isPackageOrder, orderRecord, previewRecord } from './order'
+import { highestCount, isAtLimit, type Purchase } from './limits'
+import { hasAppointment, isPackageOrder, orderRecord, previewRecord } from './order'
 import type { OrderedGoods } from './orderedGoods'
 import type { PackageChange } from './packages'
 import type { Preview } from './preview'
-import type { Offers, OrderPrice } from './price'
+import type { BillRowKind, OrderPrice } from './price'
 import type { TicketHolders } from './ticketHolders'
 
 /** One step, or a count of its own: its price is asked for in any case. */
@@ -65,9 +65,8 @@ export class OrderDraft {
     this.query = { ...query }
     this.inviterId = store.state.refereeId
     this.onMembersOnly = onMembersOnly
-    for (const part of [preview, delivery, goods, days]) part.open(query)
+    for (const part of [preview, delivery, goods, days, bill]) part.open(query)
     if (query.isCart !== '1') details.openForm(query.goods_id)
-    bill.discounts.open(query)
   }
 
   close() {
@@ -75,32 +74,35 @@ export class OrderDraft {
     this.parts.delivery.close()
   }
 
-  get isStay() {
-    return this.parts.preview.isStay
-  }
-
-  get is_reservation_many() {
-    return this.isStay || toNumber(this.query.is_reservation_many) > 0
-  }
-
-  /** The nights that are asked the price of, and ordered. */
-  private get stay() {
-    return this.is_reservation_many ? this.parts.appointment.calendarData : null
-  }
-
   // --- Its price ----------------------------------------------------------------------------------------
 
   /** What activity cards make of it. */
-  get cardsPrice(): Cents | undefined {
-    const { cards, goods, appointment } = this.parts
-    return cards.price(goods.order_total_num, appointment.calendarData.dayLength)
+  private get cardsPrice(): Cents | undefined {
+    const { cards, goods, days } = this.parts
+    return cards.price(goods.order_total_num, days.booked.dayLength)
+  }
+
+  get paysByCards() {
+    return this.cardsPrice !== undefined
+  }
+
+  /** Why the fee for sending it can't be told. */
+  get feeHint() {
+    const { delivery, preview } = this.parts
+    if (!delivery.address) return '请先选择配送地址'
+    const isOutside = delivery.expressType === 'express' && !isSame(preview.answer.intra_region, 1)
+    return isOutside ? '不在配送范围' : ''
   }
 
   get price(): OrderPrice {
     const { bill, goods, delivery, preview } = this.parts
-    const { leaderDiscount } = preview
-    const kind = delivery.expressType
-    return bill.price({ query: this.query, kind, goods, leaderDiscount, cardsPrice: this.cardsPrice })
+    const [kind, hasFee] = [delivery.expressType, !this.feeHint]
+    return bill.price({ kind, hasFee, goods, preview, cardsPrice: this.cardsPrice })
+  }
+
+  /** Only what has its row in the bill is ordered, too. */
+  private bills(kind: BillRowKind) {
+    return this.price.rows.some((row) => row.kind === kind)
   }
 
   /** Sent as it is shown: text, a number where activity cards pay. */
@@ -111,12 +113,6 @@ export class OrderDraft {
 
   get isFree() {
     return this.price.payable === 0
-  }
-
-  /** Coupons that can be used on it. */
-  get offered(): Offers {
-    const kind = this.parts.delivery.expressType
-    return this.parts.bill.coupons.offered({ kind, amount: this.price.couponAmount })
   }
 
   /** What shows may not be what it costs. */
@@ -136,9 +132,12 @@ export class OrderDraft {
 
   private get previewParams(): Record<string, unknown> {
     const { goods, days, delivery } = this.parts
-    const [count, bookedSkuId] = [goods.order_total_num, days.ticketingSpecSkuActiveId]
-    const { travelDay } = days
-    const order = { query: this.query, count, bookedSkuId, travelDay, stay: this.stay }
+    const order = {
+      query: this.query,
+      count: goods.order_total_num,
+      skuId: goods.skuId,
+      days: days.booked,
+    }
     return previewRecord(order, delivery.chosenAddress?.address_id ?? '')
   }
 
@@ -151,52 +150,58 @@ export class OrderDraft {
   }
 
   async refresh() {
-    await this.getOrderData()
-    await this.parts.bill.fees.reading
+    const { fees, discounts } = this.parts.bill
+    await Promise.all([this.getOrderData(), discounts.cardId && discounts.getOrderCard()])
+    await fees.reading
   }
 
-  /** What people see of it and the order doesn't say: where it is fetched, the points it takes, what comes free. */
-  get basis(): Basis | undefined {
+  /** What people see of it and the order doesn't say: where it goes, the points it takes, what comes with it. */
+  get basis(): Basis {
     const facts = () => {
-      const { preview, bill } = this.parts
-      const { answer, gifts } = preview
-      const leader = this.query.transport_type === '40' ? preview.leader : null
-      const spendsPoints = bill.discounts.is_integral_rebate && bill.discounts.hasPoints(answer)
-      const points = spendsPoints ? toNumber(answer.max_integral) : 0
-      if (!leader && !points && !gifts.length) return null
-      return [leader?.name, leader?.community, points, gifts, preview.error]
+      const { preview, bill, delivery } = this.parts
+      const { answer, gifts, leader } = preview
+      const order = this.asItStands()
+      const { name, phone, region, detail } = receiptOf(this.query, delivery.expressType, order).address ?? {}
+      const { card_type, card_time_date, coupon, coupon_number } = bill.discounts.chosenCard ?? {}
+      return [
+        this.query.transport_type === '40' && [leader?.name, leader?.community],
+        order.usesPoints && toNumber(answer.max_integral),
+        gifts,
+        [name, phone, region, detail],
+        order.memberCardId && [card_type, card_time_date, coupon?.name, coupon_number],
+        preview.cNeedNoRefund,
+        preview.error,
+      ]
     }
-    return facts() ? { record: this, facts } : undefined
+    return { record: this, facts }
   }
 
   getOrderData() {
     return this.readings.end(this.readOrder())
   }
 
-  private async readOrder() {
-    const { preview, goods, bill } = this.parts
-    const count = goods.order_total_num
+  private async readOrder(isRepeated = false): Promise<void> {
+    const { preview, goods } = this.parts
+    const [count, choices] = [goods.order_total_num, this.choices]
     const ask = () => fetchOrderPreview(this.query.isCart === '1', this.previewParams)
     const answer = await preview.ask(ask, (data) => this.fetchBookingData(data))
     if (answer === undefined) return
     if (answer) {
       this.pricedNum = count
+      this.pricedChoices = choices
       this.orderGetCallBack(answer)
-      this.pricedChoices = this.choices
-    } else {
-      goods.order_total_num = this.pricedNum
-      bill.discounts.recount(goods, preview.answer)
-    }
+    } else goods.order_total_num = this.pricedNum
     if (preview.isLoading) return
+    // It was asked for nights, and the answer says that there are none.
+    if (answer && preview.hasAnswer && this.isOutdated && !isRepeated) return this.readOrder(true)
     hideLoadingIndicator()
     app.hideLoading()
   }
 
   private async fetchBookingData(data: OrderPreview) {
-    if (!isBooking(this.query)) return
     const { holders, days, delivery } = this.parts
-    const isSent = delivery.expressType === 'express'
-    await Promise.all([holders.refresh(), days.take(data, isSent)])
+    const takesDays = days.take(data, isSent(delivery.expressType))
+    await Promise.all([takesDays, isBooking(this.query) && holders.refresh()])
   }
 
   private orderGetCallBack({ data, msg }: Answer<OrderPreview>) {
@@ -206,9 +211,10 @@ export class OrderDraft {
     preview.take(delivery.take(this.query, data))
     if (preview.error) app.showError(preview.error)
     goods.take(data, preview)
-    bill.take(data, goods, preview)
+    bill.fees.take(data)
     details.take(data, preview.cExtraFormItemList)
-    if (!isBooking(this.query) && chosen.length && goods.keepPackages(chosen)) this.takePackages()
+    if (!isBooking(this.query) && chosen.length && goods.keepPackages(chosen))
+      this.fetchExpressPriceFinallyIfNeeded()
     const wanted = toNumber(this.query.order_total_num)
     if (wanted <= 0) return
     this.query = { ...this.query, order_total_num: '0' }
@@ -217,8 +223,8 @@ export class OrderDraft {
 
   /** What was chosen before midnight may have ended: true when people have to look at the order again. */
   dropPast() {
-    const { appointment, days, goods } = this.parts
-    const hasEnded = [appointment, days, goods].map((part) => part.dropPast()).includes(true)
+    const { days, goods } = this.parts
+    const hasEnded = [days, goods].map((part) => part.dropPast()).includes(true)
     if (hasEnded) tellOfPast()
     return hasEnded
   }
@@ -241,12 +247,11 @@ export class OrderDraft {
   }
 
   totalNumChange(change: CountChange) {
-    const { preview, goods, cards, bill, details } = this.parts
+    const { preview, goods, bill, details } = this.parts
     const isForced = typeof change === 'object'
     if (preview.isLoading && !isForced) return
     bill.coupons.doNotCouponTap(false)
-    const isFull = isAtLimit(goods.limits(preview)) && !cards.cardPopupList.length
-    const step = change === 'down' ? -1 : isFull ? 0 : 1
+    const step = change === 'down' ? -1 : isAtLimit(this.limits) ? 0 : 1
     const count = isForced ? change.to : Math.max(1, goods.order_total_num + step)
     if (count === goods.order_total_num && !isForced) return
     showLoadingIndicator('加载中...')
@@ -255,15 +260,25 @@ export class OrderDraft {
     this.getOrderData()
   }
 
-  totalMealNumChange(change: PackageChange, place: number) {
-    const { goods, bill } = this.parts
-    if (goods.totalMealNumChange(change, place)) bill.discounts.countPackages(goods)
-    this.fetchExpressPriceFinallyIfNeeded(true)
+  get limits(): Purchase {
+    const { preview, goods, cards, days } = this.parts
+    const leftOfDay = days.day?.kucun
+    return { ...goods.limits(preview), leftOfDay, hasCards: cards.cardPopupList.length > 0 }
   }
 
-  private takePackages() {
-    this.parts.bill.discounts.countPackages(this.parts.goods)
-    this.fetchExpressPriceFinallyIfNeeded()
+  /** Of a booking: the count stays as far as there is enough of it. The day of a ticket may be another one now. */
+  async choosePackage(id: string) {
+    const { goods, days } = this.parts
+    goods.skuId = id
+    await (days.is_calendar_price && days.fetchCalendarPriceDataRes())
+    if (!isSame(goods.skuId, id)) return
+    if (days.is_calendar_price && !days.isStay) days.openCalendar()
+    this.totalNumChange({ to: Math.max(1, Math.min(goods.order_total_num, highestCount(this.limits))) })
+  }
+
+  totalMealNumChange(change: PackageChange, place: number) {
+    this.parts.goods.totalMealNumChange(change, place)
+    this.fetchExpressPriceFinallyIfNeeded(true)
   }
 
   /** Sending packages costs what the back end says of this very order, complete or not. */
@@ -279,7 +294,8 @@ export class OrderDraft {
   /** With all that the checks look at. */
   asItStands(): CheckedOrder {
     const { preview, delivery, goods, bill, appointment, days, holders, cards, details } = this.parts
-    const { coupons, discounts } = bill
+    const { discounts } = bill
+    const isTimed = hasAppointment(this.query) || days.isStay
     return {
       query: this.query,
       kind: delivery.expressType,
@@ -288,32 +304,35 @@ export class OrderDraft {
       shops: preview.shops,
       goods: preview.goodsData,
       count: goods.order_total_num,
-      bookedSkuId: days.ticketingSpecSkuActiveId,
-      packages: goods.mealData,
-      coupon: coupons.selectCoupon,
+      skuId: goods.skuId,
+      packages: goods.packages,
+      coupon: this.price.coupon,
       remark: details.remark,
-      appointment: { time: appointment.time, storeId: appointment.storeId, note: appointment.remarkSub },
+      appointment: {
+        time: isTimed ? days.time : '',
+        storeId: appointment.storeId,
+        note: appointment.remarkSub,
+      },
       contact: { name: details.name, phone: details.phone },
       userId: app.getUserId(),
       inviterId: this.inviterId,
       bankContent: preview.answer.bank?.content,
       payable: this.actual_pay_price,
-      usesPoints: discounts.is_integral_rebate,
+      usesPoints: this.bills('points'),
       formId: details.form_submit_id,
       rechargeValues: details.extraForm.yqd_template,
       hasAgreed: preview.cNeedNoRefund && details.noRefundchecked,
       isMember: discounts.isMember,
-      memberCardId: discounts.chosenCard?.card_id ?? null,
+      memberCardId: this.bills('membership') ? discounts.cardId : null,
       holders: holders.ticketingUserActiveItems,
       cards: cards.activeCardList,
-      travelDay: days.travelDay,
-      stay: this.stay,
+      days: days.booked,
       preview: preview.answer,
       error: preview.error,
       needsAgreement: preview.cNeedNoRefund,
       rechargeFields: preview.cExtraFormItemList,
       appointedStore: appointment.storeBus,
-      missingDay: days.missingDay(this.isStay, appointment.calendarData),
+      missingDay: days.missing,
     }
   }
 }

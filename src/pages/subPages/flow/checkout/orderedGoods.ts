@@ -2,9 +2,10 @@ import { reactive } from 'vue'
 import { toCents, type Cents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { isOver } from '@/common/stay'
-import { toNumber } from '@/common/values'
+import { isSame, toNumber } from '@/common/values'
 import type { LoadOptions } from '@/platform/routes'
 import { fetchVerificationRange, type OrderPreview, type VerificationRange } from '../api'
+import { isBooking } from './delivery'
 import { skusOf, type Purchase } from './limits'
 import { hasAppointment, isPackageOrder } from './order'
 import {
@@ -21,6 +22,8 @@ import type { Preview } from './preview'
 /** How many pieces are bought, or which packages, and what they cost before anything is added or taken off. */
 export class OrderedGoods {
   order_total_num = 1
+  /** The chosen variant or package: price, stock, limits and calendar are its own. */
+  skuId = ''
   mealData: PackageItem[] = []
   /** Of the back end. */
   order_total_price: Numeric = '0.00'
@@ -31,6 +34,14 @@ export class OrderedGoods {
 
   open(query: LoadOptions) {
     this.query = query
+    this.skuId = query.goods_sku_id
+  }
+
+  /** The packages that are bought; a booking has one for all its pieces. */
+  get packages(): PackageItem[] {
+    if (!isBooking(this.query)) return this.mealData.filter(({ goods_num: count }) => count > 0)
+    const chosen = this.mealData.filter(({ spec_sku_id: id }) => isSame(id, this.skuId))
+    return chosen.map((item) => ({ ...item, goods_num: this.order_total_num }))
   }
 
   get orderGoodsPrice(): Cents {
@@ -38,7 +49,8 @@ export class OrderedGoods {
   }
 
   limits({ goodsData: goods, answer }: Pick<Preview, 'goodsData' | 'answer'>): Purchase {
-    const { order_type: orderType = '', goods_sku_id: skuId = '', isTieredPriceGoods } = this.query
+    const { skuId } = this
+    const { order_type: orderType = '', isTieredPriceGoods } = this.query
     const isTiered = toNumber(isTieredPriceGoods) > 0
     const [dailyLimit, maxBuy] = [this.verification?.daily_limit, answer.max_buy_num]
     return { count: this.order_total_num, orderType, skuId, goods, isTiered, dailyLimit, maxBuy }

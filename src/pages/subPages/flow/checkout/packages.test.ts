@@ -72,6 +72,12 @@ test.each([
   expect(typedCountRefusal(start.items[0], count)).toBe(refusal)
 })
 
+test('a limited package is limited for "+" and for typing', () => {
+  const [item] = createPackages([{ ...skus[1], limit_buy: 20, limit_num: 1 }], 101, '22')
+  expect(changePackage({ items: [item], goods: 0, beyond: 0 }, 0, 'up', true).items[0].goods_num).toBe(1)
+  expect(typedCountRefusal(item, 2)).toBe('该规格最大购买数量为1')
+})
+
 test('a new preview keeps the chosen packages with their appointments, as far as there is stock', () => {
   const chosen = changePackage(start, 1, { to: 3 }, true).items.map((item) => ({
     ...item,

@@ -2,6 +2,7 @@ import type { Sku } from '@/components/goods/goods'
 import { toCents, type Cents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
+import { highest, limitsOfSku, refusalAbove } from './limits'
 
 /** One package of a goods item, with its count and its appointment. */
 export interface PackageItem extends Sku {
@@ -53,7 +54,7 @@ export const keepChoices = (
     const old = before.find(({ spec_sku_id: id }) => isSame(id, item.spec_sku_id))
     if (!old) return item
     const { time, remarkSub, storeId, storeBus } = old
-    const count = Math.min(old.goods_num, toNumber(item.stock_num))
+    const count = Math.min(old.goods_num, highest(limitsOfSku(item)))
     return { ...item, time, remarkSub, storeId, storeBus, goods_num: count }
   })
   if (!combines) return { items: kept, goods: 0, beyond: sum(kept, 'goods_price') }
@@ -62,14 +63,19 @@ export const keepChoices = (
 
 export type PackageChange = 'up' | 'down' | { to: number }
 
-const countAfter = ({ goods_num: count, stock_num: stock }: PackageItem, change: PackageChange) => {
-  if (change === 'up') return count < toNumber(stock) ? count + 1 : count
+/** No more of it can be bought. */
+export const isPackageFull = (item: PackageItem) => item.goods_num >= highest(limitsOfSku(item))
+
+const countAfter = (item: PackageItem, change: PackageChange) => {
+  const { goods_num: count } = item
+  if (change === 'up') return isPackageFull(item) ? count : count + 1
   return change === 'down' ? Math.max(0, count - 1) : (change as { to: number }).to
 }
 
-export const typedCountRefusal = ({ stock_num: stock }: PackageItem, count: number) => {
+export const typedCountRefusal = (item: PackageItem, count: number) => {
   if (!(count >= 0)) return '数量不能小于0'
-  return count > toNumber(stock) ? `不能超过最大数量${stock}` : ''
+  if (count > toNumber(item.stock_num)) return `不能超过最大数量${item.stock_num}`
+  return refusalAbove(limitsOfSku(item), count)
 }
 
 /** Packages are combined, or the changed one takes the place of the others. */

@@ -4,7 +4,7 @@ import { messageOf } from '@/common/messages'
 import { toCents, type Cents } from '@/common/money'
 import { Newest } from '@/common/newest'
 import type { Answer } from '@/common/requests'
-import { isOn, isSame, listOf, readJson, toNumber } from '@/common/values'
+import { isOn, isSame, listOf, readJson } from '@/common/values'
 import type { LoadOptions } from '@/platform/routes'
 import type { BankOffer, GivingRule, Leader, OrderGoods, OrderPreview, ShopOrder } from '../api'
 import type { RechargeField } from './checks'
@@ -22,7 +22,6 @@ const filled = <Value extends object>(record: Value | unknown[] | null | undefin
 
 /** What the back end says of the order. */
 export class Preview {
-  /** Every answer is laid over the ones before. */
   answer: OrderPreview = {}
   hasAnswer = false
   /** Why this order can't be placed. */
@@ -49,11 +48,6 @@ export class Preview {
     const { isCart, goods_id = '' } = this.query
     const [first] = (this.answer.goods_list ?? []) as OrderGoods[]
     return isCart !== '1' && first ? first : { goods_id, goods_name: '' }
-  }
-
-  /** Booked by the night. */
-  get isStay() {
-    return toNumber(this.answer.is_reservation_many) > 0
   }
 
   /** Of a community order. */
@@ -140,7 +134,7 @@ export class Preview {
 
   take(data: OrderPreview) {
     this.error = isOn(data.has_error) ? data.error_msg || '该订单暂时无法提交' : ''
-    this.answer = { ...this.answer, ...data, max_buy_num: data.max_buy_num }
+    this.answer = data
     this.hasAnswer = true
   }
 

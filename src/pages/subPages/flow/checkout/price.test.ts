@@ -1,107 +1,89 @@
 import { expect, test } from 'vitest'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
 import type { ActivityCard } from '../api'
-import { activityCardsPrice, isOffered, priceOrder, showMoney, type OrderCosts } from './price'
-
-const order = (costs: Partial<OrderCosts>): OrderCosts => ({
-  kind: 'self',
-  orderType: '1',
-  goods: '100.00',
-  isPackage: false,
-  packages: 0,
-  expressFee: '8.00',
-  packageFee: -1,
-  packingFee: '1.00',
-  cityFee: '5.00',
-  usesPoints: true,
-  pointsMoney: '',
-  memberDiscount: 0,
-  leaderDiscount: 0,
-  cardPrice: null,
-  coupon: null,
-  ...costs,
-})
+import { activityCardsPrice, priceOrder, showMoney, type OrderCosts } from './price'
 
 const coupon = (fields: object) =>
   ({ user_coupon_id: 1, name: '', rule: 1, stime: '', etime: '', ...fields }) as UserCoupon
-const eightTenths = coupon({ coupon_type: 20, discount: '8' })
-const fiftyOff = coupon({ coupon_type: '10', reduce_price: '50' })
-const freight = coupon({ coupon_type: 30, reduce_price: '8.00' })
 
-test.each<[string, Partial<OrderCosts>, number, number]>([
-  ['fetched: no fee', {}, 10000, 0],
-  ['sent: with its fee', { kind: 'express' }, 10800, 0],
-  ['brought: packing and courier', { kind: 'city' }, 10600, 0],
-  ['points, then a discount', { pointsMoney: '10', coupon: eightTenths }, 7200, 1800],
-  ['points kept', { pointsMoney: '10', usesPoints: false }, 10000, 0],
-  [
-    'a capped discount',
-    { goods: '90', coupon: coupon({ coupon_type: 20, discount: 8, max_price_type: 1, max_price: 5 }) },
-    8500,
-    500,
-  ],
+/** Goods for 100; what coupons are given are offered, and the first one chosen. */
+const price = ({ offered = [], ...costs }: Partial<OrderCosts> & { offered?: object[] }) =>
+  priceOrder({
+    kind: 'self',
+    goods: 10000,
+    memberSaving: 0,
+    points: 0,
+    usesPoints: true,
+    leaderDiscount: 0,
+    offers: { coupons: offered.map(coupon), envelopes: [] },
+    couponId: '1',
+    parcelFee: 800,
+    courierFee: 500,
+    packingFee: 100,
+    ...costs,
+  })
+
+const eightTenths = { coupon_type: 20, discount: '8' }
+const fiftyOff = { coupon_type: '10', reduce_price: '50' }
+const freight = { coupon_type: 30, reduce_price: '8.00' }
+
+test.each<[string, Parameters<typeof price>[0], Record<string, number>]>([
+  ['fetched: no fee', {}, {}],
+  ['sent: with its fee', { kind: 'express' }, { parcel: 800 }],
+  ['brought: courier and packing', { kind: 'city' }, { courier: 500, packing: 100 }],
+  ['points, then a discount', { points: 1000, offered: [eightTenths] }, { points: -1000, coupon: -1800 }],
+  ['points kept', { points: 1000, usesPoints: false }, {}],
+  ['a capped discount', { offered: [{ ...eightTenths, max_price_type: 1, max_price: 5 }] }, { coupon: -500 }],
   [
     'more off than the goods cost: the fee stays',
-    { kind: 'express', goods: '30', coupon: fiftyOff },
-    800,
-    5000,
+    { kind: 'express', goods: 3000, offered: [fiftyOff] },
+    { coupon: -3000, parcel: 800 },
   ],
-  ['freight off a smaller fee', { kind: 'express', expressFee: '6', coupon: freight }, 10000, 800],
-  ['a member pays less for ordinary orders', { memberDiscount: '12.50' }, 8750, 0],
-  ['but not for a group', { memberDiscount: '12.50', orderType: '2', leaderDiscount: 500 }, 9500, 0],
-  ['a member card is bought too', { memberDiscount: '20', cardPrice: '29.00' }, 10900, 0],
   [
-    'packages sent: their own fee',
-    { isPackage: true, goods: '30', packages: 2000, packageFee: '6', kind: 'express' },
-    5600,
-    0,
+    'freight off a smaller fee',
+    { kind: 'express', parcelFee: 600, offered: [freight] },
+    { coupon: -600, parcel: 600 },
   ],
-  ['packages fetched: none, whatever the back end says', { isPackage: true, packageFee: '8' }, 10000, 0],
-  ['packages brought: the courier alone', { isPackage: true, packageFee: '8', kind: 'city' }, 10600, 0],
-  ['packages take no coupon and no points', { isPackage: true, coupon: fiftyOff, pointsMoney: 5 }, 10000, 0],
-  ['activity cards set the price', { cardsPrice: 5970 }, 5970, 0],
+  ['a freight coupon without a parcel', { kind: 'city', offered: [freight] }, { courier: 500, packing: 100 }],
+  ['a red envelope without a type', { offered: [{ reduce_price: '3' }] }, { coupon: -300 }],
+  ['a red envelope of type 50', { offered: [{ coupon_type: 50, reduce_price: 3 }] }, { coupon: -300 }],
+  ['a discount that the back end leaves out', { offered: [{ coupon_type: 20 }] }, {}],
   [
-    'one coupon that must not fall short by a hair',
-    { goods: '128.20', coupon: coupon({ coupon_type: 10, reduce_price: '8.20' }) },
-    12000,
-    820,
+    'a member card is bought too',
+    { memberSaving: 2000, membership: 2900 },
+    { member: -2000, membership: 2900 },
   ],
-])('%s', (_, costs, payable, cut) => {
-  expect(priceOrder(order(costs))).toMatchObject({ payable, cut })
+  ['but not where it saves nothing', { membership: 2900 }, {}],
+  [
+    'activity cards pay for all there is',
+    { kind: 'express', cardsPrice: 0, points: 500, membership: 2900, memberSaving: 500, offered: [fiftyOff] },
+    { activityCards: -10000 },
+  ],
+  [
+    'a threshold that points don’t reach',
+    { points: 500, offered: [{ ...fiftyOff, rule: 0, rule_min_money: '95.01' }] },
+    { points: -500 },
+  ],
+  [
+    'a threshold that they just reach',
+    { points: 500, offered: [{ ...fiftyOff, rule: 0, rule_min_money: '95' }] },
+    { points: -500, coupon: -5000 },
+  ],
+  [
+    'without points the back end has looked at it',
+    { offered: [{ ...fiftyOff, rule: 0, rule_min_money: '101' }] },
+    { coupon: -5000 },
+  ],
+])('%s', (_, costs, expected) => {
+  const { rows, payable } = price(costs)
+  const { goods, ...others } = Object.fromEntries(rows.map(({ kind, amount }) => [kind, amount]))
+  expect(others).toEqual(expected)
+  expect(payable).toBe(Object.values(expected).reduce((sum, amount) => sum + amount, goods))
 })
 
-test.each<[string, UserCoupon, Parameters<typeof isOffered>[1], boolean]>([
-  [
-    'points bring the goods below its threshold',
-    coupon({ coupon_type: 10, rule: 0, rule_min_money: '100' }),
-    { kind: 'self', amount: 9500 },
-    false,
-  ],
-  [
-    'exactly its threshold',
-    coupon({ coupon_type: 10, rule: 0, rule_min_money: '120.00' }),
-    { kind: 'self', amount: 12000 },
-    true,
-  ],
-  [
-    'no points: nobody looks at it',
-    coupon({ coupon_type: 10, rule: 0, rule_min_money: '100' }),
-    { kind: 'self' },
-    true,
-  ],
-  ['a freight coupon without a delivery', freight, { kind: 'self' }, false],
-  ['a freight coupon with a courier, whose fee it leaves alone', freight, { kind: 'city' }, false],
-  ['a freight coupon by express', freight, { kind: 'express' }, true],
-])('a coupon is offered: %s', (_, one, limits, isShown) => {
-  expect(isOffered(one, limits)).toBe(isShown)
-})
-
-test('activity cards pay each piece for every night', () => {
-  const cards = [{ discount_price: '50' }, { discount_price: '1' }] as ActivityCard[]
-  expect([
-    activityCardsPrice(cards, 2, 3),
-    activityCardsPrice([{ discount_price: 19.9 } as ActivityCard], 3),
-  ]).toEqual([30000, 5970])
+test('each activity card pays for a piece, and for every night', () => {
+  const cards = [{ discount_price: '50' }, { discount_price: '19.9' }] as ActivityCard[]
+  expect([activityCardsPrice(cards, 2, 3), activityCardsPrice(cards, 3)]).toEqual([20970, 11990])
 })
 
 test.each([

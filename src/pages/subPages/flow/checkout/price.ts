@@ -14,102 +14,120 @@ export interface Offers {
 
 export const isFreightCoupon = (coupon: UserCoupon | null | undefined) => isSame(coupon?.coupon_type, 30)
 
-/** What a coupon takes off an amount; a freight coupon names its own sum and leaves the amount alone. */
-export const couponCut = (coupon: UserCoupon, amount: Cents): Cents => {
-  const type = String(coupon.coupon_type)
-  if (['10', '30', '40'].includes(type)) return toCents(coupon.reduce_price)
-  if (type !== '20') return 0
+/** What a coupon takes off the goods, or a freight coupon off the fee for sending them. */
+export const couponCut = (coupon: UserCoupon, { goods, fee }: { goods: Cents; fee: Cents }): Cents => {
+  const off = toCents(coupon.reduce_price)
+  if (isFreightCoupon(coupon)) return Math.min(fee, off)
+  if (!isSame(coupon.coupon_type, 20)) return Math.min(goods, off)
   // The discount counts tenths: 8.5 leaves 85 %.
-  const cut = amount - timesRate(amount, toNumber(coupon.discount), 10)
-  const isCapped = isSame(coupon.max_price_type, 1)
-  return isCapped ? Math.min(cut, toCents(coupon.max_price)) : cut
+  const cut = goods - timesRate(goods, toNumber(coupon.discount) || 10, 10)
+  return isSame(coupon.max_price_type, 1) ? Math.min(cut, toCents(coupon.max_price)) : cut
 }
 
-export interface OfferLimits {
-  kind: DeliveryKind
-  /** Coupons that ask for a larger order are not offered; nothing where their threshold isn't looked at. */
-  amount?: Cents
-}
+/** What a row of the bill is for, in the order in which they stand there. */
+export type BillRowKind =
+  | 'goods'
+  | 'activityCards'
+  | 'member'
+  | 'points'
+  | 'leader'
+  | 'coupon'
+  | 'parcel'
+  | 'courier'
+  | 'packing'
+  | 'membership'
 
-export const isOffered = (coupon: UserCoupon, { kind, amount }: OfferLimits) => {
-  // It takes nothing off any other fee, and would be spent for nothing.
-  if (kind !== 'express' && isFreightCoupon(coupon)) return false
-  return amount === undefined || !isSame(coupon.rule, 0) || toCents(coupon.rule_min_money) <= amount
+export interface BillRow {
+  kind: BillRowKind
+  /** Below 0 for what is taken off. */
+  amount: Cents
 }
-
-export const offeredCoupons = ({ coupons, envelopes }: Offers, limits: OfferLimits): Offers => ({
-  coupons: coupons.filter((coupon) => isOffered(coupon, limits)),
-  envelopes: envelopes.filter((coupon) => isOffered(coupon, limits)),
-})
 
 export interface OrderCosts {
   kind: DeliveryKind
-  orderType: string
-  /** Of the preview. */
-  goods: Numeric
-  isPackage: boolean
-  /** What packages cost beyond `goods`. */
-  packages: Cents
-  expressFee: Numeric
-  /** Fee for the packages chosen since; -1 for none. */
-  packageFee: Numeric
-  packingFee: Numeric
-  cityFee: Numeric
-  usesPoints: boolean
-  pointsMoney: Numeric
-  memberDiscount: Numeric
-  leaderDiscount: Cents
-  /** A member card that is bought with the order. */
-  cardPrice: Numeric | null
-  coupon: UserCoupon | null
+  goods: Cents
   /** What activity cards make of the price; nothing without them. */
   cardsPrice?: Cents
+  memberSaving: Cents
+  /** Of a member card that is bought with the order; nothing without one. */
+  membership?: Cents
+  /** What points take off, if they are used. */
+  points: Cents
+  usesPoints: boolean
+  leaderDiscount: Cents
+  /** All of the back end; none where the order takes none. */
+  offers: Offers
+  /** The one that was chosen. */
+  couponId?: Numeric
+  parcelFee: Cents
+  courierFee: Cents
+  packingFee: Cents
 }
 
 export interface OrderPrice {
+  /** They add up to what is to be paid. What has no row here is not ordered, either. */
+  rows: BillRow[]
   payable: Cents
-  /** What the coupon takes off. */
-  cut: Cents
-  expressFee: Cents
-  /** The goods after points, by which coupons are offered; nothing when points play no part. */
-  couponAmount?: Cents
+  /** Those that take something off the order as it stands. */
+  offers: Offers
+  coupon: UserCoupon | null
 }
 
-const less = (amount: Cents, cut: Cents) => Math.max(0, amount - cut)
+const priceWithCards = (goods: Cents, cardsPrice: Cents): OrderPrice => ({
+  rows: [
+    { kind: 'goods', amount: goods },
+    { kind: 'activityCards', amount: cardsPrice - goods },
+  ],
+  payable: cardsPrice,
+  offers: { coupons: [], envelopes: [] },
+  coupon: null,
+})
 
 export const priceOrder = (order: OrderCosts): OrderPrice => {
-  const { coupon, isPackage } = order
-  const memberDiscount = toCents(order.memberDiscount)
-  const points = toCents(order.pointsMoney)
-  const fullFee = toCents(order.expressFee)
-  const expressFee = isFreightCoupon(coupon) ? less(fullFee, toCents(coupon?.reduce_price)) : fullFee
-  const hasCard = order.cardPrice !== null
-
-  let goods = Math.max(0, toCents(order.goods))
-  let couponAmount: Cents | undefined
-  if (!isPackage && points > 0) {
-    if (order.usesPoints) goods = less(goods, points)
-    couponAmount = goods
+  if (order.cardsPrice !== undefined) return priceWithCards(order.goods, order.cardsPrice)
+  const rows: BillRow[] = [{ kind: 'goods', amount: order.goods }]
+  const add = (kind: BillRowKind, amount: Cents) => rows.push({ kind, amount })
+  let goods = order.goods
+  const takeOff = (kind: BillRowKind, most: Cents) => {
+    const cut = Math.min(goods, most)
+    if (cut <= 0) return false
+    goods -= cut
+    add(kind, -cut)
+    return true
   }
-  if (!isPackage && order.orderType === '1' && (hasCard || memberDiscount > 0))
-    goods = less(goods, memberDiscount)
-  goods = less(goods, order.leaderDiscount)
-  const cut = coupon && !isPackage ? couponCut(coupon, goods) : 0
-  if (!isFreightCoupon(coupon)) goods = less(goods, cut)
+  const isMemberPrice = takeOff('member', order.memberSaving)
+  if (order.usesPoints) takeOff('points', order.points)
+  takeOff('leader', order.leaderDiscount)
 
-  const sendingFee = toNumber(order.packageFee) === -1 ? expressFee : toCents(order.packageFee)
-  // The back end names a fee for every delivery, but only a parcel has a row for it.
-  const sending = order.kind === 'express' ? sendingFee : 0
-  const packages = isPackage ? order.packages - memberDiscount : 0
-  const city = order.kind === 'city' ? toCents(order.packingFee) + toCents(order.cityFee) : 0
-  const total = goods + sending + packages + city + toCents(order.cardPrice)
-  const payable = order.cardsPrice ?? Math.max(0, total)
-  return { payable, cut, expressFee: sendingFee, couponAmount }
+  const left = { goods, fee: order.kind === 'express' ? order.parcelFee : 0 }
+  // The back end has looked at the thresholds, but doesn't know whether points are used.
+  const worth = order.goods - (order.usesPoints ? order.points : 0)
+  const isOffered = (coupon: UserCoupon) =>
+    couponCut(coupon, left) > 0 &&
+    !(order.points > 0 && isSame(coupon.rule, 0) && toCents(coupon.rule_min_money) > worth)
+  const offers = {
+    coupons: order.offers.coupons.filter(isOffered),
+    envelopes: order.offers.envelopes.filter(isOffered),
+  }
+  const isChosen = ({ user_coupon_id: id }: UserCoupon) => isSame(id, order.couponId)
+  const coupon = [...offers.coupons, ...offers.envelopes].find(isChosen) ?? null
+  if (coupon) add('coupon', -couponCut(coupon, left))
+
+  if (order.kind === 'express') add('parcel', order.parcelFee)
+  if (order.kind === 'city') {
+    add('courier', order.courierFee)
+    add('packing', order.packingFee)
+  }
+  if (isMemberPrice && order.membership !== undefined) add('membership', order.membership)
+  return { rows, payable: rows.reduce((sum, { amount }) => sum + amount, 0), offers, coupon }
 }
 
-/** Each card pays for one unit, and for every night of a stay. */
-export const activityCardsPrice = (cards: ActivityCard[], count: number, nights?: number) =>
-  cards.length ? toCents(cards[0].discount_price) * count * (nights || 1) : 0
+/** Each card pays for one piece, and for every night of a stay. As long as some are missing they count as the first. */
+export const activityCardsPrice = (cards: ActivityCard[], count: number, nights = 1): Cents =>
+  Array.from({ length: count }, (_, place) => toCents((cards[place] ?? cards[0]).discount_price)).reduce(
+    (sum, price) => sum + price * nights,
+    0,
+  )
 
 /** An amount on the screen: two decimals, and "0" for none. A "0.00" of the back end stays. */
 export const showMoney = (amount: Numeric | null | undefined) => {

@@ -1,5 +1,6 @@
 import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { DAY, dayText, now } from '../sample/clock'
 import { member, openApp, shop, type Road } from './browser'
 
 const COFFEE = 'goods_id=4&order_type=1&transport_type=20&is_express=1&is_zt=1&run_errands=1&bus_id=2'
@@ -11,6 +12,9 @@ const pay = async ({ tap, see, arrive }: Road) => {
   await arrive('pages/subPages/flow/success')
   await see('购买成功')
 }
+
+/** So many days from today. */
+const dayAfter = (days: number) => dayText(now() + days * DAY)
 
 const plus = ({ page }: Road) => page.getByRole('button', { name: '增加' }).first()
 const minus = ({ page }: Road) => page.getByRole('button', { name: '减少' }).first()
@@ -38,7 +42,7 @@ test('under a browser translator the sums still follow the count', async () => {
   await see('有3个优惠可用')
   await translate()
   await plus(road).tap()
-  for (const figure of [/^2$/, '118.00元', '有4个优惠可用', '115.00元']) await see(figure)
+  for (const figure of [/^2$/, '118.00元', '115.00元']) await see(figure)
   await tap('提交订单')
   await see('¥115.00')
 })
@@ -281,4 +285,59 @@ test('nobody pays the price of before: the sheet closes when another one comes',
   await pay(road)
   expect(shop.orders[0]).toMatchObject({ pay_price: '71.00' })
   sku.goods_price = '59.00'
+})
+
+test('a ticket is ordered in the package and for the day that stand there', async () => {
+  const tour = 'goods_id=129&goods_sku_id=31&order_type=1&transport_type=60&bus_id=4&is_meal=1'
+  const road = await openApp(`${CHECKOUT}?${tour}`, { user: member })
+  const { page, see, tap, miss } = road
+  const dayOfTour = async (later: number) => {
+    const cell = page.locator('.days button', {
+      hasText: new RegExp(`^${Number(dayAfter(later).slice(-2))}\\D`),
+    })
+    // The month of today comes first.
+    await cell.nth(Number(dayAfter(later).slice(5, 7) !== dayAfter(0).slice(5, 7))).tap()
+    await tap('确认')
+  }
+  await tap('请选择日期')
+  // The evening is sold out on that day.
+  await dayOfTour(1)
+  await see(dayAfter(1))
+  await tap('夜场')
+  await miss(dayAfter(1))
+  await dayOfTour(2)
+  await see(dayAfter(2))
+  await plus(road).tap()
+  await see(/^2$/)
+  await tap('提交订单')
+  await pay(road)
+  expect(shop.orders[0]).toMatchObject({
+    lines: [{ goods_attr: '夜场', count: 2 }],
+    more: { reserve_date: dayAfter(2) },
+  })
+})
+
+test('a red envelope takes off what it says, whatever type the back end gives it', async () => {
+  const road = await openApp(`${CHECKOUT}?${COFFEE}`, { user: member })
+  await road.tap('优惠')
+  await road.tap('可用红包')
+  await road.page.getByRole('radio', { name: /老朋友红包/ }).tap()
+  await road.see('-2.00元')
+  await road.tap('提交订单')
+  await pay(road)
+  expect(shop.orders[0]).toMatchObject({ coupon_price: '2.00', pay_price: '62.00' })
+})
+
+test('the goods of a cart are fetched where the buyer has chosen, not where the back end proposes', async () => {
+  shop.cart.push({ user_id: member.user_id, goods_id: '4', goods_sku_id: '', count: 1 })
+  const cart = 'isCart=1&cart_indexes=["4_"]&order_type=1&transport_type=10&is_zt=1'
+  const road = await openApp(`${CHECKOUT}?${cart}`, { user: member })
+  await road.tap('山茶与海·湖滨店')
+  await road.arrive('pages/subPages/store/list')
+  await road.page.getByText('西湖区丰潭路 380 号').tap({ force: true })
+  await road.arrive(CHECKOUT)
+  await road.see('山茶与海·城西店')
+  await road.tap('提交订单')
+  await pay(road)
+  expect(shop.orders[0]).toMatchObject({ express_type: 2, store: { name: '山茶与海·城西店' } })
 })

@@ -153,7 +153,13 @@ export const createUserCoupons = (owner: User): HeldCoupon[] => [
     ...held,
   }),
   createUserCoupon(owner, { name: '运费立减', coupon_type: 30, reduce_price: '6.00', ...held }),
-  createUserCoupon(owner, { name: '老朋友红包', reduce_price: '2.00', bonus_id: 1, ...held }),
+  createUserCoupon(owner, {
+    name: '老朋友红包',
+    coupon_type: 50,
+    reduce_price: '2.00',
+    bonus_id: 1,
+    ...held,
+  }),
   createUserCoupon(owner, {
     name: '双十一满减',
     reduce_price: '30.00',

@@ -38,6 +38,9 @@ const meals = ['双人餐', '三人餐', '四人家庭餐', '六人聚会餐', '
     ...(index === 1 && { limit_buy: 20, limit_num: 2 }),
   }),
 )
+const tours = ['日场', '夜场'].map((title, index) =>
+  createSku({ spec_sku_id: String(31 + index), title, goods_price: `${88 + index * 40}.00`, stock_num: 30 }),
+)
 const coats = createSpecs({ 颜色: ['燕麦', '墨绿'], 尺码: ['S', 'M', 'L'] }, ([color, size]) => ({
   goods_price: '139.00',
   line_price: '139.00',
@@ -609,6 +612,16 @@ export const createSpecialGoods = (): Listing[] => {
         ],
       },
     ),
+    sell(129, {
+      goods_name: '良渚遗址公园 讲解票',
+      selling_point: '日场和夜场各有自己的开放日',
+      motifs: ['🏺🌿', '🌿'],
+      sku: tours,
+      is_meal: 1,
+      transport_type: 60,
+      bus_id: 4,
+      goods_category: [{ category_id: 31 }],
+    }),
     sell(
       130,
       {

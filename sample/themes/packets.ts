@@ -127,7 +127,12 @@ export default {
       const { size, available_type: kind, available_time: days } = group.activity
       const from = dayOf() + (kind === 20 ? 0 : DAY)
       const term = { stime: String(from), etime: String(from + days * DAY - 1) }
-      const packet = { name: '好友红包', reduce_price: shares[size][place], bonus_id: group.id }
+      const packet = {
+        name: '好友红包',
+        reduce_price: shares[size][place],
+        coupon_type: '',
+        bonus_id: group.id,
+      }
       call.shop.userCoupons.unshift(createUserCoupon(user, { ...packet, ...term }))
       return null
     },

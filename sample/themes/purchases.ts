@@ -43,11 +43,12 @@ const isBookedUp = ({ shop, params }: Call, line: OrderLine) => {
 
 const BOOKED_UP = '所选日期的房间已订完，请更换日期或房型'
 
-const ticketsLeft = (day: number) =>
-  ticketDays(0).find(({ calendar_id: id, time_stamp: start }) => id && start === day)?.remainNum ?? 0
-
-const hasNoTickets = ({ params }: Call, { transport_type, count }: OrderLine) =>
-  FOR_A_DAY.includes(transport_type) && ticketsLeft(Number(params.travel_date) / 1000) < count
+const hasNoTickets = (call: Call, { transport_type, goods_id, spec_sku_id, count }: OrderLine) => {
+  if (!FOR_A_DAY.includes(transport_type)) return false
+  const day = Number(call.params.travel_date) / 1000
+  const sold = ticketDays(findListing(call, goods_id), spec_sku_id)
+  return (sold.find(({ calendar_id: id, time_stamp: start }) => id && start === day)?.remainNum ?? 0) < count
+}
 
 /** Tickets cost what their day costs, a stay what its nights do. */
 const bookedPrice = (line: OrderLine, params: Record<string, string>) => {
@@ -310,6 +311,9 @@ const chosenLines = (call: Call) => {
 
 const CART_CHANGED = '购物车中的商品已变化，请重新选择'
 
+const storesOf = ({ shop }: Call, business: unknown) =>
+  shop.businesses.find(({ id }) => id === business)?.store ?? []
+
 const previewCart = (call: Call) => {
   const chosen = chosenLines(call)
   if (!chosen.length) throw new Refusal(CART_CHANGED, 2)
@@ -324,7 +328,8 @@ const previewCart = (call: Call) => {
   const goods_list = byBusiness(call, rows).map(({ rows: own, ...shop }) => ({
     ...shop,
     goods_list: own,
-    store: null,
+    // Where there are several, one is proposed.
+    store: storesOf(call, shop.id).length > 1 ? storesOf(call, shop.id)[0] : null,
     total_price: money(totalOf(own)),
     express_city_price,
     packing_fee,
@@ -349,7 +354,10 @@ const orderedLines = (call: Call) => {
   const { params } = call
   if (params.meal_data) {
     const packages = decode<{ goods_id: string; num: number; goods_sku_id: string }[]>(params.meal_data)
-    return packages.map((one) => lineOf(findListing(call, one.goods_id), one.goods_sku_id, one.num))
+    return packages.map((one) => {
+      const line = lineOf(findListing(call, one.goods_id), one.goods_sku_id, one.num)
+      return { ...line, price: bookedPrice(line, params) }
+    })
   }
   if (!params.goods_list) return [singleLine(call)]
   return decode<SentShop[]>(params.goods_list).flatMap(({ goods_list: rows }) =>
@@ -432,11 +440,13 @@ const cardsFor = (call: Call, [line]: OrderLine[]) => {
   const { cards, kinds } = activityCards(call.shop)
   const own = cards.filter(({ id, holder }) => ids.includes(String(id)) && holder === call.user?.user_id)
   if (!own.length) return undefined
-  const price = kinds.find(({ id }) => id === own[0].kind)?.covers[line.goods_id]
-  if (!price || own.length < line.count) throw new Refusal('活动卡不可用，请重新选择')
+  const prices = own
+    .slice(0, line.count)
+    .map(({ kind }) => kinds.find(({ id }) => id === kind)?.covers[line.goods_id])
+  if (prices.includes(undefined) || own.length < line.count) throw new Refusal('活动卡不可用，请重新选择')
   const nights = nightsOf(call.params)
   const days = line.transport_type === STAY && nights ? Math.round((nights.to - nights.from) / DAY) : 1
-  return { cards: own, price: cents(price) * line.count * days }
+  return { cards: own, price: prices.reduce((sum, price) => sum + cents(price), 0) * days }
 }
 
 /** What an order costs: fees come on top, and what lowers the price is taken off in this order. */
@@ -561,20 +571,24 @@ const pricedNights = ({ shop }: Call, { goods }: Listing) =>
 const pricedDays = (call: Call) => {
   const listing = findListing(call, call.params.goods_id)
   if (listing.goods.transport_type === STAY) return pricedNights(call, listing)
-  return ticketDays(skuOf(listing, call.params.attr_id).goods_price)
+  return ticketDays(listing, call.params.attr_id)
 }
 
-const ticketDays = (price: unknown) =>
-  Array.from({ length: 45 }, (_, index) => {
+/** Each kind of ticket is sold out on other days. */
+const ticketDays = (listing: Listing, skuId: string) => {
+  const sku = skuOf(listing, skuId)
+  const place = listing.goods.sku.findIndex(({ spec_sku_id: id }) => id === sku.spec_sku_id)
+  return Array.from({ length: 45 }, (_, index) => {
     const day = dayOf() + index * DAY
     return {
       calendar_id: index % 9 === 8 ? '' : 9000 + index,
       date: dayText(day).replaceAll('-', ''),
-      salePrice: dayPrice(price, day) / 100,
-      remainNum: index % 7 === 5 ? 0 : 12,
+      salePrice: dayPrice(sku.goods_price, day) / 100,
+      remainNum: (index + 4 * place) % 7 === 5 ? 0 : 12,
       time_stamp: day,
     }
   })
+}
 
 const routes: Routes = {
   'cart/add': (call) => changeCart(call, Number(call.params.goods_num) || 1),

@@ -75,7 +75,8 @@ export const createSpecialGoods = (): Listing[] => {
     commander_discount: '5.00',
     is_show_groups: 1,
     buyNumber: '1',
-    channel: [2, 5, 6],
+    // The operator has taken one out: what is left comes with its places.
+    channel: { 0: 2, 2: 5, 3: 6 },
   }
   const bargain = {
     start_time: now() - DAY,

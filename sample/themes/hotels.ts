@@ -60,7 +60,7 @@ const findHotels = (call: Call) => {
       image,
       area,
       distance: `${way.toFixed(1)}km`,
-      store_label_arr: labels,
+      store_label_arr: { ...labels },
       goods_price: price,
     }
   })

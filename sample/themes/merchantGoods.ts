@@ -216,7 +216,7 @@ const editedGoods = (call: Call) => {
     ...goods,
     ...careOf(call.shop, listing),
     store_id: sellerIds(call.shop, listing),
-    category_id: goods.goods_category?.map(({ category_id: id }) => id) ?? [],
+    category_id: goods.goods_category?.map(({ category_id: id }) => id).join(',') ?? '',
     image: goods.image.map((file, index) => ({ id: index + 1, ...file })),
   }
 }

@@ -56,7 +56,7 @@ const sheetOf = (wallet: Purse, { params }: Call, setting: object) => {
             })),
             params,
           ),
-    setting: { withdrawal_type: ['wechat', 'alipay', 'card'], ...setting },
+    setting: { withdrawal_type: { 1: 'wechat', 2: 'alipay', 3: 'card' }, ...setting },
     bank: wallet.withdrawals.length ? CARD : null,
   }
 }
@@ -89,7 +89,7 @@ export default {
               balance: amount,
               create_time: minuteText(at),
             }))
-      const withdrawal_type = ['wechat', 'alipay', 'card']
+      const withdrawal_type = 'wechat, alipay, card'
       return { now_balance: balance, lists: pageOf(rows, call.params), withdrawal_type }
     },
     'merchant.Wallet/applyBalance': once((call) => {

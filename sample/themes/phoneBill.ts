@@ -71,7 +71,7 @@ export default {
         picture('👑', { width: 750, height: 300, tone: 265, text: '会员充值更优惠', banner: true }),
       ],
       notice_tip: '月末充值人数较多，快充可能延迟 10 分钟到账；慢充 72 小时内到账，请勿重复充值。',
-      recharge_type: [1, 2],
+      recharge_type: '[1,2]',
       face_values: offers(shop),
       fast_tip:
         '<p>1. 快充一般 <b>10 分钟</b>内到账，月初月末可能延迟。</p><p>2. 支持移动、联通、电信，暂不支持虚拟运营商。</p><p>3. 充值后不能撤销，请仔细核对号码。</p>',

@@ -58,7 +58,7 @@ const routes: Routes = {
       {
         input: '订单',
         type: '3',
-        link: 'pages/mainPages/order/index?type=all',
+        link: { type: '99', path: '/pages/mainPages/order/index?type=all' },
         image: 'static/images/goods/flow.png',
       },
       { input: '客服', type: '2', image: 'static/images/goods/service.png' },

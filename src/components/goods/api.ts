@@ -14,7 +14,7 @@ export interface BargainActivity {
   explain?: string
   /** Non-zero while the user may still start a bargain. */
   is_buy_num?: Numeric
-  channel?: Numeric[] | null
+  channel?: unknown
 }
 
 export interface CouponOffer {
@@ -135,8 +135,6 @@ const ANSWER_LISTS = [
   'serve',
   'coupon_list',
   'red_envelopes_list',
-  'groupData.channel',
-  'bargain_data.channel',
   'community.headimg',
   'user_image',
 ] as const

@@ -58,7 +58,7 @@ export interface GroupActivity {
   /** What the user has bought already; counts only as text. */
   buyNumber?: unknown
   /** Client types that may take part. */
-  channel?: Numeric[] | null
+  channel?: unknown
 }
 
 export interface PriceTier {

@@ -105,6 +105,28 @@ test('after a refusal the newly chosen region goes out, not the one of the rejec
   expect(applications[0].form).toMatchObject({ region_id: '330102000', community: '大马弄' })
 })
 
+test('an approved leader is led to his centre, and applies no second time', async () => {
+  const address = { province_id: '330000000', city_id: '330100000', region_id: '330106000' }
+  const form = {
+    user_name: '顾小满',
+    phone: '13900000031',
+    detail: '文三路 199 号',
+    community: '文三新村',
+    ...address,
+  }
+  applications.unshift({ user_id: leader.user_id, status: 1, reason: '', at: now(), form })
+  const before = applications.length
+  const route = 'pages/subPages/cgp/regimental/regimental'
+  const { tap, arrive, back } = await openApp(route, { user: leader })
+  await tap('确定')
+  await arrive(CENTRE)
+  await back()
+  await arrive(route)
+  await tap('审核通过')
+  await arrive(CENTRE)
+  expect(applications).toHaveLength(before)
+})
+
 test('what has arrived is confirmed once and handed over once, and goods of one order go together', async () => {
   const [order, other] = [2, 1].map((count) =>
     createCommunityOrder(shop, {

@@ -108,6 +108,19 @@ test('a wallet is emptied at the fee, and to the card, that its owner has seen',
   await hearOfChange()
   await tap('提现')
   await see('尾号7777 杭州银行')
+  const { bank } = changes
+  changes.bank = { bank_id: -1, bank_name: '', bank_num: '0' }
+  await tap('确认提现')
+  await hearOfChange()
+  await tap('提现')
+  await see('暂未设置支付方式')
+  await tap('确认提现')
+  await see('请选择提现方式')
+
+  changes.bank = bank
+  await page.reload()
+  await tap('提现')
+  await see('尾号7777 杭州银行')
   await tap('确认提现')
   await see('提现成功')
   expect(sent).toBe(1)

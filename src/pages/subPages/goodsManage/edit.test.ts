@@ -35,6 +35,16 @@ test('a new item of a page for one store is sold there, and the courier comes th
   ])
 })
 
+test('another type drops the deliveries that nobody could see any more', async () => {
+  vi.spyOn(app, '_postP').mockResolvedValue({ code: 1, msg: '', data: null })
+  const vm = await openEditor({ bus_id: '2', store_id: '304' })
+  vm.chooseType(20)
+  Object.assign(vm.delivery, { isexpress: 1, delivery_id: 3, run_errands: 1 })
+  vm.takeDelivery()
+  vm.chooseType(80)
+  expect(vm.form).toMatchObject({ isexpress: 0, delivery_id: '', run_errands: 0, delivery_store_id: '' })
+})
+
 test('the type of an item is known once its name has arrived', async () => {
   let answer = () => {}
   vi.spyOn(app, '_getP').mockResolvedValue({ code: 1, data: { transport_type: '60' } })

@@ -29,7 +29,7 @@ export const partsOf = (amount: number, weights: number[]) => {
 export const cheapestFirst = <Sku extends { goods_price?: unknown }>(skus: Sku[]) =>
   [...skus].sort((one, other) => cents(one.goods_price) - cents(other.goods_price))
 
-const lowest = (prices: unknown[]) => money(Math.min(...prices.map(cents)))
+export const lowest = (prices: unknown[]) => money(Math.min(...prices.map(cents)))
 
 const saleTimes = ({ goods, firstSale }: Listing) => {
   if (firstSale === undefined)

@@ -1,12 +1,11 @@
-import { HOUR, now } from '../clock.ts'
 import { createMenus } from '../records/deliveryMenu.ts'
 import { createStore, type Business, type Store } from '../records/businesses.ts'
 import type { Coupon } from '../records/coupons.ts'
-import { findListing, isOnSale, type Goods } from '../records/goods.ts'
+import { findListing, isOnSale, type Goods, type Listing } from '../records/goods.ts'
 import { CLUB_CARD } from '../records/membership.ts'
 import { reviewMemory } from '../records/reviews.ts'
 import { circleOf, distanceTo, isInCircle, neighbourhoods, sellersOf } from '../records/places.ts'
-import { currentGoods } from '../prices.ts'
+import { currentGoods, lowest } from '../prices.ts'
 import { pageOf, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
 import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
@@ -109,26 +108,32 @@ const goodsOf = (shop: Shop, isMeant: (goods: Goods) => boolean) =>
 
 const isDelivering = (shop: Shop, { id }: Store) => id in shopMemory(shop).menus
 
-/** One offer that runs, one that will, one that has ended. */
-const activitiesOf = (rows: Goods[]) => {
-  const times = [
-    [1, -HOUR, 5 * HOUR],
-    [2, 30 * HOUR, 60 * HOUR],
-    [4, -9 * HOUR, -HOUR],
-  ]
-  return rows.slice(0, 3).map(({ goods_id, goods_name, image, sku }, index) => {
-    const [sale_type, from, to] = times[index]
+/** Kind, start, end and price of what a goods item takes part in. */
+const activityOf = (listing: Listing) => {
+  const { more, salePrices = [] } = listing
+  const { spike_id, start_time, end_time } = currentGoods(listing)
+  if (Number(spike_id) > 0) return [1, start_time, end_time, lowest(salePrices.filter(Boolean))]
+  const { groupData: group, bargain_data: bargain } = more
+  if (group) return [2, group.stime, group.etime, group.groups_price]
+  return bargain && [4, bargain.start_time, bargain.end_time, bargain.low_price]
+}
+
+const activitiesOf = (listings: Listing[]) =>
+  listings.flatMap((listing) => {
+    const activity = activityOf(listing)
+    if (!activity) return []
+    const [sale_type, start_time, end_time, activity_price] = activity
+    const { goods_id, goods_name, image, sku } = listing.goods
     return {
       goods_id,
       goods_name,
       image,
-      sale_type,
       sku,
-      activity_time: { start_time: now() + from, end_time: now() + to },
-      activity_price: (Number(sku[0].goods_price) * 0.8).toFixed(2),
+      sale_type,
+      activity_time: { start_time, end_time },
+      activity_price,
     }
   })
-}
 
 /** What others like, near a circle; a row may have lost its goods. */
 const likedGoods = (shop: Shop, circle = 0) => {
@@ -147,7 +152,7 @@ const detailOf = (call: Call) => {
   const merchant = merchantOf(shop, store)
   const { id, address, lat, lng, mobile, time, start_time, end_time } = store
   const delivers = isDelivering(shop, store)
-  const rows = goodsOf(shop, ({ bus_id: owner }) => owner === merchant.id)
+  const offered = shop.goods.filter((listing) => isOnSale(listing) && listing.goods.bus_id === merchant.id)
   const reviews = reviewMemory(shop).reviews.filter((one) => one.goods.bus_id === merchant.id)
   const { quaimg, ...ranked } = rankedStore(call, store)
   const [, motif] = tradeOf(merchant)
@@ -186,7 +191,7 @@ const detailOf = (call: Call) => {
     is_payOnline_open: 1,
     pay_online_business_id: merchant.id,
     content: `<p>${merchant.describe}。</p><p>开业至今，店里的人没怎么换过，有事直接找店长。</p>`,
-    activGoods: delivers ? [] : activitiesOf(rows),
+    activGoods: delivers ? [] : activitiesOf(offered),
     comment_data: reviews.slice(0, 1),
     total_comment: reviews.length,
     member_Info: { is_open: '1', card_title: CLUB_CARD },

@@ -38,6 +38,8 @@ export class GoodsRecord {
   again_bargain = ''
   roomid = ''
   referee_id: Numeric = ''
+  /** Who has sent the person here; else whoever did last, though a purchase may have ended that. */
+  private inviter: Numeric = ''
   /** What the page was opened for, as its posters carry it on. */
   activityData: Record<string, unknown> = {}
   goodsRes: GoodsAnswer | null = null
@@ -77,11 +79,6 @@ export class GoodsRecord {
     return isSame(this.detail?.transport_type, 40) ? (this.goodsRes?.expected_service ?? '') : ''
   }
 
-  /** Who has sent the person here; else whoever did before. */
-  get inviter() {
-    return isInviter(this.referee_id) ? this.referee_id : app.getRefereId()
-  }
-
   get activities(): Activities {
     const { spike_id, group_id, bargain_id, free_id } = this
     return { spike_id, group_id, bargain_id, free_id }
@@ -114,6 +111,7 @@ export class GoodsRecord {
     const { goods_id, spike_id, group_id, bargain_id, referee_id, roomid } = this
     this.activityData = { spike_id, group_id, goods_id, referee_id, bargain_id }
     this.options = { ...options, goods_id: String(goods_id), referee_id: String(referee_id), roomid }
+    this.inviter = ''
     followInvitation(referee_id)
   }
 
@@ -123,6 +121,7 @@ export class GoodsRecord {
 
   /** What is ordered from now on credits whom the page names, whatever was bought meanwhile. */
   show() {
+    this.inviter = isInviter(this.referee_id) ? this.referee_id : app.getRefereId() || this.inviter
     app.saveRefereeId(this.inviter)
     this.reload()
   }

@@ -117,7 +117,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
       {
         field_type: '8',
         name: { startname: '最早送到', endname: '最晚送到' },
-        default: { startappointdata: '12-20' },
+        default: { startappointdata: dayText(now() - 2 * DAY), endappointdata: dayText(now() - DAY) },
       },
       {
         field_type: '11',

@@ -2,6 +2,19 @@ import { currentGoods } from '../prices.ts'
 import type { Listing } from './goods.ts'
 import type { OrderLine } from './orders.ts'
 
+const CREDITED = '充值到账后不能撤回'
+
+/** What to mind, by the way in which people get the goods. */
+const NOTES: Record<number, string> = {
+  20: '签收时请先看看有没有破损',
+  40: '提货时请先看看有没有破损',
+  60: '仅限预订的日期使用',
+  70: CREDITED,
+  80: '请带上入住人的身份证',
+  90: '请带上出行人的身份证',
+  110: '请带上出行人的身份证',
+}
+
 /** The choice with that id, or the first one, at the price of this moment. */
 export const skuOf = (listing: Listing, id: string | undefined, orderType = '1') => {
   const { sku: choices } = currentGoods(listing)
@@ -28,8 +41,6 @@ export const lineOf = (
     count,
     transport_type: Number(goods.transport_type),
     after_sales: goods.after_sales,
-    by_know: `<p>· ${
-      goods.transport_type === 20 ? '签收时请先看看有没有破损' : '请在营业时间内使用'
-    }</p><p>· 如需发票请联系商家</p>`,
+    by_know: `<p>· ${listing.isCard ? CREDITED : (NOTES[Number(goods.transport_type)] ?? '请在营业时间内使用')}</p><p>· 如需发票请联系商家</p>`,
   }
 }

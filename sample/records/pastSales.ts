@@ -13,10 +13,18 @@ const CUSTOMERS =
 
 export const [IN_STORE, SENT] = [10, 20]
 
-/** What a store sells on any day: neither for members only, nor in a sale or a campaign of its own. */
+/** What a store sells on any day: neither for members or once for each, nor in a sale or a campaign of its own. */
 export const isEveryday = (listing: Listing, ...ways: number[]) => {
-  const { transport_type: way, spike_id: sale, member_exclusive, is_open_sale, free_id } = listing.goods
-  const isPlain = Number(sale) < 0 && Number(free_id) < 0 && !member_exclusive && !is_open_sale
+  const {
+    transport_type: way,
+    spike_id: sale,
+    member_exclusive,
+    is_open_sale,
+    free_id,
+    limit_buy,
+  } = listing.goods
+  const isPlain =
+    Number(sale) < 0 && Number(free_id) < 0 && !member_exclusive && !is_open_sale && limit_buy !== 10
   const isDear = Number(listing.goods.goods_price) > 1000
   return isOnSale(listing) && isPlain && !isDear && ways.includes(Number(way)) && !listing.more.groupData
 }

@@ -89,11 +89,14 @@ export const cityAt = (point: Partial<Point>) => {
 export const distanceTo = (call: Pick<Call, 'params'>, point: Point) =>
   kilometresBetween(inTown(call.params), point).toFixed(2)
 
-/** The stores that sell something: all of its merchant's, or some of them. */
-export const sellersOf = ({ businesses }: Shop, { goods, stores }: Listing) =>
-  (businesses.find(({ id }) => id === Number(goods.bus_id))?.store ?? []).filter(
+/** The stores that sell something: all of its merchant's, or some of them; those that give the parts of a package. */
+export const sellersOf = ({ businesses }: Shop, { goods, stores }: Listing) => {
+  const givers = goods.gift?.flatMap(({ store_ids: ids = [] }) => ids.map(Number)) ?? []
+  if (givers.length) return businesses.flatMap(({ store }) => store).filter(({ id }) => givers.includes(id))
+  return (businesses.find(({ id }) => id === Number(goods.bus_id))?.store ?? []).filter(
     ({ id }) => !stores || stores.includes(String(id)),
   )
+}
 
 /** What a goods item costs now, and how far it is to the next store that sells it. */
 export const goodsNearby = (call: Pick<Call, 'params' | 'shop'>, listing: Listing) => {

@@ -609,7 +609,15 @@ export const createSpecialGoods = (): Listing[] => {
           mobile: '0571-86001234',
         },
         red_envelopes_list: [
-          { id: 1, name: '周末出游红包', money: '8.80', rule: 10, available_type: 20, available_time: 7 },
+          {
+            id: 1,
+            name: '周末出行红包',
+            money: '8.80',
+            rule: 20,
+            rule_order_money: '50.00',
+            available_type: 20,
+            available_time: 7,
+          },
         ],
       },
     ),

@@ -38,10 +38,14 @@ const speaksOf = (text: string, word = '') => text.toLowerCase().includes(word.t
 const isWaiting = ({ sale_type: sale, start_time: from, end_time: to }: Goods) =>
   sale === 1 && (now() < Number(from) || now() >= Number(to))
 
+/** A list is a category, or this one. */
+export const POPULAR = 'popular'
+
 const findGoods = (call: Call) => {
   const { shop, params } = call
   const {
-    category_id: category,
+    list_type: list,
+    category_id: category = list === POPULAR ? '' : list,
     search,
     circle_id: circle,
     transport_type: way,
@@ -55,6 +59,7 @@ const findGoods = (call: Call) => {
     .filter(({ goods_name: name, selling_point: point = '' }) => speaksOf(`${name} ${point}`, search))
     .filter(({ transport_type: own }) => !way || String(own) === way)
     .filter(({ goods_id: id }) => !spot || ticketsOf(shop, spot).includes(Number(id)))
+  if (list === POPULAR) rows.sort((one, other) => Number(other.goods_sales) - Number(one.goods_sales))
   if (params.newest === '1') rows.sort((one, other) => Number(other.goods_id) - Number(one.goods_id))
   if (params.isNeibor === '1') rows.sort((one, other) => Number(one.width) - Number(other.width))
   return params.is_integral === '1' ? inPoints(rows) : rows

@@ -181,8 +181,9 @@ export default {
           ({ id, bus_id }) => String(id) === call.params.store_id || String(bus_id) === call.params.bus_id,
         )
       const order = call.shop.orders
-        .filter((one) => one.user_id === user_id && one.paid && one.express_type === 3 && one.codes.length)
-        .filter(({ lines }) => String(lines[0].bus_id) === call.params.bus_id)
+        .filter((one) => one.user_id === user_id && one.paid && one.express_type === 3)
+        .map((one) => ({ ...one, codes: codesAt(one, Number(call.params.bus_id)) }))
+        .filter(({ codes }) => codes.length)
         .map((one) => {
           const { order_no, lines, pay_price } = one
           const [line] = lines

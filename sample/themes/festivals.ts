@@ -72,7 +72,7 @@ const find = ({ shop, params }: Call) => {
 }
 
 const RULES = `1. 礼包内的每件礼品，都可以到标明的店铺领取一次。
-2. 购买后 60 天内有效，未使用的礼品可以按价值退款。
+2. 购买后 180 天内有效，未使用的礼品可以按价值退款。
 3. 每位用户最多购买 3 份。`
 
 const GIFTS: [title: string, motif: string, price: string, shops: number[]][] = [
@@ -85,6 +85,12 @@ const GIFTS: [title: string, motif: string, price: string, shops: number[]][] = 
 
 const storesOf = (shop: Shop, ids: number[]) =>
   shop.businesses.filter(({ id }) => ids.includes(id)).flatMap(({ store }) => store)
+
+const giftsOf = (shop: Shop) =>
+  GIFTS.map(([title, motif, price, shops]) => {
+    const store_ids = storesOf(shop, shops).map(({ id }) => id)
+    return { title, price, image: [{ file_path: picture(motif) }], store_ids, store_count: store_ids.length }
+  })
 
 const show = (call: Call) => {
   const festival = find(call)
@@ -135,12 +141,10 @@ const bagOf = (call: Call) => {
       sku: goods.sku,
       transport_type: goods.transport_type,
       handle: isForFollowers ? 2 : 1,
-      gift: GIFTS.map(([title, motif, price, shops], place) => ({
+      gift: giftsOf(shop).map((gift, place) => ({
+        ...gift,
         gift_id: place + 1,
-        title,
-        price,
-        image: [{ file_path: picture(motif) }],
-        store_ids: storesOf(shop, shops),
+        store_ids: storesOf(shop, GIFTS[place][3]),
       })),
     },
     have_in_wechat: isFollower ? 1 : 2,
@@ -245,7 +249,8 @@ export default {
     'festival.Festival/getGiftOrBlessing': offer,
     'festival.Festival/getFestivalDiyPage': layout,
   },
-  compose({ goods, homeIcons }) {
+  compose(shop) {
+    const { goods, homeIcons } = shop
     goods.push({
       goods: createGoods({
         goods_id: GIFT_BAG,
@@ -255,6 +260,9 @@ export default {
         goods_price: '99.00',
         line_price: '399.00',
         goods_sales: 1286,
+        gift: giftsOf(shop),
+        limit_buy: 10,
+        limit_num: 3,
         bus_id: 1,
         goods_category: [{ category_id: 11 }],
       }),

@@ -7,6 +7,7 @@ import { cents, cheapestFirst, currentGoods } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { pageOf, Refusal, themeMemory, type Routes, type Theme } from '../theme.ts'
 import { drawPoster } from './posters.ts'
+import { POPULAR } from './catalogue.ts'
 import { TRADES } from './shops.ts'
 
 const FACES = ['👩', '🧔', '👵', '👨‍🦱', '👧', '👩‍🦰'].map((face, index) =>
@@ -221,11 +222,11 @@ const mall: Routes = {
   },
   'goods/goodShopHot': () => ({
     list: [
-      [1, '🍵', '新茶'],
-      [1, '🌰', '山货'],
-      [2, '💐', '每周一花'],
-      [3, '🍯', '这个月大家都在买'],
-    ].map(([type, motif, text], index) => ({
+      [1, '🍵', '新茶', '71'],
+      [1, '🌰', '山货', '72'],
+      [2, '💐', '每周一花', '51'],
+      [3, '🍯', '这个月大家都在买', POPULAR],
+    ].map(([type, motif, text, list], index) => ({
       type,
       image: picture(String(motif), {
         width: [170, 170, 350, 350][index],
@@ -234,7 +235,7 @@ const mall: Routes = {
         text: String(text),
         banner: type === 2,
       }),
-      url: `${MALL_LIST}&title=${encodeURIComponent(String(text))}`,
+      url: `${MALL_LIST}&list_type=${list}&title=${encodeURIComponent(String(text))}`,
     })),
   }),
 }

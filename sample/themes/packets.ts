@@ -8,8 +8,26 @@ const RULES = `<p>1. 开团后 24 小时内邀请好友加入，人数集齐即�
 <p>2. 每位成员可领取一份，红包可在全城合作商家使用。</p><p>3. 到期未集齐的团自动结束，可以重新开团。</p>`
 
 export const ACTIVITIES = [
-  { id: 1, type: 20, money: '8.80', size: 2, available_type: 20, available_time: 7, use_rule: RULES },
-  { id: 2, type: 10, money: '20.00', size: 3, available_type: 30, available_time: 15, use_rule: RULES },
+  {
+    id: 1,
+    type: 20,
+    money: '8.80',
+    least: '50.00',
+    size: 2,
+    available_type: 20,
+    available_time: 7,
+    use_rule: RULES,
+  },
+  {
+    id: 2,
+    type: 10,
+    money: '20.00',
+    least: '0.00',
+    size: 3,
+    available_type: 30,
+    available_time: 15,
+    use_rule: RULES,
+  },
 ]
 
 type Friend = Pick<User, 'user_id' | 'avatarUrl' | 'nickName'>
@@ -124,13 +142,15 @@ export default {
       if (place < 0 || missingOf(group) > 0) throw new Refusal('好友还没有集齐')
       if (group.takenBy.has(user.user_id)) throw new Refusal('您已领取过该红包')
       group.takenBy.add(user.user_id)
-      const { size, available_type: kind, available_time: days } = group.activity
+      const { size, least, available_type: kind, available_time: days } = group.activity
       const from = dayOf() + (kind === 20 ? 0 : DAY)
       const term = { stime: String(from), etime: String(from + days * DAY - 1) }
       const packet = {
         name: '好友红包',
         reduce_price: shares[size][place],
         coupon_type: '',
+        rule: Number(least) ? 0 : 1,
+        rule_min_money: least,
         bonus_id: group.id,
       }
       call.shop.userCoupons.unshift(createUserCoupon(user, { ...packet, ...term }))

@@ -88,7 +88,7 @@ const routes: Routes = {
     },
     live: {
       image: [{ file_path: picture('📺', { width: 750, height: 470, tone: 265, text: '拾光直播间' }) }],
-      prompt_copy: '直播在微信小程序“拾光杭州”里进行，每周五晚 8 点，店主们带着当季好物等你。',
+      prompt_copy: '直播在微信小程序“拾光杭州”里进行，每晚 8 点，店主们带着当季好物等你。',
     },
     /** Stores have pages of their own, which lead to more stores. */
     businessStore: { good_store_style: 2, more_store_open: '1', good_store_name_style: ['title', 'name'] },

@@ -340,3 +340,8 @@ test.each(['杭', 'hangzhou', 'Hang Zhou', 'hz'])('the city search finds 杭州 
   const { citylist } = ask<{ citylist: { name: string }[] }>('agent.index/cityList', { keyword })
   expect(citylist.map(({ name }) => name)).toContain('杭州')
 })
+
+test('credit for a phone arrives by itself, at the number that was typed', () => {
+  const { read } = buy({ goods_id: '19', actual_pay_price: '97.50', yqd_template: '13800000000' })
+  expect(read()).toMatchObject({ app_state_text: '已完成', vercode: [], yqd_template: '13800000000' })
+})

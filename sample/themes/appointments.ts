@@ -113,9 +113,12 @@ export default {
     'merchant.Index/getBusReserveApplyList': (call) => {
       const post = needPost(call)
       const stores = storesInSight(call, post).map(({ id }) => id)
+      // Whoever has his money back doesn't come.
+      const isOff = (id?: number) => call.shop.orders.some((one) => one.order_id === id && one.closed)
       const rows = appointments(call.shop).filter(
         (one) =>
           one.bus_id === post.bus_id &&
+          !isOff(one.order_id) &&
           one.store.some(({ id }) => stores.includes(id)) &&
           (!call.params.type || String(one.audit_status) === call.params.type),
       )

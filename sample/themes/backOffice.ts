@@ -1,6 +1,7 @@
 import { isOpen } from '../appPages.ts'
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
+import { codesAt } from '../records/giftCodes.ts'
 import { handovers, isIn, type Use } from '../records/handovers.ts'
 import { keptOf, type Handover } from '../records/orders.ts'
 import { earningsOf, isSettledAt, merchantWallet, sum } from '../records/wallets.ts'
@@ -140,14 +141,17 @@ export default {
       const isSeen = (id: number) => stores.some((store) => store.id === id)
       const given = (kind: 'codes' | 'pickUps', wanted?: string) =>
         handovers(shop, merchant.id, kind).filter((use) => isSeen(use.store_id) && isIn(use.time, wanted))
-      const sold = shop.orders
-        .filter(({ paid, closed, lines }) => paid && !closed && lines[0]?.bus_id === merchant.id)
+      const all = shop.orders
+        .filter(({ paid, closed }) => paid && !closed)
         .filter(({ store = merchant.store[0] }) => isSeen(store.id))
+      const sold = all.filter(({ lines }) => lines[0]?.bus_id === merchant.id)
       const figures = (wanted?: string) => {
         const [used, fetched] = [given('codes', wanted), given('pickUps', wanted)]
         const orders = sold.filter(({ paid }) => isIn(paid, wanted))
         return {
-          orderCodeNum: orders.reduce((count, { codes }) => count + codes.length, 0),
+          orderCodeNum: all
+            .filter(({ paid }) => isIn(paid, wanted))
+            .reduce((count, order) => count + codesAt(order, merchant.id).length, 0),
           already_code: used.reduce((total, { count }) => total + count, 0),
           sever_already_money: moneyOf(used),
           orderSelfCodeNum: orders.filter(({ express_type: way }) => way === 2).length,

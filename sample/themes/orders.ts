@@ -266,6 +266,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
       order.order_type === CARDS
         ? { data: cardsOf(order), kammi_explain: '<p>在山茶听书的“我的”里输入卡号和密码，月卡立即生效。</p>' }
         : null,
+    yqd_template: order.asked.yqd_template,
     invoice: [],
     address: order.address ?? (leader ? order.buyer : null),
     bind_reg: leader ? leaderRecord({ params: {} }, leader) : null,

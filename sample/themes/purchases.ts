@@ -341,6 +341,8 @@ const previewCart = (call: Call) => {
 
 /** Orders of card numbers and passwords. */
 export const CARDS = 4
+/** Numbers and passwords, and what is credited to a phone. */
+const CREDITED = 4
 const EXPRESS_TYPES: Record<string, number> = { 1: 1, 2: 2, 6: 6 }
 
 const decode = <Value>(text: string) => JSON.parse(Buffer.from(text, 'base64').toString()) as Value
@@ -392,7 +394,7 @@ export const settle = ({ shop }: Pick<Call, 'shop'>, paid: Order, method: string
   const sent = paid.asked.goods_list ? decode<SentShop[]>(paid.asked.goods_list) : []
   const storeIds = sent.map(({ addressOrStore }) => addressOrStore)
   for (const order of splitByMerchant(shop, paid, storeIds)) {
-    if (order.order_type === CARDS) order.received = order.paid
+    if (order.express_type === CREDITED) order.received = order.paid
     if (order.express_type === 3 && !tableOfOrder(shop, order)) order.codes = codesFor(shop, order.lines)
     for (const line of order.lines) countSale(findListing({ shop }, line.goods_id), line)
     for (const listener of shop.onPaid) listener(order)
@@ -530,8 +532,8 @@ const place = once((call) => {
     ? BY_LEADER
     : isParcel(lines)
       ? (EXPRESS_TYPES[params.express_type] ?? 1)
-      : isCard
-        ? 4
+      : isCard || lines.some(({ transport_type: type }) => type === 70)
+        ? CREDITED
         : 3
   const leader = express_type === BY_LEADER ? leaders(shop).chosen.get(user.user_id) : undefined
   if (express_type === BY_LEADER && !leader) throw new Refusal('亲，您还没有绑定团长哦！')

@@ -169,7 +169,8 @@ export const within = <Name extends string, const Paths extends readonly string[
 ) => paths.map((path) => `${name}.${path}`) as { [At in keyof Paths]: `${Name}.${Paths[At]}` }
 
 export const firstImage = (images: unknown) => {
-  const first: unknown = Array.isArray(images) ? images[0] : images
+  const rows = withoutPlaces(images)
+  const first: unknown = Array.isArray(rows) ? rows[0] : rows
   const path = (first as { file_path?: unknown } | null | undefined)?.file_path
   return typeof path === 'string' ? path : ''
 }

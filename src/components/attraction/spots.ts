@@ -1,5 +1,5 @@
 import type { Numeric } from '@/common/records'
-import { firstImage, isMissing, isSame, toNumber } from '@/common/values'
+import { choicesOf, firstImage, isMissing, isSame, toNumber } from '@/common/values'
 import type { Spot, SpotFile, SpotPicture, SpotSetting, SpotVideo } from './api'
 
 /** What is written about a scenic spot, wherever it shows. */
@@ -28,8 +28,7 @@ export const badgeOf = (spot: Spot, setting: SpotSetting) => runnerOf(spot, sett
 export const lettersOf = ({ star_level: stars }: Pick<Spot, 'star_level'>) =>
   'A'.repeat(Math.min(5, Math.max(0, Math.floor(toNumber(stars)))))
 
-export const tagsOf = ({ tag }: Pick<Spot, 'tag'>): string[] =>
-  (Array.isArray(tag) ? tag : String(tag ?? '').split(',')).map((one) => String(one).trim()).filter(Boolean)
+export const tagsOf = ({ tag }: Pick<Spot, 'tag'>): string[] => (choicesOf(tag) ?? []).map(String)
 
 /** Metres become kilometres; what is no number is a text already. */
 export const wayText = (distance: Numeric | undefined) => {

@@ -144,7 +144,7 @@ export interface Assets extends PageOf<CommissionOrder> {
 export const fetchAssets = async (page: number, is_settled: Numeric) => {
   const query = { is_settled, page }
   const { data } = await app._getP<Assets | null>('user.dealer.User/getMyAssets', query)
-  return pageWithLists(expectRecord(data))
+  return pageWithLists(expectRecord(data), 'referee')
 }
 
 export interface CommissionDetail {

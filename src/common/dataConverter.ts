@@ -1,5 +1,5 @@
 import type { ImageRecord, Numeric } from './records'
-import { cameAsNull, firstImage, isSame, listOf, toNumber, wholeText } from './values'
+import { cameAsNull, firstImage, isSame, isZero, listOf, toNumber, wholeText } from './values'
 
 export interface CouponGoods {
   goods_id: Numeric
@@ -85,7 +85,7 @@ const priceOf = ({ coupon_type: type, coupon_price: price, discount, reduce_pric
 export const withNumbers = (coupon: CouponRecord): CouponRecord => ({
   ...coupon,
   coupon_type: toNumber(coupon.coupon_type),
-  rule: isSame(coupon.rule, 0) ? 0 : 1,
+  rule: isZero(coupon.rule) ? 0 : 1,
 })
 
 /** The figure that a coupon shows, without its currency. */

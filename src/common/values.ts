@@ -70,6 +70,9 @@ export const wholeText = (parts: TemplateStringsArray, ...members: unknown[]) =>
 /** A switch that is on; the back end writes off as 0, "0" or nothing. */
 export const isOn = (value: unknown) => Boolean(value) && value !== '0'
 
+/** A state whose number is 0; the back end may write it as "". What it has not sent is no state. */
+export const isZero = (state: unknown) => state === '' || isSame(state, 0)
+
 /** The id of an activity; the back end writes none as "", 0 or -1. */
 export const activityId = (id: unknown) =>
   id === undefined || id === null || ['', '0', '-1'].includes(String(id)) ? '' : String(id)

@@ -1,5 +1,5 @@
 import type { Numeric } from '@/common/records'
-import { choicesOf, firstImage, isMissing, isSame, toNumber } from '@/common/values'
+import { choicesOf, firstImage, isMissing, isSame, isZero, toNumber } from '@/common/values'
 import type { Spot, SpotFile, SpotPicture, SpotSetting, SpotVideo } from './api'
 
 /** What is written about a scenic spot, wherever it shows. */
@@ -20,7 +20,7 @@ export const gradeOf = ({ star_level: stars }: Pick<Spot, 'star_level'>) =>
 
 /** Who runs it, in the operator's words. */
 export const runnerOf = ({ type }: Pick<Spot, 'type'>, { zhiying_text, jiameng_text }: SpotSetting) =>
-  (isSame(type, 1) && zhiying_text) || (isSame(type, 0) && jiameng_text) || ''
+  (isSame(type, 1) && zhiying_text) || (isZero(type) && jiameng_text) || ''
 
 export const badgeOf = (spot: Spot, setting: SpotSetting) => runnerOf(spot, setting) || gradeOf(spot)
 

@@ -1,6 +1,6 @@
 import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
-import { isOn, isSame, toNumber } from '@/common/values'
+import { isOn, isSame, isZero, toNumber } from '@/common/values'
 import type { Order, OrderCode, OrderGoods, Status } from './api'
 
 /** What follows from the states of an order. */
@@ -73,7 +73,7 @@ export const isEndless = ({ end_time: end }: Pick<OrderCode, 'end_time'>) => isS
 
 /** Can still be handed over: neither used nor on its way back. */
 export const isUsable = (code?: Pick<OrderCode, 'check_status' | 'is_refund'>) =>
-  isSame(code?.check_status, 0) && !toNumber(code?.is_refund)
+  isZero(code?.check_status) && !toNumber(code?.is_refund)
 
 export const sortCodes = (codes: OrderCode[]) =>
   [...codes].sort((one, other) => toNumber(one.check_status) - toNumber(other.check_status))
@@ -107,7 +107,7 @@ const DAY = 24 * HOUR
 
 const codesState = (order: Order): RefundState => {
   const codes = order.vercode ?? []
-  const free = codes.filter(({ is_refund: state }) => isSame(state, 0)).length
+  const free = codes.filter(({ is_refund: state }) => isZero(state)).length
   const refunded = codes.filter(isRefunded).length
   if (free === 0) return codes.length === 1 ? 2 : 3
   if (free < codes.length) return free === codes.length - refunded ? 1 : 2

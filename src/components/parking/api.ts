@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import { beforeReading } from '@/common/matters'
 import type { Numeric, PageOf } from '@/common/records'
-import { expectRecord, isSame, pageWithLists, withLists } from '@/common/values'
+import { expectRecord, isZero, pageWithLists, withLists } from '@/common/values'
 import type { ActionButton, Status } from '@/components/order/api'
 import { idOf, isSettled, parkingName } from './states'
 
@@ -69,7 +69,7 @@ export const fetchParkingOrder = async (order_id: Numeric) => {
   const tell = beforeReading()
   const { data } = await app._getP<ParkingOrder | null>('parking.index/orderDetail', { order_id })
   const order = withLists(expectRecord(data), ...LISTS)
-  tell(parkingName(order_id), isSettled(order), !isSame(order.status, 0))
+  tell(parkingName(order_id), isSettled(order), !isZero(order.status))
   return order
 }
 
@@ -79,7 +79,7 @@ export const fetchParkingOrders = async (isMerchant: boolean, search: Record<str
   const tell = beforeReading()
   const { data } = await app._getP<PageOf<ParkingOrder> | null>(route, search)
   const orders = pageWithLists(expectRecord(data), ...LISTS)
-  orders.data.forEach((order) => tell(parkingName(idOf(order)), isSettled(order), !isSame(order.status, 0)))
+  orders.data.forEach((order) => tell(parkingName(idOf(order)), isSettled(order), !isZero(order.status)))
   return orders
 }
 

@@ -1,6 +1,6 @@
 import { dateFormat, shopDateFormat } from '@/common/dates'
 import type { Numeric } from '@/common/records'
-import { isMissing, isOn, isSame, toNumber, wholeText } from '@/common/values'
+import { isMissing, isOn, isSame, isZero, toNumber, wholeText } from '@/common/values'
 import type { ActionButton, OrderCode } from '@/components/order/api'
 import { statusOf } from '@/components/order/states'
 import type { ParkingOrder } from './api'
@@ -101,5 +101,5 @@ export const isSettled = (order: ParkingOrder) => {
   if (offersPayment(order)) return false
   const { app_show_button: buttons, leave_status: late, pay_status: state, status } = order
   const isPaid = statusOf(state) === 20 && (isSame(status, 3) || (Boolean(buttons) && !isSame(late, 1)))
-  return isPaid || isSame(status, 0) || undefined
+  return isPaid || isZero(status) || undefined
 }

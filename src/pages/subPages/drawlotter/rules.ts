@@ -3,7 +3,7 @@ import { sharedNow } from '@/common/clock'
 import { toCents, fromCents } from '@/common/money'
 import { toMilliseconds } from '@/common/dates'
 import { formatTime } from '@/common/util'
-import { isMissing, isRecord, isSame, listOf, toNumber, wholeText } from '@/common/values'
+import { isMissing, isRecord, isSame, isZero, listOf, toNumber, wholeText } from '@/common/values'
 import { DEFAULT_SHORTCUTS, type Shortcut } from '@/components/bar/shortcuts'
 import type { JoinNote, Lottery, LotteryGoods, LotteryPeriod, PrizeCode } from './api'
 
@@ -133,7 +133,7 @@ export const actionsOf = (lottery: Lottery, state: DrawState, layout: Layout = '
   if (state === 'drawn') return [outcome]
   if (state === 'coming') {
     if (isSame(lottery.subscribe_start, 1)) return ['reminded']
-    return isSame(lottery.subscribe_start, 0) ? ['remind'] : []
+    return isZero(lottery.subscribe_start) ? ['remind'] : []
   }
   return state === 'running' && (!hasPeriods(lottery) || isSame(lottery.luck_fission, 1)) ? ['invite'] : []
 }

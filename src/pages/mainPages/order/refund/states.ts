@@ -1,4 +1,4 @@
-import { isOn, isSame, toNumber } from '@/common/values'
+import { isOn, isSame, isZero, toNumber } from '@/common/values'
 import { refundTypeText, type Refund } from '@/pages/subPages/order/refund/api'
 
 const agreedText = ({ type, is_user_send: isSent, is_receipt, is_bus_send }: Refund) => {
@@ -15,14 +15,14 @@ const ENDS: Record<string, string> = { 2: '已拒绝', 3: '已完成', 4: '已�
 export const statusText = (refund: Refund) => {
   const { status, is_agree: decision } = refund
   if (!isSame(status, 1)) return ENDS[String(status)] ?? ''
-  if (isSame(decision, 0)) return '待处理'
+  if (isZero(decision)) return '待处理'
   if (isSame(decision, 10)) return agreedText(refund)
   return isSame(decision, 20) ? '已拒绝' : ''
 }
 
 const isAgreed = ({ status, is_agree: decision }: Refund) => isSame(status, 1) && isSame(decision, 10)
 
-export const canCancel = ({ status, is_agree: decision }: Refund) => isSame(status, 1) && isSame(decision, 0)
+export const canCancel = ({ status, is_agree: decision }: Refund) => isSame(status, 1) && isZero(decision)
 
 export const canSend = (refund: Refund) =>
   isAgreed(refund) && !toNumber(refund.is_user_send) && !isSame(refund.type, 30)

@@ -1,7 +1,7 @@
 import { toTimeStamp } from '@/common/dates'
 import type { Numeric } from '@/common/records'
 import { formatTime, removePoint } from '@/common/util'
-import { isMissing, isSame, wholeText } from '@/common/values'
+import { isMissing, isSame, isZero, wholeText } from '@/common/values'
 import type { CouponDetail } from '@/components/coupon/api'
 
 const day = (time?: Numeric) => {
@@ -15,7 +15,7 @@ export const isRandom = ({ coupon_type: type }: CouponDetail) => isSame(type, 40
 /** When a coupon can be used; `couponWord` is the operator's name for coupons. */
 export const ruleText = (coupon: CouponDetail, couponWord: string) => {
   if (isMissing(coupon.coupon_id)) return ''
-  if (!isSame(coupon.rule, 0)) return `无门槛${couponWord}`
+  if (!isZero(coupon.rule)) return `无门槛${couponWord}`
   const start = `满${removePoint(coupon.rule_min_money)}`
   if (isSame(coupon.coupon_type, 30)) return `${start}立减${removePoint(coupon.reduce_price)}元运费`
   if (isDiscount(coupon) && isSame(coupon.max_price_type, 1)) {

@@ -1,7 +1,7 @@
 import { fromCents, timesRate, toCents, type Cents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
-import { isMissing, isSame, toNumber } from '@/common/values'
+import { isMissing, isSame, isZero, toNumber } from '@/common/values'
 import type { ActivityCard } from '../api'
 import type { DeliveryKind } from './delivery'
 
@@ -104,7 +104,7 @@ export const priceOrder = (order: OrderCosts): OrderPrice => {
   const worth = order.goods - (order.usesPoints ? order.points : 0)
   const isOffered = (coupon: UserCoupon) =>
     couponCut(coupon, left) > 0 &&
-    !(order.points > 0 && isSame(coupon.rule, 0) && toCents(coupon.rule_min_money) > worth)
+    !(order.points > 0 && isZero(coupon.rule) && toCents(coupon.rule_min_money) > worth)
   const offers = {
     coupons: order.offers.coupons.filter(isOffered),
     envelopes: order.offers.envelopes.filter(isOffered),

@@ -1,7 +1,7 @@
 import type { GoodsDetail, Sku } from '@/components/goods/goods'
 import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
-import { choicesOf, isSame, listOf, toNumber } from '@/common/values'
+import { choicesOf, isSame, isZero, listOf, toNumber } from '@/common/values'
 import { DEFAULT_SHORTCUTS, type Shortcut } from '@/components/bar/shortcuts'
 
 /** What can be bought in which way, and what stands against it. */
@@ -57,7 +57,7 @@ export const canAddToCart = (goods: GoodsDetail, isCartOpen: boolean) =>
   isCartOpen &&
   !goods.step_price?.length &&
   !isSame(goods.transport_type, 60) &&
-  isSame(goods.sale_type, 0) &&
+  isZero(goods.sale_type) &&
   !isPackage(goods) &&
   !goods.gift?.length &&
   !isSame(goods.is_reservation, 1) &&

@@ -161,6 +161,7 @@ test.each<[number, PurchaseButton, string]>([
   [124, 'buy', '购买数量已达上限'],
 ])('goods %i, button "%s" leads to %s', async (id, button, outcome) => {
   logIn()
+  shop.goods.find(({ goods }) => goods.goods_id === 124)!.goods.limit_num = 0
   const { vm } = await open(`goods_id=${id}`)
   vm.buy(button)
   vm.buy(button)

@@ -106,3 +106,13 @@ test('a sum that was never rounded can be withdrawn as a whole', async () => {
   expect(new URL((await asked).url()).searchParams.get('money')).toBe('3.30')
   member.balance = before
 })
+
+test('a typed amount that is none is neither paid nor cut', async () => {
+  const { page, see, tap } = await openApp('pages/subPages/payOnline/index?id=1', { user: member })
+  const amount = page.getByPlaceholder('请输入支付金额')
+  await amount.pressSequentially('1.2万')
+  await tap('立即买单')
+  await see('请输入正确的金额')
+  await tap('确定')
+  expect(await amount.inputValue()).toBe('1.2万')
+})

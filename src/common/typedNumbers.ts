@@ -83,7 +83,7 @@ export const pasted: typeof typed = {
   digits: (text) => {
     const words = plain(text)
     if (/^[\d\s*-]*$/.test(words)) return joined(words)
-    return longest(words.replace(/(\d{3})[ -](?=\d{3})/g, '$1').match(/\d+/g))
+    return longest(words.replace(/([\d*]{3})[ -](?=[\d*]{3})/g, '$1').match(/[\d*]+/g))
   },
   /** An ID number, or that of a passport. */
   id: (text) => found(text, ID) || typed.id(labelled(text)),

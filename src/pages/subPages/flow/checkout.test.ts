@@ -1,16 +1,23 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
+import { textOf } from '@/common/basis'
 import { Attempt } from '@/common/matters'
 import type { AppSetting } from '@/common/records'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
 import { layers } from '@/platform/dialogs'
+import { OpenPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
 import type { MemberCard, OrderPreview } from './api'
 import { answerWith, openCheckout as openPage, type Answers, type Checkout } from './openCheckout'
 
-const goods = { goods_id: 5, goods_name: '龙井', spec_type: 10, sku: [{ spec_sku_id: '', stock_num: 9 }] }
+const goods = {
+  goods_id: 5,
+  goods_name: '龙井',
+  spec_type: 10,
+  sku: [{ spec_sku_id: '', goods_price: '50', stock_num: 9 }],
+}
 const address = { address_id: 7, name: '林小满', phone: '13800000000' }
 
 let answers: Answers
@@ -50,6 +57,8 @@ const cards = [
   { card_id: 1, card_price: '19.90', card_title: '月卡' },
   { card_id: 2, card_price: '29', card_title: '年卡' },
 ]
+
+const CLUB = { cardList: cards, coupon_price: 12.5, member_info: { is_member: 0 } }
 
 /** Amount, coupon and count of the order that the payment sheet is given. */
 const order = async ({ bar, pay }: Checkout) => {
@@ -181,8 +190,7 @@ test('whoever goes to fill up an empty balance leaves no open payment behind', a
 
 test('a member card counts for every piece, and takes its points away when it goes', async () => {
   Object.assign(preview, { max_rebate_money: '3.00', max_integral: 300, integral_rebate_money_vip: 2 })
-  const member_info = { is_member: 0 }
-  answers['member.Member/getOrderCard'] = () => ({ cardList: cards, coupon_price: 12.5, member_info })
+  answers['member.Member/getOrderCard'] = () => CLUB
   const { vm } = await openCheckout({ goods_type: 'member_goods' })
   const choose = (card: MemberCard) => vm.bill.discounts.select_card(card)
   const price = async () => {
@@ -250,6 +258,22 @@ test('a member saves on every package, also when the back end tells late who is 
   expect(await order(checkout)).toEqual(['100.00', '', 1])
 })
 
+test('of a booking a member card saves on every piece of the chosen package', async () => {
+  preview.goods_list = [{ ...goods, sku: [packages[0], { ...packages[1], member_coupon_price: '6.00' }] }]
+  answers['member.Member/getOrderCard'] = () => CLUB
+  const { vm } = await openCheckout({
+    ...PACKAGES,
+    transport_type: '60',
+    is_express: '',
+    goods_type: 'member_goods',
+  })
+  vm.order.totalNumChange({ to: 2 })
+  await vm.order.choosePackage('22')
+  await flushPromises()
+  vm.bill.discounts.select_card(cards[0] as MemberCard)
+  expect(vm.order.price.rows).toContainEqual({ kind: 'member', amount: -1200 })
+})
+
 test('nobody has an address or a store that comes as an empty list, nor coupons that come as a text', async () => {
   Object.assign(preview, { address: [], store: [], bus_id: 2, coupon_list: '', coupon_list_no: {} })
   const { vm } = await openCheckout()
@@ -294,6 +318,66 @@ test('what it has written into a package outlasts the way back', async () => {
   await order(checkout)
   const { meal_data } = pay.mock.lastCall?.[0]()
   expect(JSON.parse(atob(meal_data))).toMatchObject([{ goods_sku_id: '21', id: 3 }])
+})
+
+test.each<[string, object, object, boolean]>([
+  ['nothing has changed', {}, CLUB, true],
+  ['it can’t be given back any more', { goods_list: [{ ...goods, after_sales: 10 }] }, CLUB, false],
+  ['its address was edited', { address: { ...address, detail: '文三路 9 号' } }, CLUB, false],
+  ['the card is for fewer days', {}, { ...CLUB, cardList: [{ ...cards[0], card_time_date: 7 }] }, false],
+])('what an order doesn’t say is compared before it is paid: %s', async (_, change, offer, isSame) => {
+  preview.display_protocol = 1
+  answers['member.Member/getOrderCard'] = () => CLUB
+  const { vm } = await openCheckout({ goods_type: 'member_goods' })
+  vm.bill.discounts.select_card(cards[0] as MemberCard)
+  const seen = textOf(vm.order.basis.facts())
+  Object.assign(preview, change)
+  answers['member.Member/getOrderCard'] = () => offer
+  await vm.order.refresh()
+  expect(textOf(vm.order.basis.facts()) === seen).toBe(isSame)
+})
+
+test('a ticket is not ordered without a day, not even while its calendar can’t be read', async () => {
+  preview.goods_list = [{ ...goods, is_calendar_price: 1 }]
+  answers['ticket.ticket/getTicketPrice'] = () => Promise.reject({ code: 0 })
+  expect(await order(await openCheckout({ transport_type: '60', is_express: '' }))).toBeUndefined()
+  expect(layers.modals.at(-1)?.content).toBe('请先选择使用日期')
+})
+
+test('the day on the page below is that of a ticket until the buyer chooses another one', async () => {
+  vi.setSystemTime('2026-12-20')
+  preview.goods_list = [{ ...goods, is_calendar_price: 1 }]
+  preview.is_reservation_many = ''
+  let priced: Record<string, unknown> = {}
+  answers['order/buyNow'] = (params) => previewOf((priced = params))
+  answers['ticket.ticket/getTicketPrice'] = () =>
+    ['20261226', '20270101'].map((date) => ({ calendar_id: 1, date, remainNum: 3, salePrice: 50 }))
+  const below = { instance: { calendarData: { startDate: '2026-12-26', endDate: '2026-12-27' } } }
+  vi.spyOn(OpenPage.prototype, 'below').mockReturnValue(below as never)
+  const { vm } = await openCheckout({ transport_type: '90', is_express: '', is_reservation_many: '1' })
+  const midnight = (day: string) => Date.parse(`${day}T00:00+08:00`)
+  expect(priced).toMatchObject({ travel_date: midnight('2026-12-26') })
+  expect(priced).not.toHaveProperty('travel_date_end')
+  vm.days.handleCalendarPriceItemClick({ id: '20270101', disabled: false })
+  vm.order.totalNumChange({ to: 1 })
+  await flushPromises()
+  expect(priced).toMatchObject({ travel_date: midnight('2027-01-01') })
+})
+
+test('a refused order reads the activity cards again: one may cost more, another be gone', async () => {
+  let own = [1, 2].map((id) => ({ id, discount_price: '20' }))
+  answers['activityCard/cardSelectList'] = () => ({ data: own })
+  const { vm, bar } = await openPage({ goods_id: '5', order_type: '1', transport_type: '60' })
+  vm.order.totalNumChange({ to: 2 })
+  await flushPromises()
+  const sheet = vm.cardPicker()!
+  sheet.list.rows.forEach(sheet.changeIds)
+  sheet.confirm()
+  expect(vm.order.actual_pay_price).toBe(40)
+  own = [{ id: 2, discount_price: '30' }]
+  bar.onApiError({ statusCode: 200, header: {}, data: { code: 0, msg: '活动卡不可用' } })
+  await flushPromises()
+  expect(vm.cards.activeCardList).toMatchObject(own)
 })
 
 const APPOINTED = { transport_type: '10', is_express: '', is_reservation: '1', isPreShopping: '1' }

@@ -33,6 +33,18 @@ test('a checkout finds its address and store again when one above it closes, and
   expect(chosen()).toEqual([null, null])
 })
 
+test('the store of a shop is the one that was chosen, else the one that is proposed', () => {
+  const choice = deliveryChoice()
+  const shops = [2, 3].map((id) => ({ id, goods_list: [], store: { id: 50 + id, bus_id: id, name: '' } }))
+  store.commit('storeData', { 2: { id: 5 } })
+  const cart = { isCart: '1', transport_type: '10', is_zt: '1' }
+  expect(choice.take(cart, { goods_list: shops }).goods_list).toMatchObject([
+    { store: { id: 5 } },
+    { store: { id: 53 } },
+  ])
+  expect(chosen()[1]).toEqual({ 2: { id: 5 } })
+})
+
 test('what was changed in the address above shows below', () => {
   closeUpper(() => store.commit('addressData', { ...home, detail: '文三路 9 号' }))
   expect(chosen()[0]).toEqual({ ...home, detail: '文三路 9 号' })

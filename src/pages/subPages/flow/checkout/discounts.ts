@@ -1,4 +1,5 @@
 import { toCents, type Cents } from '@/common/money'
+import { Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
 import { isMissing, isSame, readJson } from '@/common/values'
 import type { LoadOptions } from '@/platform/routes'
@@ -18,6 +19,7 @@ export class Discounts {
   cardId: Numeric = ''
   is_integral_rebate = true
   private query: LoadOptions = {}
+  private offers = new Newest()
 
   open(query: LoadOptions) {
     this.query = query
@@ -44,8 +46,9 @@ export class Discounts {
   async getOrderCard() {
     const { goods_id = '', goods_sku_id = '', goods_num: num = 1, cart_indexes = '' } = this.query
     const purchase = { goods_id, goods_sku_id, cart_indexes: readJson(cart_indexes, cart_indexes), num }
+    const isNewest = this.offers.next()
     const offer = await fetchMemberOffer(purchase).catch(() => null)
-    if (offer) this.memberOffer = offer
+    if (offer && isNewest()) this.memberOffer = offer
   }
 
   /** Only ordinary orders know members. */

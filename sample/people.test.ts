@@ -126,3 +126,8 @@ test('whoever has no address is charged nothing for sending; then each merchant�
     sum(({ packing_fee: fee }) => fee),
   ])
 })
+
+test('a clerk searches the records of his store, and finds no other one to choose', () => {
+  const stores = ask<{ name: string }[]>(CLERK, 'merchant.order/getStoreAndUser')
+  expect(stores.map(({ name }) => name)).toEqual(['山茶与海·湖滨店'])
+})

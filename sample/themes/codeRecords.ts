@@ -3,7 +3,7 @@ import { cents, money } from '../prices.ts'
 import { handovers, isIn } from '../records/handovers.ts'
 import { createWriteOffs } from '../records/writeOffs.ts'
 import { pageOf, Refusal, type Call, type Theme } from '../theme.ts'
-import { backOffice, clerkName, merchantOf, needAdmin, needPost, storesInSight } from './backOffice.ts'
+import { backOffice, clerkName, needPost, storesInSight } from './backOffice.ts'
 
 const recordsInSight = (call: Call) => {
   const { shop, params } = call
@@ -59,9 +59,9 @@ export default {
       }
     },
     'merchant.order/getStoreAndUser': (call) => {
-      const { bus_id } = needAdmin(call)
-      const posts = backOffice(call.shop).posts.filter((post) => post.bus_id === bus_id)
-      return merchantOf(call.shop, bus_id).store.map(({ id, name }) => ({
+      const own = needPost(call)
+      const posts = backOffice(call.shop).posts.filter((post) => post.bus_id === own.bus_id)
+      return storesInSight(call, own).map(({ id, name }) => ({
         id,
         name,
         user: posts

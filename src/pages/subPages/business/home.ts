@@ -59,7 +59,7 @@ export const periodFigures = (merchant: Merchant) =>
 export const totalFigures = (merchant: Merchant) => groupsOf(merchant, merchant.code?.cumulative ?? {}, false)
 
 /** Held to one store. */
-export const isClerk = ({ apply }: Merchant) => isRecord(apply) && apply.is_show !== 1
+export const isClerk = ({ apply }: Merchant) => isRecord(apply) && !isSame(apply.is_show, 1)
 
 export const seesFigures = ({ right }: Merchant) => isSame(right?.seedata, 1)
 
@@ -102,6 +102,6 @@ export const menuRoute = ({ id, link }: MerchantLink, merchant: Merchant, store:
   // The back end lets people see the figures with "1", but opens these pages only with the number.
   if (TRADE_DATA.includes(name) && merchant.right?.seedata !== 1) return undefined
   if (!link) return ''
-  const role = merchant.apply?.is_show === 1 ? 'admin' : 'assistant'
+  const role = isSame(merchant.apply?.is_show, 1) ? 'admin' : 'assistant'
   return pathOf(link) + endings[name]({ store, merchant: merchant.bus_id ?? '', role })
 }

@@ -25,6 +25,7 @@ test('an empty list is a list however the back end writes it, and nothing else b
     { image: ['a', 'b'] },
     { image: ['c'] },
   ])
+  expect(read([{ image: { 1: { 1: 9, 2: 17 } } }])).toEqual([{ image: [[9, 17]] }])
   expect(withLists({ 2: { goods: '' } } as unknown as { goods: Goods[] }[], 'goods')).toEqual([{ goods: [] }])
   expect(withLists(null as { goods: Goods[] } | null, 'goods')).toBe(null)
 })

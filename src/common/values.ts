@@ -78,10 +78,11 @@ export const activityId = (id: unknown) =>
   id === undefined || id === null || ['', '0', '-1'].includes(String(id)) ? '' : String(id)
 
 /** A list that has lost rows before it was sent comes as a record with their places: {"1": …, "3": …}. */
-const withoutPlaces = (value: unknown) => {
+const withoutPlaces = (value: unknown): unknown => {
+  if (Array.isArray(value)) return value.map(withoutPlaces)
   const names = isRecord(value) ? Object.keys(value) : []
   if (!names.length || names.some((name) => !/^\d+$/.test(name))) return value
-  return Object.values(value as object).filter((row) => row !== undefined)
+  return withoutPlaces(Object.values(value as object).filter((row) => row !== undefined))
 }
 
 /** The back end writes "" or a record where it has no list. */

@@ -212,7 +212,7 @@ export interface MemberDetail extends TeamMember {
 export const fetchMember = async (id: string, page: number, is_settled: Numeric) => {
   const query = { id, page, is_settled }
   const { data } = await app._getP<MemberDetail | null>('user.dealer.User/getStaffDetail', query)
-  return expectRecord(data)
+  return withLists(expectRecord(data), 'order.data', 'order.data.referee')
 }
 
 export interface Poster {

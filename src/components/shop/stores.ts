@@ -2,7 +2,7 @@ import { shopTime } from '@/common/dates'
 import type { Point } from '@/common/place'
 import type { Numeric } from '@/common/records'
 import { formatTime } from '@/common/util'
-import { isMissing, toNumber } from '@/common/values'
+import { isMissing, listOf, toNumber } from '@/common/values'
 
 /** From, to, and what the hours are for. Only the time of day of both instants counts. */
 export type StoreHours = [Numeric, Numeric, string?]
@@ -28,7 +28,7 @@ const clock = (seconds?: Numeric) =>
 /** Puts times of day in place of the instants that the back end sends. */
 export const withOpeningHours = <Store extends BusinessStore>(store: Store): Store => ({
   ...store,
-  time: (store.time ?? [])
+  time: listOf(store.time)
     .filter(Array.isArray)
     .map(([from, to, label]) => [clock(toNumber(from) / 1000), clock(toNumber(to) / 1000), label]),
   start_time: clock(store.start_time),

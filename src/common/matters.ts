@@ -453,7 +453,9 @@ const offerLook = async (content: string, matter: Matter) => {
 /** The back end has refused before anything was sent again. It may only mean that the first try has worked. */
 export const hearRefusal = (matter: Matter) => {
   const entry = find(matter.name, Boolean(matter.isCostly))
-  if (entry && repeated.delete(wishOf(entry, matter))) tellOfFirstTry(matter)
+  if (!entry || !isInDoubt(matter)) return
+  repeated.delete(wishOf(entry, matter))
+  tellOfFirstTry(matter)
 }
 
 /** After an answer was lost: tells what may have been done, and leads there. */

@@ -85,6 +85,12 @@ const PAGES: [
     ['15.00', '28.00'],
     ({ tap }) => tap('去支付'),
   ],
+  [
+    'pages/subPages/flow/checkout?goods_id=12&order_type=1&goods_num=1&transport_type=10',
+    /order\/buyNow/,
+    ['98.00', '128.00'],
+    ({ tap }) => tap('提交订单'),
+  ],
   ['pages/subPages/phoneBill/index', /calculationPayPrice/, ['29.88', '39.88'], topUp],
   [
     'pages/subPages/order/ticketing/index?id=1',

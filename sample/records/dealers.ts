@@ -70,14 +70,14 @@ const GOALS: Record<number, { friends: number; paid: number }> = {
   [GOLD]: { friends: 100, paid: 2_000_000 },
 }
 
-const ROOM = 80
+const [CREDIT, ROOM] = [70, 80]
 
-/** Goods that distributors promote. Rooms are booked for nights, in other cities too. */
+/** Goods that distributors promote. Rooms are booked for nights, in other cities too; credit leaves nothing to share. */
 export const promotedGoods = ({ goods }: Shop) =>
   goods
     .filter(isOnSale)
     .map(({ goods: one }) => one)
-    .filter(({ transport_type: way }) => Number(way) !== ROOM)
+    .filter(({ transport_type: way }) => ![CREDIT, ROOM].includes(Number(way)))
     .filter(({ goods_price: price, spike_id: sale }) => Number(price) >= 10 && Number(sale) < 0)
 
 /** What a sale at this price brings a distributor of that level, in cents. */

@@ -1,6 +1,6 @@
 import { fromCents, toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
-import { isMissing, isOn, isSame, toNumber } from '@/common/values'
+import { isMissing, isOn, isSame, isZero, toNumber } from '@/common/values'
 import type { ActivityCardRecord } from '@/components/activityCard/api'
 import type { ActivityCardOrderRecord, UserActivityCardRecord } from './api'
 
@@ -38,5 +38,5 @@ export const orderState = ({ order_status }: ActivityCardOrderRecord) => {
 export const cardState = (order: ActivityCardOrderRecord) => {
   const { is_has_refund: refund, refund_reject_reason: reason, order_status, status } = order
   if (isOn(refund)) return reason || (REFUND_STATES[String(refund)] ?? '')
-  return isSame(order_status, 30) ? (CARD_STATES[String(status)] ?? '') : ''
+  return isSame(order_status, 30) ? (CARD_STATES[isZero(status) ? 0 : String(status)] ?? '') : ''
 }

@@ -192,3 +192,54 @@ test('a line that somebody begins in an address stays one until the field is lef
   await street.blur()
   expect(await street.inputValue()).toBe('文一西路12号 2幢 3楼')
 })
+
+const CLERK = backOffice(shop).posts[1]
+/** Whom the back end has on record as last buyer or applicant. */
+const KNOWN = {
+  status: 4,
+  user_name: '林小满',
+  phone: '13800000000',
+  community: '翠苑',
+  detail: '文三路 90 号',
+  province_id: '330000000',
+  city_id: '330100000',
+  region_id: '330106000',
+  real_name: '林小满',
+  real_mobile: '13800000000',
+  detail_address: '文三路 90 号',
+  prce: '330000000',
+  city: '330100000',
+  area: '330106000',
+  mobile: '13800000000',
+}
+
+test.each([
+  [`address/detail?address_id=${shop.addresses[0].address_id}`, '保存', /address\/edit/, 'phone'],
+  [`business/employee/edit?mployee_id=${CLERK.id}&bus_id=${CLERK.bus_id}`, '保存', /Addedit/, 'mobile'],
+  ['card/createOrder?card_class_id=1', '确认支付', /card\/buyCard/, 'mobile'],
+  ['salesman/apply', '立即提交', /Salesman\/apply/, 'real_mobile'],
+  ['cgp/regimental/regimental', '立即提交', /RegApply\/apply/, 'phone'],
+])('%s: a phone that hides digits goes back as it came, or whole', async (route, button, request, name) => {
+  const { page, see } = await openApp('', { user: member })
+  await page.route(/index\.php/, async (call) => {
+    const response = await call.fetch()
+    const isKnown = /lastOrderInfo|getApply|applyStatus/.test(call.request().url())
+    const text = isKnown ? JSON.stringify({ code: 1, data: KNOWN }) : await response.text()
+    await call.fulfill({ response, body: text.replace(/"(1[3-9]\d)\d{4}(\d{4})"/g, '"$1****$2"') })
+  })
+  await page.evaluate((hash) => (location.hash = hash), `#/pages/subPages/${route}`)
+  const phone = page.locator('input[type=tel]')
+  const submit = page.getByRole('button', { name: button })
+  await expect.poll(() => phone.inputValue()).toContain('****')
+  const proposed = await phone.inputValue()
+  await phone.press('End')
+  for (const key of ['Backspace', '9']) await phone.press(key)
+  await submit.tap()
+  await see(/手机号码格式不正确|手机号不符合要求|请填写正确手机号/)
+  await page.reload()
+  await expect.poll(() => phone.inputValue()).toBe(proposed)
+  const sent = sentTo(page, request)
+  await submit.tap()
+  if (button === '确认支付') await page.getByRole('button', { name: button, exact: true }).tap()
+  expect((await sent).get(name)).toBe(proposed)
+})

@@ -1,9 +1,9 @@
-import { isMobile } from '@/common/phoneRules'
+import { mobileFault } from '@/common/phoneRules'
 import type { AppSetting, Numeric } from '@/common/records'
 import type { Answer } from '@/common/requests'
 import { deepGet } from '@/common/util'
 import { isSame } from '@/common/values'
-import type { AddressForm } from './api'
+import type { Address, AddressForm } from './api'
 
 export const emptyForm = (): AddressForm => ({
   name: '',
@@ -23,12 +23,11 @@ export const SAVING = { wait: '提交中...', done: ({ msg }: Answer) => msg || 
 const isEmpty = (value: Numeric | undefined) => value === undefined || value === ''
 
 /** Why an address can't be saved; the first mistake counts. */
-export const faultOf = (form: AddressForm, needsPosition: boolean) => {
+export const faultOf = (form: AddressForm, needsPosition: boolean, recorded?: Address) => {
   const [province, city] = form.region.split(',')
   if (!form.name) return '收件人不能为空'
-  if (!form.phone) return '手机号不能为空'
-  if (form.phone.length !== 11) return '手机号长度有误'
-  if (!isMobile(form.phone)) return '手机号不符合要求'
+  const wrongPhone = mobileFault(form.phone, recorded?.phone)
+  if (wrongPhone) return wrongPhone
   if (needsPosition && (isEmpty(form.lat) || isEmpty(form.lng))) return '经纬度不能为空,请重新选择地址'
   if (!province || !city) return '省市区不能空'
   return form.detail ? '' : '详细地址不能为空'

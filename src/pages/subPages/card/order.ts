@@ -47,12 +47,16 @@ export const chooseAmong = (cards: CardOnSale[], chosen: Numeric, { from }: Orde
   !chosen || (cards.length === 1 && from !== 'free') ? (cards[0]?.card_id ?? chosen) : chosen
 
 /** The first thing that is missing; nothing when the order can be paid. */
-export const faultOf = (card: CardOnSale | undefined, { number, user_name, mobile }: OrderForm) => {
+export const faultOf = (
+  card: CardOnSale | undefined,
+  { number, user_name, mobile }: OrderForm,
+  proposedMobile = '',
+) => {
   if (!card) return '请先选择卡包'
   if (isSoldByCount(card) && !countOf(number)) return '请填次数'
   if (!user_name) return '请填写姓名'
   if (!mobile) return '请填写手机号'
-  return isMainlandMobile(mobile) ? '' : '手机号码格式不正确'
+  return isMainlandMobile(mobile, proposedMobile) ? '' : '手机号码格式不正确'
 }
 
 /** Also read while the payment sheet is open: the card may have gone from sale meanwhile. */

@@ -14,10 +14,13 @@ export const filledForm = (form: SalesmanForm, record: SalesmanApplication) => {
 }
 
 /** What is wrong with the form, or nothing. */
-export const faultOf = ({ real_name, real_mobile, prce, city, area, detail_address }: SalesmanForm) => {
+export const faultOf = (
+  { real_name, real_mobile, prce, city, area, detail_address }: SalesmanForm,
+  recorded: SalesmanApplication = {},
+) => {
   if (!real_name) return '请填写姓名'
   if (!real_mobile) return '请填写联系电话'
-  if (!isMainlandMobile(real_mobile)) return '手机号码格式不正确'
+  if (!isMainlandMobile(real_mobile, recorded.real_mobile)) return '手机号码格式不正确'
   return prce && city && area && detail_address ? '' : '请填写详细地址'
 }
 

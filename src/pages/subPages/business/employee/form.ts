@@ -66,14 +66,15 @@ interface Checks {
   isNew: boolean
   hasStores: boolean
   isPasswordTyped: boolean
+  recorded?: Partial<ClerkDetail> | null
 }
 
 /** Why a clerk can't be saved; the first mistake counts. */
-export const faultOf = (form: ClerkForm, { isNew, hasStores, isPasswordTyped }: Checks) => {
+export const faultOf = (form: ClerkForm, { isNew, hasStores, isPasswordTyped, recorded }: Checks) => {
   const { name, mobile, type, store_id, password } = form
   const isClerk = isSame(type, CLERK)
   if (!name) return '请填写姓名'
-  if (!isMobile(mobile)) return '请填写正确手机号'
+  if (!isMobile(mobile, recorded?.mobile)) return '请填写正确手机号'
   if (isClerk && !password && (isNew || isPasswordTyped)) return '请填写店员核销密码'
   if (isClerk && isPasswordTyped && !/^\d{4}$/.test(password)) return '请填写4位密码'
   if (isMissing(type)) return '请选择店员身份'

@@ -1,4 +1,4 @@
-import { isMobile } from '@/common/phoneRules'
+import { mobileFault } from '@/common/phoneRules'
 import type { Region } from '@/common/regionData'
 import { isMissing, isSame } from '@/common/values'
 import type { LeaderApplication, LeaderForm } from './api'
@@ -44,11 +44,14 @@ export const areaOf = (record: LeaderApplication, chosen: ChosenArea, regions: R
 }
 
 /** What is wrong with the form, or nothing. */
-export const faultOf = ({ user_name, phone, detail, community }: LeaderForm, { codes }: ChosenArea) => {
+export const faultOf = (
+  { user_name, phone, detail, community }: LeaderForm,
+  { codes }: ChosenArea,
+  recorded: LeaderApplication = {},
+) => {
   if (!user_name) return '姓名不能为空'
-  if (!phone) return '手机号不能为空'
-  if (phone.length !== 11) return '手机号长度有误'
-  if (!isMobile(phone)) return '手机号不符合要求'
+  const wrongPhone = mobileFault(phone, recorded.phone)
+  if (wrongPhone) return wrongPhone
   if (!detail) return '详细地址不能为空'
   if (!community) return '小区不能为空'
   return codes[0] && codes[1] ? '' : '请选择所在地区'

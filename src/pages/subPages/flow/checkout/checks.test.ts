@@ -98,6 +98,7 @@ test.each<[string, Partial<CheckedOrder>, Record<string, string>]>([
   ['还需使用1张活动卡才能购买', { kind: '', count: 3, cards: [{}, {}] as ActivityCard[] }, TICKET],
   ['', { kind: '', cards: [{}, {}] as ActivityCard[], holders: [holder({ phone: '' })] }, TICKET],
   ['票务手机号格式不正确', { kind: '', holders: [holder({ phone: '12300000000' })] }, TICKET],
+  ['', { kind: '', holders: [holder({ phone: '166****0000' })] }, TICKET],
   [
     '请先填写票务用户信息(2/2)的身份证号',
     { kind: '', goods: { ...goods, id_card: 1 }, holders: [holder({ credit_no: 'x' }), holder()] },

@@ -56,7 +56,9 @@ const ticketRefusal = ({ cards, count, holders, goods }: CheckedOrder): Refusal 
   }
   for (const [place, holder] of holders.entries()) {
     if (!isPerson(holder) || !holder.name || !holder.phone) return { message: '', holder: place }
-    if (!isMainlandMobile(holder.phone)) return { message: '票务手机号格式不正确', holder: place }
+    // Nobody types here: it stands as it is recorded.
+    if (!isMainlandMobile(holder.phone, holder.phone))
+      return { message: '票务手机号格式不正确', holder: place }
     if (isSame(goods.id_card, 1) && !holder.credit_no) {
       const message = `请先填写票务用户信息(${place + 1}/${holders.length})的身份证号`
       return { message, holder: place }
@@ -83,9 +85,8 @@ export const findRefusal = (order: CheckedOrder): Refusal | undefined => {
 /** Whoever picks the order up is called on this number. */
 export const pickUpPhoneRefusal = ({ query, kind, contact, preview }: CheckedOrder) => {
   const { phone } = contact
-  const isMasked = String(phone).includes('*')
-  // The proposed one may hide digits: it goes back as it came, or whole.
-  if (isMasked && isSame(phone, preview.user_info?.mobile)) return ''
   const isAsked = kind === 'self' && query.transport_type !== '90' && isSame(preview.order_form?.phone, 1)
-  return (isAsked || isMasked) && !isMobile(phone) ? '手机号格式有误，请输入正确的手机号' : ''
+  return (isAsked || phone.includes('*')) && !isMobile(phone, preview.user_info?.mobile)
+    ? '手机号格式有误，请输入正确的手机号'
+    : ''
 }

@@ -33,11 +33,12 @@ test.each<[Partial<Holder>, boolean, string]>([
   [{ phone: '' }, false, '请先填写票务用户手机号'],
   [{ phone: '12300000000' }, false, '手机号格式不正确'],
   [{ phone: '16600000000' }, false, ''],
+  [{ phone: '166****0000' }, false, ''],
+  [{ phone: '166****0001' }, false, '手机号格式不正确'],
   [{}, true, '请先填写票务身份证号'],
   [{ credit_no: '3301**********0028' }, true, ''],
   [{ credit_no: '3301**********0029' }, true, '请重新输入完整的身份证号'],
 ])('a person with %j', (fields, needsIdCard, refusal) => {
-  expect(holderRefusal({ ...ben, ...fields }, needsIdCard, { ...ben, credit_no: '3301**********0028' })).toBe(
-    refusal,
-  )
+  const stored = { ...ben, phone: '166****0000', credit_no: '3301**********0028' }
+  expect(holderRefusal({ ...ben, ...fields }, needsIdCard, stored)).toBe(refusal)
 })

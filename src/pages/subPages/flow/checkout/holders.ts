@@ -1,4 +1,4 @@
-import { isMainlandMobile } from '@/common/phoneRules'
+import { isAsProposed, isMainlandMobile } from '@/common/phoneRules'
 import { isSame } from '@/common/values'
 import type { Holder } from '../api'
 
@@ -33,7 +33,6 @@ export const fillSlots = (
 export const putIntoSlot = (slots: Holder[], slot: Holder, holder: Holder) =>
   slots.map((one) => (isSame(one.info_id, slot.info_id) ? holder : one))
 
-/** A stored ID number may hide digits: it goes back as it came, or whole. */
 export const holderRefusal = (
   { name, phone, credit_no: idNumber }: Holder,
   needsIdCard: boolean,
@@ -41,8 +40,8 @@ export const holderRefusal = (
 ) => {
   if (!name) return '请先填写票务用户姓名'
   if (!phone) return '请先填写票务用户手机号'
-  if (!isMainlandMobile(phone)) return '手机号格式不正确'
-  if (String(idNumber).includes('*') && !isSame(idNumber, stored?.credit_no))
+  if (!isMainlandMobile(phone, stored?.phone)) return '手机号格式不正确'
+  if (String(idNumber).includes('*') && !isAsProposed(idNumber, stored?.credit_no))
     return '请重新输入完整的身份证号'
   return needsIdCard && !idNumber ? '请先填写票务身份证号' : ''
 }

@@ -1,4 +1,4 @@
-import { isMobile } from '@/common/phoneRules'
+import { mobileFault } from '@/common/phoneRules'
 import { isSame } from '@/common/values'
 import type { MerchantApplication } from '@/components/merchant/api'
 
@@ -52,12 +52,11 @@ export const storedPictures = ({ data: { merchantImage = [], image } = {} }: Mer
 export const isFiled = ({ status }: MerchantApplication) => isSame(status, 1) || isSame(status, 2)
 
 /** Why the application can't be sent; the first mistake counts. */
-export const faultOf = (form: ApplicationForm, application: MerchantApplication) => {
+export const faultOf = (form: ApplicationForm, application: MerchantApplication, proposedMobile = '') => {
   if (!form.merchantName) return '商家名称不能为空'
   if (!form.userName) return '姓名不能为空'
-  if (!form.merchantMobile) return '手机号不能为空'
-  if (form.merchantMobile.length !== 11) return '手机号长度有误'
-  if (!isMobile(form.merchantMobile)) return '手机号不符合要求'
+  const wrongMobile = mobileFault(form.merchantMobile, proposedMobile)
+  if (wrongMobile) return wrongMobile
   if (isAsked(application, 'region') && !form.code.length) return '省市区不能空'
   return isAsked(application, 'address') && !form.detailadress ? '详细地址不能为空' : ''
 }

@@ -1,6 +1,6 @@
 import { toCents } from '@/common/money'
+import { isAsProposed } from '@/common/phoneRules'
 import type { Numeric } from '@/common/records'
-import { isSame } from '@/common/values'
 import type { Bank, WithdrawalSetting } from './api'
 
 export const emptyForm = () => ({
@@ -24,9 +24,6 @@ interface Choice {
 
 type Limits = Pick<WithdrawalSetting, 'money' | 'min_money'>
 
-/** Recorded before, it may hide digits. */
-const isWhole = (card: string, recorded?: Numeric) => isSame(card, recorded) || /^\d+$/.test(card)
-
 const isWithin = (amount: string, { money, min_money }: Limits) =>
   /^(\d+\.?\d*|\.\d+)$/.test(amount) &&
   toCents(amount) >= toCents(min_money) &&
@@ -44,7 +41,8 @@ export const faultOf = (form: WithdrawalForm, { method, bank, recorded }: Choice
     if (!form.bank_account) return '请输入开户姓名'
     if (!bank) return '请输入开户行姓名'
     if (!form.bank_card) return '请输入银行卡号'
-    if (!isWhole(form.bank_card, recorded)) return '请重新输入完整的卡号'
+    if (!/^\d+$/.test(form.bank_card) && !isAsProposed(form.bank_card, recorded))
+      return '请重新输入完整的卡号'
   }
   if (method === '20') {
     if (!form.alipay_name) return '请输入真实姓名'

@@ -149,7 +149,8 @@ test('the prices and spaces of a car park stay as colleagues have set them', asy
   const prices = page.getByLabel('价格')
   await prices.first().fill('6')
   template.rules[1].price = '9'
-  template.free_hours = template.free_time = 2
+  // The back end may know them by one of their names alone.
+  Object.assign(template, { free_hours: 0, free_time: 2 })
   await tap('修改模板')
   await see('修改模板成功')
   expect(template).toMatchObject({ free_hours: 2, rules: [{ price: '6' }, { price: '9' }] })

@@ -40,8 +40,9 @@ export const fetchTemplate = async (template_id: string) => {
   // An open end may come as `null`, too: that is no hole.
   const last = template.rules?.at(-1)
   if (last) last.max ??= ''
-  template.free_hours ??= template.free_time
-  template.free_time ??= template.free_hours
+  const { free_time, free_hours } = template
+  // One of the names may be empty, or still say 0.
+  template.free_hours = template.free_time = [free_time, free_hours].find(toNumber) ?? free_time ?? free_hours
   return template
 }
 

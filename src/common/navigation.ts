@@ -112,6 +112,7 @@ export const dialledNumber = (text: unknown) => {
   const numbers =
     String(text ?? '')
       .normalize('NFKC')
+      .replace(/\p{Pd}+/gu, '-')
       .match(PHONE) ?? []
   const isWhole = (number: string) => number.replace(/\D/g, '').length > 4
   const number = numbers.find(isWhole) ?? numbers[0] ?? ''

@@ -357,7 +357,7 @@ const orderedLines = (call: Call) => {
   if (params.meal_data) {
     const packages = decode<{ goods_id: string; num: number; goods_sku_id: string }[]>(params.meal_data)
     return packages.map((one) => {
-      const line = lineOf(findListing(call, one.goods_id), one.goods_sku_id, one.num)
+      const line = lineOf(findListing(call, one.goods_id), one.goods_sku_id, one.num, params.order_type)
       return { ...line, price: bookedPrice(line, params) }
     })
   }

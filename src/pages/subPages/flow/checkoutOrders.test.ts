@@ -214,3 +214,19 @@ test.each(KINDS)('the order of what is %s is what stands there', async (_, kind,
   }
   expect(found).toEqual([])
 })
+
+test('packages that are bought as a group cost what a group pays', async () => {
+  const sku = skus.map((one) => ({ ...one, groups_price: '40.00' }))
+  preview = {
+    goods_list: [{ goods_id: 5, goods_name: '龙井', spec_type: 20, sku }],
+    order_total_price: '40.00',
+  }
+  const goods = { goods_id: '5', goods_sku_id: '21', is_meal: '1', meal_together_buy: '1' }
+  const checkout = await openCheckout({ ...goods, order_type: '2', group_id: '6', transport_type: '10' })
+  const { page, vm, bar, pay } = checkout
+  vm.order.totalMealNumChange('up', 1)
+  await flushPromises()
+  await bar.submitOrder()
+  expect(page.findAll('.package .price').map((price) => price.text())).toEqual(['¥40.00', '¥40.00'])
+  expect(pay.mock.lastCall?.[0]().actual_pay_price).toBe('80.00')
+})

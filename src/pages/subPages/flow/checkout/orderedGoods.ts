@@ -63,10 +63,14 @@ export class OrderedGoods {
 
   /** The packages of a new answer are those that the page was opened for. */
   take({ order_total_price: price }: OrderPreview, { goodsData }: Preview) {
-    const { goods_id, goods_sku_id } = this.query
+    const { goods_id, goods_sku_id, order_type } = this.query
     this.order_total_price = price ?? this.order_total_price
     this.mealPirce = 0
-    if (isPackageOrder(this.query)) this.mealData = createPackages(skusOf(goodsData), goods_id, goods_sku_id)
+    if (!isPackageOrder(this.query)) return
+    const skus = skusOf(goodsData).map((sku) =>
+      order_type === '2' ? { ...sku, goods_price: sku.groups_price || sku.goods_price } : sku,
+    )
+    this.mealData = createPackages(skus, goods_id, goods_sku_id)
   }
 
   /** True when the appointment of a package has ended. */

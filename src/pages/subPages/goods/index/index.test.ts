@@ -218,6 +218,7 @@ test.each<[number, PurchaseButton, string]>([
   [110, 'bargain', 'pages/subPages/bargain/index/index?'],
   [110, 'outright', 'pages/subPages/shopDetail/shopDetail?'],
   [120, 'buy', 'pages/subPages/flow/checkout?order_type=7&'],
+  [120, 'cart', 'pages/subPages/shopDetail/shopDetail?'],
 ])('goods %i of a store that delivers from more, button "%s" leads to %s', async (id, button, outcome) => {
   logIn()
   const { goods } = shop.goods.find((listing) => listing.goods.goods_id === id)!

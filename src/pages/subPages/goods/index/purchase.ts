@@ -126,7 +126,7 @@ export class Purchase {
 
   /** A variant has been picked. */
   goodsSubmit({ btnType, goods_num: count, goods_price: price, goods_sku_id: skuId }: SkuSubmit) {
-    if (isSame(this.goods.detail?.spec_type, 20) && this.isTooCheap(price, skuId)) return
+    if (isSame(this.goods.detail?.spec_type, 20) && this.isTooCheap(price, btnType, skuId)) return
     this.goods_num = count
     this.goods_sku_id = skuId
     if (this.isToBargain) this.openBargain()
@@ -135,10 +135,10 @@ export class Purchase {
     else this.submit()
   }
 
-  /** The store's cart sells at the ordinary price: what an activity sells isn't put there. */
-  private isTooCheap(price: unknown, skuId?: string) {
+  /** Carts sell at the ordinary price: what is bought in an activity isn't put into the store's. */
+  private isTooCheap(price: unknown, kind: SubmitType | '', skuId?: string) {
     const isPlain = !this.isToBargain && isOrdinary(this.goods.activities, this.group_buy_type)
-    return isPlain && this.minimum.isTooCheap(price, skuId)
+    return (kind === 'addCart' || isPlain) && this.minimum.isTooCheap(price, skuId)
   }
 
   private submit() {
@@ -181,7 +181,7 @@ export class Purchase {
     if (!detail) return
     this.isToBargain = isBargain && toBargain
     const shownPrice = isSame(detail.sale_type, 1) ? detail.sku[0]?.goods_price : detail.goods_min_price
-    if (!isSame(detail.spec_type, 20) && this.isTooCheap(shownPrice)) return
+    if (!isSame(detail.spec_type, 20) && this.isTooCheap(shownPrice, kind)) return
     if (this.members.checkAndShowFollowGzhPopupVisible()) return
     if (group_id) {
       const { status } = this.schedule.activityStatus

@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/records'
 import type { Region } from '@/common/regionData'
-import { isMissing, isRecord, isSame, listOf, withLists } from '@/common/values'
+import { isMissing, isRecord, isSame, listOf } from '@/common/values'
 
 /** Fields of a form that the operator defined. */
 export interface FormOption {
@@ -39,14 +39,10 @@ export const labelsOf = ({ name = '' }: FormField) => {
   return [startname, endname]
 }
 
-/** Read beside the field, which goes back to the operator as it came. */
-const rowsIn = <Row>(rows: Row[] | undefined) =>
-  listOf((withLists({ rows }, 'rows' as never) as { rows?: Row[] }).rows)
-
-export const optionsOf = ({ meal }: FormField) => rowsIn(meal)
+export const optionsOf = ({ meal }: FormField) => listOf(meal)
 
 export const picturesOf = ({ default: value }: FormField) =>
-  rowsIn(value as string[] | undefined).filter((path) => !isMissing(path))
+  listOf(value as string[] | undefined).filter((path) => !isMissing(path))
 
 export const checkedIds = ({ default: value }: FormField) =>
   String(value ?? '')

@@ -274,6 +274,33 @@ test.each([
   expect(heard).toEqual(expected)
 })
 
+test.each([
+  ['is refused', '上一次没有收到结果'],
+  ['is paid', true],
+])(
+  'a third payment that %s leaves what is known of the first, though the second was called off',
+  async (end, next) => {
+    const bill = { isCostly: true, isOver: undefined, record: undefined }
+    const tries: Attempt[] = []
+    for (let count = 0; count < 3; count += 1) {
+      expect(await tap(bill, { confirm: false })).toBe(true)
+      tries.push(new Attempt(matter(bill)))
+      tries[count].handOver()
+    }
+    const [first, second, third] = tries
+    second.end(false)
+    SECOND_ENDS[end](third)
+    layers.modals.length = 0
+    later(61)
+    const heard = await tap(bill)
+    expect(heard).toEqual(next === true ? next : expect.stringContaining(String(next)))
+    first.confirm(false)
+    expect(layers.modals.map(({ content }) => content)).toEqual(
+      next === true ? ['上一次支付已经成功，共付款两次，请核对'] : [],
+    )
+  },
+)
+
 test('whoever has logged in since hears nothing of what the one before has lost', async () => {
   const attempt = new Attempt(matter({ record: undefined, isCostly: true }))
   storage.set('user_id', 2)

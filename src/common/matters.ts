@@ -197,7 +197,7 @@ export class Attempt {
   }
 
   private tellIfTwice() {
-    if (this.earlier) this.earlier.isPaidAgain = true
+    for (let one = this.earlier; one; one = one.earlier) one.isPaidAgain = true
     if ((this.isPaidBefore || this.isPaidAgain) && this.isOfHolder()) showError(PAID_TWICE)
   }
 
@@ -287,10 +287,12 @@ export class Attempt {
     const { before, earlier, isPaidBefore, matter } = this
     this.isVain = true
     if (isPaidBefore) return this.become(matter.isOver || !isHeard ? 'paid' : undefined)
-    if (!before || !this.isRepeated || !isOpen || earlier?.isVain) return this.become()
+    if (!before || !this.isRepeated || !isOpen) return this.become()
     this.become(before.state === 'sent' ? 'unclear' : before.state, before.time)
+    if (!earlier || tries.get(this.key) !== this) return
     // What is still heard of the money is about that one.
-    if (earlier && tries.get(this.key) === this) tries.set(this.key, earlier)
+    tries.set(this.key, earlier)
+    if (earlier.isVain) earlier.giveWay(isHeard, isOpen)
   }
 
   /** Nobody else has logged in on the phone since. */

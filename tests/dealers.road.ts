@@ -6,7 +6,7 @@ import { dealerWallet } from '../sample/records/wallets.ts'
 import { programme } from '../sample/themes/dealer.ts'
 import { dealerApplications } from '../sample/themes/dealerApplications.ts'
 import { member, openApp, shop } from './browser.ts'
-import { loseAnswer } from './network.ts'
+import { intercept, loseAnswer } from './network.ts'
 
 const HOME = 'pages/mainPages/user/index'
 const CENTRE = 'pages/subPages/dealer/index/index'
@@ -69,6 +69,10 @@ test('a fee that the operator has changed is paid as it is now', async () => {
   shop.setting.apply_pay_price = '19.90'
   await submit('9.90')
   await page.locator('[value=balance]').tap()
+  // Nobody pays the old fee because the new one could not be read.
+  await intercept(page, /setting\/index/, (call) => call.abort())
+  await tap('确认支付')
+  await see('暂时连不上服务')
   await tap('确认支付')
   await see('金额有变化')
   await tap('确定')

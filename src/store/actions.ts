@@ -117,13 +117,15 @@ export const actions = {
     )
   },
 
+  /** True once the newest are here. */
   async getAppSetting({ commit }: Context) {
     const setting = await fetchSetting(getP, { edition: site.info.edition }).catch(() => null)
     // A resting platform answers with its notice in place of the settings. What is stored here comes back at
     // every start, so it has to be a setting.
-    if (!isRecord(setting) || !Object.keys(setting).length || setting.switch) return
+    if (!isRecord(setting) || !Object.keys(setting).length || setting.switch) return false
     commit('setAppSetting', setting)
     storage.set('appSetting', setting)
+    return true
   },
 
   async getShareSetting({ commit }: Context) {

@@ -1,4 +1,4 @@
-import type { Plugin } from 'postcss'
+import type { Plugin, Rule, RuleProps } from 'postcss'
 
 const MIX = /color-mix\(in srgb, (var\([\w-]+\)) (\d+)%, (var\([\w-]+\)|[^()]+)\)/g
 
@@ -22,6 +22,14 @@ const NEWER = [
 export const olderStyles = (): Plugin => ({
   postcssPlugin: 'older-styles',
   Once(root, { AtRule }) {
+    const addBehind = (rule: Rule, test: string, changes: Partial<RuleProps>) => {
+      const nodes = [rule.clone(changes)]
+      rule.after(new AtRule({ name: 'supports', params: `not ${test}`, nodes, source: rule.source }))
+    }
+    root.walkRules(/:where\(/, (rule) => {
+      const selector = rule.selector.replaceAll(':where(', ':-webkit-any(')
+      addBehind(rule, 'selector(:where(a))', { selector })
+    })
     root.walkDecls((declaration) => {
       const { parent: rule, prop, value } = declaration
       if (prop === 'overflow-wrap' && value === 'anywhere')
@@ -29,8 +37,7 @@ export const olderStyles = (): Plugin => ({
       const newer = NEWER.find(({ pattern }) => pattern.test(value))
       if (!newer || rule?.type !== 'rule') return
       const plain = declaration.clone({ value: newer.replace(value) })
-      const nodes = [rule.clone({ nodes: [plain] })]
-      rule.after(new AtRule({ name: 'supports', params: `not ${newer.test}`, nodes, source: rule.source }))
+      addBehind(rule as Rule, newer.test, { nodes: [plain] })
     })
   },
 })

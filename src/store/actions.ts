@@ -5,7 +5,7 @@ import { Arrivals, Newest } from '@/common/newest'
 import type { Numeric, TabBar, TabItem } from '@/common/records'
 import { getP, post } from '@/common/requests'
 import { site } from '@/common/site'
-import { isRecord } from '@/common/values'
+import { isRecord, listOf } from '@/common/values'
 import type { State } from './state'
 
 type Context = ActionContext<State, unknown>
@@ -77,9 +77,10 @@ export const actions = {
       'diy.Diy/getNavigationMenu',
       {},
       ({ data }) => {
-        if (!data?.[0]?.menu?.data) return retry()
+        const [answer] = listOf(data)
+        if (!answer?.menu?.data) return retry()
         if (!arrives()) return
-        const tabBar = toTabBar(data[0])
+        const tabBar = toTabBar(answer)
         context.commit('hiddenTabBar', true)
         storage.set('tabBar', tabBar)
         context.commit('setTabbar', tabBar)

@@ -75,7 +75,7 @@ export const fetchSpots = async (search: Record<string, unknown>) => {
 
 export const fetchSpot = async (query: Record<string, unknown>) => {
   const { data } = await app._postP<SpotDetail | null>('attraction.attraction/detail', query)
-  return withLists(expectRecord(data), ...PICTURES, 'fu_image', 'video')
+  return withLists(expectRecord(data), ...PICTURES, 'fu_image', 'video', 'video.file')
 }
 
 /** The operator's words for spots; kept for the next page that shows some. */

@@ -74,8 +74,8 @@ export interface CartGroup {
 /** The cart with its merchants, as its own page shows it. */
 export interface Cart {
   goods_list?: CartGroup[]
-  /** Used in a store, picked up, sent, delivered in the city. */
-  cart_num?: Numeric[]
+  /** By place: 0 used in a store, 1 picked up, 2 sent, 3 delivered in the city. Kinds without goods may be missing. */
+  cart_num?: Record<number, Numeric>
   self_state?: Numeric
   express_state?: Numeric
   cart_open?: Numeric
@@ -85,5 +85,5 @@ export interface Cart {
 
 export const fetchCart = async (search: { type: string; no_login?: 1 }) => {
   const { data } = await app._getP<Cart | null>('cart/lists', search)
-  return withLists(data, 'cart_num', 'goods_list', 'goods_list.goods_list', 'goods_list.goods_list.image')
+  return withLists(data, 'goods_list', 'goods_list.goods_list', 'goods_list.goods_list.image')
 }

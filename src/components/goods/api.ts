@@ -135,6 +135,7 @@ const ANSWER_LISTS = [
   'serve',
   'coupon_list',
   'red_envelopes_list',
+  'red_envelopes_list.available_time',
   'community.headimg',
   'user_image',
 ] as const

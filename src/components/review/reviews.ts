@@ -4,7 +4,7 @@ import { RecordTaps } from '@/common/recordTaps'
 import type { ImageRecord, Numeric } from '@/common/records'
 import { getP } from '@/common/requests'
 import { SingleRecord } from '@/common/singleRecord'
-import { activityId, expectRecord, isSame, toNumber, within, withLists } from '@/common/values'
+import { activityId, expectRecord, isSame, listOf, toNumber, within, withLists } from '@/common/values'
 
 /** What a buyer wrote about his purchase. */
 export interface Review {
@@ -35,7 +35,7 @@ export const REVIEW_LISTS = ['comment_image'] as const
 
 /** The merchant's answers in a list of reviews. */
 export const listReplies = ({ comment_reply: replies }: Review) =>
-  (Array.isArray(replies) ? replies : []).flatMap((reply) => reply?.reply_content || [])
+  listOf(replies as { reply_content?: string }[]).flatMap((reply) => reply?.reply_content || [])
 
 /** The merchant's answer to a single review: a line, or none. */
 export const singleReply = (review: Review) => {

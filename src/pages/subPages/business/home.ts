@@ -1,7 +1,7 @@
 import { fromCents, toCents } from '@/common/money'
 import { pathOf } from '@/common/navigation'
 import type { Numeric } from '@/common/records'
-import { isRecord, isSame, toNumber } from '@/common/values'
+import { isChosen, isRecord, isSame, toNumber } from '@/common/values'
 import type { Merchant, MerchantFigures, MerchantLink, MerchantStore } from '@/components/merchant/api'
 
 /** What the merchant's home shows and where its menu leads. */
@@ -47,8 +47,7 @@ const groupsOf = ({ sales_data }: Merchant, code: MerchantFigures, withSales: bo
       ['自提金额', code.orderSelfCheckedMoney],
     ]),
   }
-  const kinds = Object.values(sales_data ?? {}).map(String)
-  return ['1', '2'].filter((kind) => kinds.includes(kind)).map((kind) => groups[kind])
+  return ['1', '2'].filter((kind) => isChosen(sales_data, kind)).map((kind) => groups[kind])
 }
 
 /** Of the chosen day or week. */

@@ -122,7 +122,7 @@ export interface OrderPreview {
   is_reservation_many?: unknown
 }
 
-const GOODS_LISTS = ['image', 'hide_info', 'buy_and_give_rules'] as const
+const GOODS_LISTS = ['image', 'sku', 'hide_info', 'buy_and_give_rules'] as const
 
 const PREVIEW_LISTS = [
   'goods_list',

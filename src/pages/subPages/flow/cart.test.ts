@@ -22,6 +22,7 @@ test.each([
   [cart, true, '50', 0],
   [{ ...cart, self_state: 0, express_state: '20' }, false, '70 50', 1],
   [{ ...cart, cart_num: ['0', 0, '3', 0] }, false, '20', 3],
+  [{ ...cart, cart_num: { 2: 3 } }, false, '20', 3],
   [{}, false, '', 0],
 ])('a cart of %j has tabs', (answer, isCommunity, ids, count) => {
   const tabs = cartTabs(answer, isCommunity)
@@ -56,7 +57,7 @@ test.each([
   ['50', true, { transport_type: 20, is_city: 1 }],
   ['20', true, { transport_type: 40, is_city: 0 }],
 ])('the checkout of kind %s is told', (kind, isCommunity, keys) => {
-  const rows = [row(), row({ goods_id: 5, is_member_price: 1 })]
+  const rows = [row(), row({ goods_id: 5, is_member_price: '1' })]
   const cart_indexes = '["4_11_21","5_11_21"]'
   expect(checkoutKeys(rows, kind, isCommunity)).toMatchObject({
     ...keys,

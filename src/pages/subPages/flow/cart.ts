@@ -10,7 +10,7 @@ export interface CartTab {
 }
 
 export const cartTabs = (
-  { cart_num: counts = [], self_state, express_state }: Cart,
+  { cart_num: counts = {}, self_state, express_state }: Cart,
   isCommunity: boolean,
 ) => {
   const tab = (id: string, title: string, place: number, isOffered = true): CartTab[] => {
@@ -78,5 +78,5 @@ export const checkoutKeys = (rows: CartRow[], kind: string, isCommunity: boolean
   is_zt: kind === '30' ? 1 : 0,
   is_city: kind === '50' ? 1 : 0,
   order_type: '1',
-  goods_type: rows.some((row) => row.is_member_price === 1) ? 'member_goods' : '',
+  goods_type: rows.some((row) => isSame(row.is_member_price, 1)) ? 'member_goods' : '',
 })

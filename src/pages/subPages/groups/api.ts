@@ -49,7 +49,15 @@ interface GroupKeys {
 
 const askGroup = async (keys: GroupKeys & { list_rows?: 'all' }) => {
   const { data } = await app._getP<Group | null>('groups.Groups/groupDetail', { ...keys })
-  return withLists(data, 'detail.image', 'detail.sku', 'specData', 'userData', 'orderData')
+  return withLists(
+    data,
+    'detail.image',
+    'detail.sku',
+    'specData',
+    'specData.spec_item_list',
+    'userData',
+    'orderData',
+  )
 }
 
 export const fetchGroup = async (keys: GroupKeys) => {

@@ -24,7 +24,7 @@ test('the checkout hears of the room, how many of it, and of the hotel by its wh
 
 test.each([
   [1, 'member_goods'],
-  ['1', undefined],
+  ['1', 'member_goods'],
   [0, undefined],
 ])('a member price of %j is bought as %j', (is_member_price, goods_type) => {
   const { options } = parseRoute(bookingRoute(hotel, room, { goods_id: 3121, is_member_price }, 1))

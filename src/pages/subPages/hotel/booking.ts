@@ -1,4 +1,5 @@
 import { textInRoute, urlEncode } from '@/common/navigation'
+import { isSame } from '@/common/values'
 import type { GoodsDetail } from '@/components/goods/goods'
 import type { StoreRecord } from '@/components/shop/api'
 import type { HotelRoom } from './api'
@@ -25,7 +26,7 @@ export const bookingRoute = (
     is_express: terms.isexpress,
     is_zt: terms.iszt,
     run_errands: terms.run_errands,
-    goods_type: terms.is_member_price === 1 ? 'member_goods' : '',
+    goods_type: isSame(terms.is_member_price, 1) ? 'member_goods' : '',
     is_reservation_many: 1,
     storeId: hotel.id,
     storeBus: textInRoute(hotel.business_name ?? ''),

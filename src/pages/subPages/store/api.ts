@@ -55,7 +55,7 @@ export interface ChainStoreDetail {
 
 export const fetchChainStore = async (store_id: Numeric) => {
   const { data } = await app._postP<ChainStoreDetail | null>('businessstore/index/detail', { store_id })
-  return withLists(expectRecord(data), 'video')
+  return withLists(expectRecord(data), 'video', 'video.file')
 }
 
 /** What is sold for a scenic spot. */

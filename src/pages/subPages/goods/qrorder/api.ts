@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
-import { expectRecord, listOf } from '@/common/values'
+import { expectRecord, listOf, withLists } from '@/common/values'
 import { firstChoice } from '@/components/goods/skuChoice'
 import { readSpecs, type Dish } from './dishes'
 
@@ -38,5 +38,5 @@ export const sendTableCart = async (store_id: Numeric, goods_data: string) => {
     store_id,
     goods_data,
   })
-  return [expectRecord(data).cart_indexes].flat().join(',')
+  return [withLists(expectRecord(data), 'cart_indexes').cart_indexes].flat().join(',')
 }

@@ -33,8 +33,7 @@ const decode = (value: unknown) => (typeof value === 'string' ? readJson(value, 
 /** The groups of a dish's specifications; the place of a value stands for it. */
 export const readSpecs = (skuData: unknown): SpecGroup[] => {
   const tree = settleNulls(decode(decode(skuData)))
-  const specs = isRecord(tree) && Array.isArray(tree.spec) ? (tree.spec as SpecGroup[]) : []
-  return specs.map((spec) => ({
+  return listOf(isRecord(tree) ? (tree.spec as SpecGroup[]) : []).map((spec) => ({
     ...spec,
     spec_item_list: listOf(spec.spec_item_list).map((value, signid) => ({ ...value, signid })),
   }))

@@ -72,7 +72,7 @@ export const payTimeLeft = (seconds: number) => {
 export const isEndless = ({ end_time: end }: Pick<OrderCode, 'end_time'>) => isSame(end, -1)
 
 /** Can still be handed over: neither used nor on its way back. */
-export const isUsable = (code?: Pick<OrderCode, 'check_status' | 'is_refund'>) =>
+export const isUsable = (code?: Partial<Pick<OrderCode, 'check_status' | 'is_refund'>>) =>
   isZero(code?.check_status) && !toNumber(code?.is_refund)
 
 export const sortCodes = (codes: OrderCode[]) =>

@@ -8,7 +8,7 @@ const STATES = new Map<unknown, GroupState>([
 ])
 
 /** Nothing for anything but a known number. */
-export const groupState = (status: unknown) => STATES.get(status === undefined ? status : Number(status))
+export const groupState = (status: unknown) => STATES.get(Number(status ?? NaN))
 
 export interface GroupStep {
   title: string

@@ -11,6 +11,7 @@ test.each<[Partial<CouponOffer>, object]>([
     { coupon_type: 10, reduce_price: '15.00', expire_type: 10, start_time: stamp(1), end_time: stamp(31) },
     { discount: 15, time: '有效期:2026.12.01-2026.12.31' },
   ],
+  [{ coupon_type: 10, expire_type: 10, start_time: '', end_time: 0 }, { time: '' }],
   [
     { coupon_type: '20', discount: '8.50', expire_type: 20 },
     { discount: 8.5, time: '领取后当日可用' },

@@ -2,7 +2,7 @@ import { splitSeconds, twoDigits } from '@/common/countdown'
 import { shopDateFormat } from '@/common/dates'
 import type { CouponRecord } from '@/common/dataConverter'
 import { removePoint } from '@/common/util'
-import { isSame, toNumber } from '@/common/values'
+import { isSame, toNumber, wholeText } from '@/common/values'
 import type { CouponOffer, GoodsAnswer, RedEnvelope, Service } from '@/components/goods/api'
 
 /** The answer's values as the page shows them. */
@@ -21,6 +21,8 @@ export interface OfferCard extends Omit<CouponRecord, 'discount'> {
 
 const day = (stamp: unknown) => shopDateFormat(stamp, { format: 'YYYY.MM.DD', fallback: '' })
 
+const term = (stamps: unknown[]) => wholeText`有效期:${stamps.map(day).filter(Boolean).join('-')}`
+
 const couponTime = ({
   expire_type: type,
   expire_day: days,
@@ -28,10 +30,10 @@ const couponTime = ({
   end_time: end,
 }: CouponOffer) => {
   const texts: Record<string, string> = {
-    10: `有效期:${day(start)}-${day(end)}`,
+    10: term([start, end]),
     20: '领取后当日可用',
-    30: `领取后次日起${days}天内可用`,
-    40: `领取后当日起${days}天内可用`,
+    30: wholeText`领取后次日起${days}天内可用`,
+    40: wholeText`领取后当日起${days}天内可用`,
   }
   return texts[String(type)] ?? ''
 }
@@ -50,7 +52,6 @@ const toCouponCard = (coupon: CouponOffer): OfferCard => ({
 
 const toEnvelopeCard = (envelope: RedEnvelope): OfferCard => {
   const { available_type: type, available_time: time } = envelope
-  const dates = Array.isArray(time) ? time.map(day).join('-') : ''
   return {
     coupon_id: envelope.id,
     coupon_type: 50,
@@ -58,7 +59,9 @@ const toEnvelopeCard = (envelope: RedEnvelope): OfferCard => {
     name: envelope.name,
     rule_min_money: removePoint(envelope.rule_order_money ?? 0),
     rule: isSame(envelope.rule, 10) ? 1 : 0,
-    time: isSame(type, 10) ? `有效期:${dates}` : `领取后${isSame(type, 20) ? '当' : '次'}日起${time}天内可用`,
+    time: isSame(type, 10)
+      ? term(Array.isArray(time) ? time : [])
+      : wholeText`领取后${isSame(type, 20) ? '当' : '次'}日起${time}天内可用`,
   }
 }
 

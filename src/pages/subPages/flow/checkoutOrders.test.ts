@@ -112,8 +112,7 @@ const OFFERS: [string, object, ((checkout: Checkout) => unknown)[]][] = [
 const centsOf = (amount: unknown) => Math.round((parseFloat(String(amount)) || 0) * 100)
 
 /** What is posted, in the words of the screen. */
-const differences = (checkout: Checkout, posted: Record<string, unknown>) => {
-  const { page, vm } = checkout
+const differences = ({ page }: Checkout, posted: Record<string, unknown>) => {
   const typed = page.findAll('input').map((field) => field.element.value)
   const text = [page.text(), ...typed].join(' ')
   const box = page.getComponent(PriceBox).props()
@@ -139,7 +138,7 @@ const differences = (checkout: Checkout, posted: Record<string, unknown>) => {
     count: asked.goods_num === posted.goods_num,
     packages: packages.every(({ num }) => page.findAll('.count').some((one) => one.text() === String(num))),
     'chosen package':
-      !page.find('.chosen').exists() || page.get('.chosen').text() === `套餐${vm.goods.skuId}`,
+      !page.find('.chosen').exists() || page.get('.chosen').text() === `套餐${posted.goods_sku_id}`,
   }
   return Object.keys(checks).filter((name) => !checks[name])
 }

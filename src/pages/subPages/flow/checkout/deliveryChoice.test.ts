@@ -45,6 +45,17 @@ test('the store of a shop is the one that was chosen, else the one that is propo
   expect(chosen()[1]).toEqual({ 2: { id: 5 } })
 })
 
+test('a store that was chosen for goods below is not taken for those that are used where they are sold', () => {
+  store.commit('storeData', { 2: { id: 5 } })
+  const proposed = { bus_id: 2, store: { id: 52, bus_id: 2, name: '' } }
+  const storeOf = (transport_type: string) => {
+    const choice = deliveryChoice()
+    choice.take({ transport_type, is_zt: '1' }, proposed)
+    return choice.store?.id
+  }
+  expect(['20', '10'].map(storeOf)).toEqual([5, 52])
+})
+
 test('what was changed in the address above shows below', () => {
   closeUpper(() => store.commit('addressData', { ...home, detail: '文三路 9 号' }))
   expect(chosen()[0]).toEqual({ ...home, detail: '文三路 9 号' })

@@ -56,7 +56,9 @@ export class DeliveryChoice {
     if (query.isCart === '1') {
       return { ...preview, goods_list: this.withStores((preview.goods_list ?? []) as ShopOrder[]) }
     }
-    this.store = this.chosenStores[String(preview.bus_id)] ?? givenStore(preview)
+    // Where no store shows, one that was chosen for other goods doesn't count.
+    const chosenStore = query.transport_type === '20' && this.chosenStores[String(preview.bus_id)]
+    this.store = chosenStore || givenStore(preview)
     return preview
   }
 

@@ -364,6 +364,20 @@ test('the day on the page below is that of a ticket until the buyer chooses anot
   expect(priced).toMatchObject({ travel_date: midnight('2027-01-01') })
 })
 
+test('a refused ticket reads its calendar again: the day may be sold out', async () => {
+  vi.setSystemTime('2026-12-20')
+  preview.goods_list = [{ ...goods, is_calendar_price: 1 }]
+  const day = { calendar_id: 1, date: '20270101', remainNum: 3, salePrice: 50 }
+  answers['ticket.ticket/getTicketPrice'] = () => [{ ...day }]
+  const { vm, bar } = await openCheckout({ transport_type: '60', is_express: '' })
+  vm.days.handleCalendarPriceItemClick({ id: day.date, disabled: false })
+  expect(vm.days.booked).toEqual({ startDate: '2027-01-01' })
+  day.remainNum = 0
+  bar.onApiError({ statusCode: 200, header: {}, data: { code: 0, msg: '余票不足' } })
+  await flushPromises()
+  expect(vm.days.booked).toEqual({})
+})
+
 test('a refused order reads the activity cards again: one may cost more, another be gone', async () => {
   let own = [1, 2].map((id) => ({ id, discount_price: '20' }))
   answers['activityCard/cardSelectList'] = () => ({ data: own })

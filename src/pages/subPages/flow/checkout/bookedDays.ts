@@ -141,6 +141,11 @@ export class BookedDays {
     return (this.calendarsAsked[id] ??= this.askForCalendar(id))
   }
 
+  /** The calendar is asked for again, and shows until then. */
+  doubtCalendar() {
+    delete this.calendarsAsked[this.goods.skuId]
+  }
+
   private async askForCalendar(id: string) {
     const days = await fetchPricedDays(this.query.goods_id, id).catch(() => null)
     if (days) this.calendarPriceDataRes = { ...this.calendarPriceDataRes, [id]: days }

@@ -229,9 +229,10 @@ export class OrderDraft {
     return hasEnded
   }
 
-  /** The back end has refused the order, maybe for its price. */
+  /** The back end has refused the order, maybe for its price or its day. */
   doubtPrice() {
     this.pricedChoices = ''
+    this.parts.days.doubtCalendar()
   }
 
   // --- Its changes --------------------------------------------------------------------------------------

@@ -21,7 +21,7 @@ const cardAt = (address: string) => {
 }
 
 test.each([
-  ['specification', '申请售后', () => `pages/subPages/order/detail?order_id=${orderOf(LONG)}`],
+  ['variant', '申请售后', () => `pages/subPages/order/detail?order_id=${orderOf(LONG)}`],
   ['address', /^[\d.]+km$/, () => `pages/subPages/card/details?id=${cardAt(LONG)}`],
 ])('a long %s pushes nothing off the screen', async (_, text, arrange) => {
   const { page } = await openApp(arrange(), { user: member })

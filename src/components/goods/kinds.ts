@@ -1,0 +1,133 @@
+/**
+ * What kinds of goods there are, and all that differs from one to another. The back end calls a kind by the number in
+ * `transport_type`. A new kind is a row; nobody else compares the numbers. The sample shop reads this file, too: it
+ * imports nothing.
+ */
+export interface GoodsKind {
+  /** Its `transport_type`. */
+  type: number
+  title: string
+  /**
+   * `chosen`: the buyer chooses between parcel, courier and picking up, as far as the goods offer them. `ifOffered`: it
+   * goes to an address when its opener says so (`is_express`, `is_city`). `never`: no address is asked for.
+   */
+  sending: 'chosen' | 'ifOffered' | 'never'
+  /**
+   * Where people get what isn't sent. `chosen`: at a store that they choose before they buy. `any`: where it is sold; only
+   * a cart that is picked up (`is_zt`) names a store for each shop. `none`: there is nothing to pick up.
+   */
+  pickUp: 'chosen' | 'any' | 'none'
+  /** May lie in the ordinary cart; the goods' own switch has to be on as well. */
+  entersCart: boolean
+  /** Used on a day, by people whom the order names. */
+  isBooked?: true
+  /** Booked for nights, from one day to another. */
+  isStay?: true
+  /** Each piece has a name and a code of its own. */
+  isTicket?: true
+  /** The leader of a neighbourhood hands it out: the order needs one, and neither address nor store. */
+  byLeader?: true
+  /** Paid into an account, which the buyer names in a form of the goods. */
+  isTopUp?: true
+  /** Merchants may put such goods on sale themselves: always, or if the back end lists the kind. */
+  merchantsSell?: 'always' | 'ifListed'
+  /** Merchants save it without ways of delivery and freight. */
+  hasNoFreight?: true
+}
+
+const kinds = <Name extends string>(table: Record<Name, GoodsKind>) => table
+
+/** By name, for whoever has to say which kind is meant: `transport_type: KINDS.online.type`. */
+export const KINDS = kinds({
+  inStore: {
+    type: 10,
+    title: '到店商品',
+    sending: 'never',
+    pickUp: 'any',
+    entersCart: true,
+    merchantsSell: 'ifListed',
+    hasNoFreight: true,
+  },
+  online: {
+    type: 20,
+    title: '线上商品',
+    sending: 'chosen',
+    pickUp: 'chosen',
+    entersCart: true,
+    merchantsSell: 'always',
+  },
+  pickedUp: { type: 30, title: '自提商品', sending: 'never', pickUp: 'any', entersCart: true },
+  community: {
+    type: 40,
+    title: '社区团购商品',
+    sending: 'never',
+    pickUp: 'none',
+    entersCart: false,
+    byLeader: true,
+  },
+  city: { type: 50, title: '同城商品', sending: 'never', pickUp: 'any', entersCart: true },
+  ticket: {
+    type: 60,
+    title: '门票商品',
+    sending: 'ifOffered',
+    pickUp: 'none',
+    entersCart: false,
+    isBooked: true,
+    isTicket: true,
+    merchantsSell: 'ifListed',
+  },
+  topUp: {
+    type: 70,
+    title: '充值商品',
+    sending: 'ifOffered',
+    pickUp: 'none',
+    entersCart: false,
+    isTopUp: true,
+    merchantsSell: 'ifListed',
+  },
+  room: {
+    type: 80,
+    title: '酒店商品',
+    sending: 'ifOffered',
+    pickUp: 'none',
+    entersCart: true,
+    isBooked: true,
+    isStay: true,
+    merchantsSell: 'always',
+  },
+  scenicSpot: {
+    type: 90,
+    title: '景区商品',
+    sending: 'ifOffered',
+    pickUp: 'none',
+    entersCart: true,
+    isBooked: true,
+    merchantsSell: 'always',
+  },
+  restaurant: {
+    type: 100,
+    title: '饭店商品',
+    sending: 'never',
+    pickUp: 'any',
+    entersCart: true,
+    merchantsSell: 'always',
+  },
+  route: {
+    type: 110,
+    title: '精品路线',
+    sending: 'ifOffered',
+    pickUp: 'none',
+    entersCart: true,
+    isBooked: true,
+    merchantsSell: 'always',
+  },
+})
+
+export const ALL_KINDS: GoodsKind[] = Object.values(KINDS)
+
+/** Goods whose kind wasn't sent, or is newer than this app: nothing special, and the back end checks the order. */
+const OTHER: GoodsKind = { type: 0, title: '', sending: 'ifOffered', pickUp: 'chosen', entersCart: true }
+
+/** The kind of a goods record, or of what a page was opened with. The number may come as a text. */
+export const kindOf = (goods: { transport_type?: unknown } | null | undefined): GoodsKind =>
+  ALL_KINDS.find(({ type }) => type === Number(goods?.transport_type)) ?? OTHER

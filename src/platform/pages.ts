@@ -10,7 +10,17 @@ import {
 } from 'vue'
 import { BAR_BACKGROUND, findPage, HOME, type Linked, type PageLink } from '@/config/pageTable'
 import { dismissTopLayer, dropModals, hideLoadingIndicator, layers } from './dialogs'
-import { parseRoute, readAddress, type LoadOptions } from './routes'
+import {
+  addEntry,
+  enterFirst,
+  forgetEarlier,
+  reopenEarlier,
+  replaceEntry,
+  startHistory,
+  stopHistory,
+  travel,
+} from './history'
+import { parseRoute, type LoadOptions } from './routes'
 
 /** What a page shares as a chat card. */
 export interface ShareCard {
@@ -185,7 +195,7 @@ export class OpenPage {
     delete this.options[option]
     const pairs = Object.entries(this.options).map((pair) => pair.join('='))
     this.url = [this.route, pairs.join('&')].filter(Boolean).join('?')
-    if (this.isTop()) write(this.url, false)
+    if (this.isTop()) replaceEntry(this.url)
   }
 
   setTitle(title: string) {
@@ -365,99 +375,6 @@ export const renewPages = () => {
   topPage()?.appear()
 }
 
-// --- The browser's history follows the stack -------------------------------------------------------------
-
-/** Lies with each history entry: its place, and the route's own text, which the address bar would escape. */
-interface Place {
-  at: number
-  url: string
-}
-
-const isPlace = (state: unknown): state is Place =>
-  typeof state === 'object' && state !== null && 'at' in state && 'url' in state
-
-/** Where the browser stands. */
-let at = 0
-/** Up to here the browser knows pages that were open before the app was reloaded. */
-let known = 0
-/** Browsers keep 50 entries and forget the oldest: deeper pages share the last of these. */
-const DEEPEST = 40
-/** How many pages opened on it after the first one. */
-let sharing = 0
-/** A move of our own that the browser has not made yet; a person may press the back key before it does. */
-let ownMove: { steps: number; arrive: () => void } | null = null
-/** Moves wait for each other: the browser takes its time to go back. */
-let moves: Promise<void> = Promise.resolve()
-
-const move = (step: () => void | Promise<void>) => {
-  // Browsers refuse when the history changes too often; later moves go on.
-  moves = moves.then(step).catch(console.error)
-}
-
-const write = (url: string, add: boolean) =>
-  move(() => {
-    const isFull = at === DEEPEST
-    if (add && isFull) sharing += 1
-    const place: Place = { at: add && !isFull ? at + 1 : at, url }
-    const address = `#/${url}`
-    if (place.at > at) history.pushState(place, '', address)
-    else history.replaceState(place, '', address)
-    at = place.at
-  })
-
-const travel = (count: number) =>
-  move(() => {
-    const shared = Math.min(sharing, Math.max(0, -count))
-    const steps = count + shared
-    sharing -= shared
-    if (!steps) return shared ? write(topPage()?.url ?? HOME, false) : undefined
-    return new Promise((resolve) => {
-      const arrive = () => {
-        clearTimeout(timer)
-        ownMove = null
-        resolve()
-      }
-      const timer = setTimeout(arrive, 1000)
-      ownMove = { steps, arrive }
-      history.go(steps)
-    })
-  })
-
-const onHistoryMove = ({ state }: PopStateEvent) => {
-  if (!isPlace(state)) {
-    // Somebody typed an address: it opens alone.
-    at += 1
-    return relaunchPage(readAddress(location.hash) || HOME, { travelled: true })
-  }
-  let steps = state.at - at
-  at = state.at
-  if (ownMove && Math.sign(ownMove.steps) === Math.sign(steps)) {
-    steps -= ownMove.steps
-    ownMove.arrive()
-  }
-  if (steps === -1 && (dismissTopLayer() || topPage()?.useBackKey())) return travel(1)
-  if (steps === -1 && sharing) {
-    sharing -= 1
-    drop(1)
-    travel(1)
-    return write(topPage()!.url, false)
-  }
-  if (steps < 0) {
-    steps -= sharing
-    sharing = 0
-  }
-  if (steps < 0 && -steps < pages.length) return drop(-steps)
-  // Below the first page lies only the app's own first entry: from home the way leads out.
-  if (steps < 0 && at === 0 && topPage()?.window.quit) return history.back()
-  if (steps === 1) return open(state.url)
-  if (!steps) return
-  relaunchPage(state.url, { travelled: true })
-  // Back at the app's own first entry: the next page too needs one below it.
-  if (at === 0) write(topPage()?.url ?? HOME, true)
-}
-
-// --- Opening and closing ---------------------------------------------------------------------------------
-
 const open = (url: string, opened?: () => void) => {
   motion.value = 'forward'
   pages.push(markRaw(new OpenPage(url, opened)))
@@ -482,7 +399,7 @@ export const pushPage = <Url extends string>(url: Linked<Url>, opened?: () => vo
   if (!isKnown(text)) return false
   if (top?.url === text && Date.now() - top.openedAt < DOUBLE_TAP) return false
   open(text, opened)
-  write(text, true)
+  addEntry(text)
   return true
 }
 
@@ -504,7 +421,7 @@ const replaceTop = (page: OpenPage, { holds, withBelow }: Replacement = {}) => {
   if (page.held) page.held.window.buried = true
   settle(removed)
   travel(1 - count)
-  write(page.url, false)
+  replaceEntry(page.url)
 }
 
 export const replacePage = <Url extends string>(url: Linked<Url>, opened?: () => void, how?: Replacement) => {
@@ -535,32 +452,25 @@ export const askPage = <Value>(url: PageLink) =>
     topPage()!.answer = (value) => resolve(asker?.isForeign() ? undefined : (value as Value))
   })
 
-/** Closes every page and opens this one. */
-export const relaunchPage = <Url extends string>(url: Linked<Url>, { travelled = false } = {}) => {
-  const text = plain(url as string)
-  const target = isKnown(text) ? text : HOME
+const openAlone = (url: string) => {
+  const target = isKnown(url) ? url : HOME
   const removed = pages.splice(0, pages.length, markRaw(new OpenPage(target)))
   motion.value = 'none'
   settle(removed.reverse())
-  if (!travelled) {
-    known = 0
-    travel(1 - removed.length)
-  }
-  write(target, false)
+  replaceEntry(target)
 }
 
-/** Opens a page from before the reload, so many steps back. */
-const reopen = (steps: number) => {
-  travel(-steps)
-  move(() => {
-    if (isPlace(history.state)) relaunchPage(history.state.url, { travelled: true })
-  })
+/** Closes every page and opens this one. */
+export const relaunchPage = <Url extends string>(url: Linked<Url>) => {
+  forgetEarlier()
+  travel(1 - pages.length)
+  openAlone(plain(url as string))
 }
 
 /** Closes the top page, or several; with none below, the home page opens in its place. */
 export const goBack = (delta = 1) => {
   if (pages.length < 2) {
-    if (at > 1 && at <= known) return reopen(Math.min(delta, at - 1))
+    if (reopenEarlier(delta)) return
     if (topPage()?.route !== HOME) replacePage(HOME)
     return
   }
@@ -569,10 +479,12 @@ export const goBack = (delta = 1) => {
   travel(-count)
 }
 
+const useBackKey = () => Boolean(dismissTopLayer() || topPage()?.useBackKey())
+
 /** The phone's back key; false when the app is to be left. */
 export const pressBackKey = () => {
+  if (useBackKey()) return true
   const top = topPage()
-  if (dismissTopLayer() || top?.useBackKey()) return true
   if (!top || top.window.quit) return false
   goBack()
   return true
@@ -586,23 +498,26 @@ const onVisibility = () => {
 
 /** Opens the page that the address names, alone, with the home page behind it in the browser's history. */
 export const startPages = (opened?: () => void) => {
-  window.addEventListener('popstate', onHistoryMove)
   document.addEventListener('visibilitychange', onVisibility)
-  const asked = isPlace(history.state) ? history.state.url : readAddress(location.hash)
+  const asked = startHistory({
+    depth: () => pages.length,
+    topUrl: () => topPage()?.url ?? HOME,
+    endsHere: () => Boolean(topPage()?.window.quit),
+    useBackKey,
+    open,
+    close: drop,
+    openAlone: (url) => openAlone(plain(url)),
+  })
   const url = isKnown(asked) ? asked : HOME
-  if (isPlace(history.state)) known = at = history.state.at
-  else write(HOME, false)
-  // One entry lies below the first page, so that the back key can close a pop-up or lead home.
-  if (at === 0) write(url, true)
   pages.push(markRaw(new OpenPage(url, opened)))
   settle()
-  write(url, false)
+  enterFirst(url)
   return nextTick()
 }
 
 /** For tests: no page, no listeners. */
 export const stopPages = () => {
-  window.removeEventListener('popstate', onHistoryMove)
+  stopHistory()
   document.removeEventListener('visibilitychange', onVisibility)
   settle(pages.splice(0))
   shown = undefined

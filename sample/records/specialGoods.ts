@@ -307,7 +307,7 @@ export const createSpecialGoods = (): Listing[] => {
       108,
       {
         goods_name: '每周一花 订阅 两人拼团',
-        selling_point: '每周五送到，花材按季节搭配',
+        selling_point: '每周五送到，花材按季节搭配，拼团每人限一份',
         motifs: ['🌸💐🌼', '💐', '🌼'],
         sku: weekly.sku,
         sale_type: 2,
@@ -322,6 +322,8 @@ export const createSpecialGoods = (): Listing[] => {
         groupData: {
           ...group,
           join_num: 2,
+          limit_num: 1,
+          buyNumber: '0',
           tags: '',
           groups_price: '119.00',
           min_price: '159.00',

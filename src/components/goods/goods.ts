@@ -22,8 +22,8 @@ export interface Sku {
   /** 20: limited to `limit_num` pieces. On the goods itself 10 means limited. */
   limit_buy?: Numeric
   limit_num?: Numeric
-  /** False: takes no part in the goods' activity. */
-  is_use?: boolean
+  /** False or 0: takes no part in the goods' activity. */
+  is_use?: boolean | Numeric
 }
 
 export interface SpecItem {

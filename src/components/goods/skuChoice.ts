@@ -1,12 +1,15 @@
 import type { Sku, SpecGroup } from './goods'
-import { isSame } from '@/common/values'
+import { isSame, isZero } from '@/common/values'
 
 /** Choosing one variant of a goods item, group by group. `chosen` holds an item's id for each group, or "". */
 
 export const skuIdOf = (chosen: string[]) => chosen.join('_')
 
+export const findSku = <Own extends Sku>(skus: Own[], id: unknown) =>
+  skus.find((sku) => isSame(sku.spec_sku_id, id))
+
 export const findChosenSku = <Own extends Sku>(skus: Own[], chosen: string[]) =>
-  skus.find((sku) => isSame(sku.spec_sku_id, skuIdOf(chosen)))
+  findSku(skus, skuIdOf(chosen))
 
 export const firstChoice = (groups: SpecGroup[]) =>
   groups.map((group) => String(group.spec_item_list?.[0]?.signid ?? ''))
@@ -16,13 +19,16 @@ export const noChoice = (groups: SpecGroup[]) => groups.map(() => '')
 export const isComplete = (groups: SpecGroup[], chosen: string[]) =>
   groups.every((_, index) => Boolean(chosen[index]))
 
+/** Takes no part in the activity; what the back end doesn't tell does. */
+export const isLeftOut = ({ is_use: takesPart }: Sku) => takesPart === false || isZero(takesPart)
+
 /** With this item the choice would name a variant that takes no part in the activity. */
 export const isOutside = (skus: Sku[], chosen: string[], group: number, item: string) => {
   const sku = findChosenSku(
     skus,
     chosen.map((id, index) => (index === group ? item : id)),
   )
-  return sku?.is_use === false
+  return Boolean(sku && isLeftOut(sku))
 }
 
 /** In an activity a second tap takes the choice back. */

@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { GroupActivity } from '@/components/goods/goods'
+import type { GroupActivity, Sku } from '@/components/goods/goods'
 import { createGoods, createSku, createSpecs, type GoodsGiven } from '../../../sample/records/goods'
 import GoodsBuyMenu from './GoodsBuyMenu.vue'
 
@@ -138,23 +138,28 @@ test('price and stock follow the way of buying before anything is chosen', async
   const seen = []
   for (const groupBuyType of ['1', '2']) {
     await menu.setProps({ groupBuyType })
-    seen.push(menu.vm.shown)
+    seen.push(menu.vm.choice.shown)
   }
   expect(seen).toMatchObject([
-    { price: '59.00', stock: 7 },
+    { price: '59.00', stock: 400 },
     { price: '39.00', stock: 7 },
   ])
 })
 
-test.each<[string, Partial<GroupActivity>, number, string[]]>([
-  ['1', {}, 5, ['确定']],
-  ['2', {}, 5, ['去参团', '开团']],
-  ['2', { groupsNumber: 0 }, 5, ['确定']],
-  ['2', { buyNumber: '2' }, 5, ['您已到达购买上限']],
-  ['2', { buyNumber: 2 }, 5, ['去参团', '开团']],
-  ['2', {}, 0, ['暂无库存', '暂无库存']],
-])('bought in way %s in a group with %j and stock %i: %j', async (groupBuyType, given, stock, labels) => {
-  const { specData, sku } = createSpecs({ 周期: ['一个月'] }, () => ({ groups_stock: stock }))
+test.each<[string, Partial<GroupActivity>, Partial<Sku>, string[]]>([
+  ['2', {}, {}, ['去参团', '开团']],
+  ['2', { groupsNumber: 0 }, {}, ['确定']],
+  ['2', { buyNumber: '2' }, {}, ['去参团', '开团']],
+  ['2', { buyNumber: '3' }, {}, ['您已到达购买上限']],
+  ['2', { buyNumber: '0', limit_num: 1 }, {}, ['去参团', '开团']],
+  ['2', {}, { groups_stock: 0 }, ['暂无库存', '暂无库存']],
+  ['2', {}, { is_use: '0' }, ['请选择规格']],
+  ['2', {}, { is_use: 0 }, ['请选择规格']],
+  ['1', {}, {}, ['确定']],
+  ['1', { buyNumber: '3' }, { groups_stock: 0, is_use: false }, ['确定']],
+  ['1', {}, { stock_num: 0 }, ['暂无库存']],
+])('bought in way %s in a group with %j, a variant with %j: %j', async (groupBuyType, given, of, labels) => {
+  const { specData, sku } = createSpecs({ 周期: ['一个月'] }, () => ({ groups_stock: 5, ...of }))
   const { menu, tap, buttons } = open(
     { sku, spec_type: 20 },
     {

@@ -5,6 +5,12 @@ import { Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
 import { activityId, isSame, toNumber } from '@/common/values'
 import { loadGoods, type GoodsAnswer } from '@/components/goods/api'
+import {
+  isAsGroup,
+  isGroupLimitReached,
+  type Offer,
+  type PurchaseWay,
+} from '@/components/goods/variantChoice'
 import type { LoadOptions } from '@/platform/routes'
 import { storage } from '@/platform/storage'
 import { shortReward } from './goodsTexts'
@@ -92,10 +98,21 @@ export class GoodsRecord {
     return Boolean(this.detail && isPackage(this.detail))
   }
 
-  get limits(): Limits {
+  /** What can be picked of it. */
+  get offer(): Offer {
+    return {
+      goods: this.detail,
+      specs: this.goodsRes?.specData ?? [],
+      group: this.group_id ? (this.groupData ?? {}) : null,
+      isActivity: Boolean(this.spike_id || this.group_id),
+    }
+  }
+
+  limitsOf(way: PurchaseWay): Limits {
     const group = this.groupData
-    if (!activityId(this.goodsRes?.group_id) || !group) return this.detail ?? {}
-    return { limit_buy: isSame(group.is_limit, 1) ? 10 : 20, surplus_quantity: group.limit_num }
+    if (!isAsGroup(way) || !group) return this.detail ?? {}
+    const left = isGroupLimitReached(group) ? 0 : group.limit_num
+    return { limit_buy: isSame(group.is_limit, 1) ? 10 : 20, surplus_quantity: left }
   }
 
   open(options: LoadOptions) {

@@ -9,7 +9,6 @@ import { layers, shownIndicator } from '@/platform/dialogs'
 import { OpenPage, pages, stopPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import AudioIcon from '@/components/page/pageComponents/AudioIcon.vue'
-import GoodsBuyMenu from '@/components/template/GoodsBuyMenu.vue'
 import GoodsGallery from './components/GoodsGallery.vue'
 import GoodsPage from './index.vue'
 import type { PurchaseButton } from './purchaseRules'
@@ -77,7 +76,7 @@ const open = async (query: string) => {
           GoodsHead: false,
           GoodsMusic: false,
           VariantSheet: false,
-          GoodsBuyMenu: false,
+          SkuSheet: false,
           ActivityBand: false,
           CountDown: false,
           PageLoading: true,
@@ -170,6 +169,19 @@ test.each<[number, PurchaseButton, string]>([
   expect(pages.length).toBe(outcome.startsWith('pages') ? 2 : 1)
 })
 
+test.each<[PurchaseButton, string]>([
+  ['group', '购买数量已达上限'],
+  ['alone', 'pages/subPages/flow/checkout?order_type=1&'],
+])('who has had his one piece of a group, button "%s", reads %s', async (button, outcome) => {
+  logIn()
+  const { more } = shop.goods.find(({ goods }) => goods.goods_id === 107)!
+  Object.assign(more.groupData!, { limit_num: 1, buyNumber: '1' })
+  const { vm } = await open('goods_id=107')
+  vm.buy(button)
+  await settle()
+  expect(layers.modals[0]?.content ?? topPage()?.url).toContain(outcome)
+})
+
 test('goods of a flash sale that is long over can be bought again', async () => {
   const goods = shop.goods.find((listing) => listing.goods.goods_id === 103)!.goods
   goods.end_time = Date.now() / 1000 - 3 * 86_400
@@ -191,9 +203,9 @@ test.each([
   Object.assign(goods, given)
   const { vm } = await open(`goods_id=${id}&spike_id=${goods.spike_id ?? ''}`)
   const [{ spec_sku_id: sku }] = goods.sku
-  vm.purchase.goodsSubmit({ btnType: 'confirm', goods_num: 1, goods_price: '1', goods_sku_id: sku })
-  vm.purchase.handleBtnSpecTap(sku)
-  vm.purchase.jumpTocheckout(sku)
+  vm.purchase.take({ way: 'buy', skuId: sku, price: '1' })
+  vm.purchase.buyPackage(sku)
+  vm.purchase.checkoutPackage(sku)
   await settle()
   expect([pages.length, layers.modals[0].content]).toEqual([1, `${word}，暂时不能购买`])
 })
@@ -206,7 +218,7 @@ test('a store that delivers from more gets the variant that was chosen', async (
     delivery_store_id: 305,
   })
   const { vm } = await open('goods_id=3')
-  vm.purchase.goodsSubmit({ btnType: 'confirm', goods_num: 1, goods_price: '22.00', goods_sku_id: '12_23' })
+  vm.purchase.take({ way: 'buy', skuId: '12_23', price: '22.00' })
   await settle()
   expect(requests('cart/add')).toMatchObject([{ goods_sku_id: '12_23', cart_type: 'store_wm' }])
   expect(topPage()?.url).toContain('addGoodsId=3')
@@ -236,9 +248,9 @@ test('on group goods with packages each button says how it buys, and which packa
   const { vm, page } = await open('goods_id=107')
   const ways = [
     () => vm.buy('group'),
-    () => vm.purchase.handleBtnSpecTap('22'),
+    () => vm.purchase.buyPackage('22'),
     () => vm.buy('group'),
-    () => vm.purchase.jumpTocheckout('24'),
+    () => vm.purchase.checkoutPackage('24'),
   ]
   const opened: string[] = []
   for (const buy of ways) {
@@ -434,19 +446,19 @@ test.each([
     vi.setSystemTime(now * 1000 + 700)
     const times = { start_time: now + from, end_time: now + to, et_time: now - 7200 }
     Object.assign(shop.goods.find((listing) => listing.goods.goods_id === 103)!.goods, times)
-    const { vm, frame } = await open('goods_id=103')
+    const { vm } = await open('goods_id=103')
     vm.purchase.openSpecs()
     await settle()
-    const menu = frame.getComponent(GoodsBuyMenu).vm
-    menu.tapItem(0, menu.goodsSpec[0].spec_item_list[1].signid)
-    menu.tapItem(1, menu.goodsSpec[1].spec_item_list[2].signid)
-    const chosen = menu.cActiveSku?.spec_sku_id
-    const seen = [menu.shown.price]
+    const { choice } = vm.purchase
+    choice.tapItem(0, choice.specs[0].spec_item_list[1].signid)
+    choice.tapItem(1, choice.specs[1].spec_item_list[2].signid)
+    const chosen = choice.marked?.spec_sku_id
+    const seen = [choice.shown.price]
     await settle(12_000)
-    expect([...seen, menu.shown.price]).toEqual(prices)
-    menu.submit('confirm')
+    expect([...seen, choice.shown.price]).toEqual(prices)
+    choice.confirm()
     await settle()
-    expect(vm.purchase.goods_sku_id).toBe(chosen)
+    expect(choice.marked?.spec_sku_id).toBe(chosen)
     expect(layers.modals[0]?.content ?? topPage()?.url).toContain(outcome)
   },
 )

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { createGoods, createSku } from '../../../../../sample/records/goods'
+import type { PurchaseWay } from '@/components/goods/variantChoice'
 import {
   canAddToCart,
   channelRefusal,
@@ -84,18 +85,22 @@ test.each([
   expect(checkoutRefusal(createGoods(goods), limits, { now: 1000, needsRealName })).toBe(refusal)
 })
 
-const choice = { goods_num: 2, goods_sku_id: '11', groupBuyType: null }
-
-test.each([
-  ['as usual', NONE, null, { order_type: '1', goods_type: 'member_goods', group_id: '', activityId: '' }],
-  ['in a flash sale', { ...NONE, spike_id: '5' }, null, { order_type: '3', activityId: '5', goods_type: '' }],
-  ['as a group', { ...NONE, group_id: '6' }, '2', { order_type: '2', group_id: '6' }],
-  ['a group goods alone', { ...NONE, group_id: '6' }, '1', { order_type: '1', group_id: '' }],
-  ['for a free bill', { ...NONE, free_id: '8', spike_id: '5' }, null, { order_type: '7', free_id: '8' }],
-])('bought %s, the checkout is told', (_, activities, groupBuyType, keys) => {
+test.each<[string, Activities, PurchaseWay, object]>([
+  ['as usual', NONE, 'buy', { order_type: '1', goods_type: 'member_goods', group_id: '', activityId: '' }],
+  [
+    'in a flash sale',
+    { ...NONE, spike_id: '5' },
+    'buy',
+    { order_type: '3', activityId: '5', goods_type: '' },
+  ],
+  ['as a group', { ...NONE, group_id: '6' }, 'group', { order_type: '2', group_id: '6' }],
+  ['a group goods alone', { ...NONE, group_id: '6' }, 'alone', { order_type: '1', group_id: '' }],
+  ['for a free bill', { ...NONE, free_id: '8', spike_id: '5' }, 'buy', { order_type: '7', free_id: '8' }],
+])('bought %s, the checkout is told', (_, activities, way, keys) => {
   const goods = createGoods({ is_member_price: 1 })
-  expect(checkoutQuery(goods, activities, { ...choice, groupBuyType })).toMatchObject({
-    goods_num: 2,
+  expect(checkoutQuery(goods, activities, { way, skuId: '11' })).toMatchObject({
+    goods_num: 1,
+    goods_sku_id: '11',
     ...keys,
   })
 })

@@ -1,4 +1,5 @@
 import type { GoodsDetail, Sku } from '@/components/goods/goods'
+import { isAsGroup, type PurchaseWay } from '@/components/goods/variantChoice'
 import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { choicesOf, isSame, isZero, listOf, toNumber } from '@/common/values'
@@ -14,22 +15,7 @@ export interface Activities {
   free_id: string
 }
 
-export type PurchaseButton =
-  | 'book'
-  | 'booked'
-  | 'offShelf'
-  | 'notice'
-  | 'ended'
-  | 'soldOut'
-  | 'cart'
-  | 'buy'
-  | 'noStock'
-  | 'alone'
-  | 'group'
-  | 'outright'
-  | 'bargain'
-
-const REFUSED: Partial<Record<PurchaseButton, string>> = {
+const REFUSED = {
   book: '还未开售',
   booked: '还未开售',
   notice: '还未开售',
@@ -39,8 +25,15 @@ const REFUSED: Partial<Record<PurchaseButton, string>> = {
   noStock: '暂无库存',
 }
 
+type Refused = keyof typeof REFUSED
+
+/** A way to buy, or why there is none. */
+export type PurchaseButton = PurchaseWay | Refused
+
+export const isRefused = (button?: PurchaseButton): button is Refused => Boolean(button && button in REFUSED)
+
 /** Why the footer sells nothing now; no other way leads to the checkout then. */
-export const saleRefusal = ([button]: PurchaseButton[]) => REFUSED[button] ?? ''
+export const saleRefusal = ([button]: PurchaseButton[]) => (isRefused(button) ? REFUSED[button] : '')
 
 export interface SaleState {
   activities: Activities
@@ -119,8 +112,6 @@ export const startRefusal = (status: number, isSoldOut: boolean) => {
   return isSoldOut ? '商品已售罄' : ''
 }
 
-export const findSku = (skus: Sku[], id: unknown) => skus.find((sku) => isSame(sku.spec_sku_id, id))
-
 /** A package without stock gives way to the next one that has some. */
 export const packageWithStock = (skus: Sku[], id: string) => {
   const place = skus.findIndex((sku) => isSame(sku.spec_sku_id, id))
@@ -146,35 +137,32 @@ export const checkoutRefusal = (
 }
 
 export interface Choice {
-  goods_num: number
-  goods_sku_id: string
-  /** "2": bought as a group. */
-  groupBuyType: string | null
+  way: PurchaseWay
+  skuId: string
   is_reservation_many?: string
 }
 
-const isForGroup = ({ group_id }: Activities, type: Choice['groupBuyType']) =>
-  Boolean(group_id) && type === '2'
+const isForGroup = ({ group_id }: Activities, way: PurchaseWay) => Boolean(group_id) && isAsGroup(way)
 
-const orderType = (activities: Activities, groupBuyType: Choice['groupBuyType']) => {
+const orderType = (activities: Activities, way: PurchaseWay) => {
   if (activities.free_id) return '7'
   if (activities.spike_id) return '3'
-  return isForGroup(activities, groupBuyType) ? '2' : '1'
+  return isForGroup(activities, way) ? '2' : '1'
 }
 
 /** Bought without any activity. */
-export const isOrdinary = (activities: Activities, groupBuyType: Choice['groupBuyType']) =>
-  orderType(activities, groupBuyType) === '1'
+export const isOrdinary = (activities: Activities, way: PurchaseWay) =>
+  way === 'cart' || (way !== 'bargain' && orderType(activities, way) === '1')
 
 /** What the checkout is told, in this order. */
 export const checkoutQuery = (goods: GoodsDetail, activities: Activities, choice: Choice) => {
-  const asGroup = isForGroup(activities, choice.groupBuyType)
+  const asGroup = isForGroup(activities, choice.way)
   const isMemberGoods = !activities.spike_id && !activities.group_id && isSame(goods.is_member_price, 1)
   const query = {
-    order_type: orderType(activities, choice.groupBuyType),
+    order_type: orderType(activities, choice.way),
     goods_id: goods.goods_id,
-    goods_num: choice.goods_num,
-    goods_sku_id: choice.goods_sku_id,
+    goods_num: 1,
+    goods_sku_id: choice.skuId,
     transport_type: goods.transport_type,
     isPreShopping: goods.is_pre_shopping,
     is_reservation: goods.is_reservation,

@@ -5,6 +5,7 @@ import { Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
 import { activityId, isSame, toNumber } from '@/common/values'
 import { loadGoods, type GoodsAnswer } from '@/components/goods/api'
+import { kindOf } from '@/components/goods/kinds'
 import {
   isAsGroup,
   isGroupLimitReached,
@@ -82,7 +83,7 @@ export class GoodsRecord {
 
   /** When community goods can be fetched. */
   get serviceTime() {
-    return isSame(this.detail?.transport_type, 40) ? (this.goodsRes?.expected_service ?? '') : ''
+    return kindOf(this.detail).byLeader ? (this.goodsRes?.expected_service ?? '') : ''
   }
 
   get activities(): Activities {

@@ -2,7 +2,8 @@ import { reactive } from 'vue'
 import { app } from '@/common/app'
 import { sharedNow } from '@/common/clock'
 import { deepGet } from '@/common/util'
-import { isSame, toNumber } from '@/common/values'
+import { isSame } from '@/common/values'
+import { kindOf } from '@/components/goods/kinds'
 import { isAsGroup, variantChoice, type Pick, type PurchaseWay } from '@/components/goods/variantChoice'
 import { showModal } from '@/platform/dialogs'
 import { store } from '@/store'
@@ -51,7 +52,8 @@ export class Purchase {
 
   /** The cart takes neither community goods nor phone top-ups. */
   get isOpenCard() {
-    return isSwitchedOn('share.cart_open') && ![40, 70].includes(toNumber(this.goods.detail?.transport_type))
+    const { byLeader, isTopUp } = kindOf(this.goods.detail)
+    return isSwitchedOn('share.cart_open') && !byLeader && !isTopUp
   }
 
   get buttons(): PurchaseButton[] {

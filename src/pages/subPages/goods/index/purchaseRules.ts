@@ -1,4 +1,5 @@
 import type { GoodsDetail, Sku } from '@/components/goods/goods'
+import { kindOf } from '@/components/goods/kinds'
 import { isAsGroup, type PurchaseWay } from '@/components/goods/variantChoice'
 import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
@@ -49,7 +50,7 @@ export interface SaleState {
 export const canAddToCart = (goods: GoodsDetail, isCartOpen: boolean) =>
   isCartOpen &&
   !goods.step_price?.length &&
-  !isSame(goods.transport_type, 60) &&
+  kindOf(goods).entersCart &&
   isZero(goods.sale_type) &&
   !isPackage(goods) &&
   !goods.gift?.length &&

@@ -1,4 +1,5 @@
 import {
+  failureIn,
   weRequest,
   type Answer,
   type Params,
@@ -23,6 +24,6 @@ export const askOrLeave = <Data>(
     const onFail = ({ data }: { data: unknown }) => {
       if (isRecord(data) && data.code === 0) leave()
     }
-    const end = (report: RawAnswer | TransportFailure) => reject('data' in report ? report.data : undefined)
+    const end = (report: RawAnswer | TransportFailure) => reject(failureIn(report))
     weRequest<Data>(method, route, params, resolve, onFail, end, options)
   })

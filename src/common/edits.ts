@@ -1,6 +1,6 @@
 import { CHANGED, type Basis } from './basis'
 import type { LoadedRecord } from './loadedRecord'
-import { isRefusal } from './lostConnection'
+import { outcomeOf } from './lostConnection'
 import { removeEmpty } from './util'
 import { isRecord, plainText } from './values'
 
@@ -115,7 +115,7 @@ export class Edits<Stored extends object, Form extends object> {
     const sent = JSON.parse(JSON.stringify(typed())) as Form
     const changes = Object.fromEntries(all.filter(([name]) => isSent(name)))
     const answer = await send(changes).catch((failure: unknown) => {
-      if (!isRefusal(failure)) this.sent = sent
+      if (outcomeOf(failure) === 'unknown') this.sent = sent
       throw failure
     })
     // From now on only what is typed over it is new.

@@ -1,6 +1,5 @@
 import { reactive } from 'vue'
-import { isRefusal, tellIfLost } from './lostConnection'
-import { messageOf } from './messages'
+import { reasonOf, tellIfLost } from './lostConnection'
 import { Newest, Readings } from './newest'
 
 type Load<Value> = () => Promise<Value | null | undefined>
@@ -64,7 +63,7 @@ export class LoadedRecord<Value> {
     this.failed = false
     this.refusal = ''
     const value = await this.load().catch((failure) => {
-      if (isNewest() && isRefusal(failure)) this.refusal = messageOf(failure)
+      if (isNewest()) this.refusal = reasonOf(failure)
       // The old record still stands there, as if it were what has just been asked for.
       if (isNewest() && this.value && !isQuiet) tellIfLost(failure)
       return null

@@ -5,8 +5,8 @@ import type { Numeric } from './records'
 import { sameLogin } from './askLogin'
 import { isReadNow } from './basis'
 import { getUserId } from './login'
+import { outcomeOf, untoldReason } from './lostConnection'
 import { showError } from './messages'
-import { isRecord } from './values'
 
 /**
  * What somebody has tried that costs something or can be done only once stays open until he knows what has come of it:
@@ -203,7 +203,7 @@ export class Attempt {
 
   /** The back end has said why. Whoever has to log in again, or has gone, has heard nothing of the first try. */
   refuse(answer?: unknown) {
-    const isHeard = this.isOfHolder() && !(isRecord(answer) && answer.code === -1)
+    const isHeard = this.isOfHolder() && outcomeOf(answer) !== 'login'
     // Once told, only money is asked about again.
     this.giveWay(isHeard, !isHeard || Boolean(this.matter.isCostly && this.isOpenBefore()))
     if (!isHeard) return
@@ -234,21 +234,23 @@ export class Attempt {
   }
 
   /**
-   * No answer came: the record shows what has become of it, or the person hears what may have. `isSeen`: the record
-   * stands on the page on top.
+   * No answer came, or none that decides: the record shows what has become of it, or the person hears what may have.
+   * `isSeen`: the record stands on the page on top.
    */
-  async lose(isSeen: boolean) {
+  async lose(isSeen: boolean, failure?: unknown) {
     this.doubt()
     if (!this.isOfHolder()) return
     const { isCostly, isOver, confirmSave } = this.matter
     const record = isSeen && this.matter.record
     const isRead = record && (await readAgain(record))
+    const reason = untoldReason(failure)
+    const tellLoss = (message: string) => (reason && !isCostly ? showError(reason) : showToast(message))
     if (isRead && (!isCostly || isOver?.())) {
       this.become()
       if (confirmSave?.()) showToast(SAVED_AFTER_LOSS, { icon: 'success' })
-      else showToast(confirmSave ? NOT_SAVED : UPDATED_AFTER_LOSS)
-    } else if (record && !isCostly) showToast('没有收到结果，请稍后再核对')
-    else tellOfLoss(this.matter)
+      else tellLoss(confirmSave ? NOT_SAVED : UPDATED_AFTER_LOSS)
+    } else if (!isCostly && (record || reason)) tellLoss('没有收到结果，请稍后再核对')
+    else tellOfLoss(this.matter, reason)
   }
 
   /** The back end has taken the payment. What becomes of the money only the provider knows, who may never tell. */
@@ -461,8 +463,11 @@ export const hearRefusal = (matter: Matter) => {
 }
 
 /** After an answer was lost: tells what may have been done, and leads there. */
-const tellOfLoss = (matter: Matter) =>
-  offerLook(`暂时没有收到结果，${matter.guess}，请先查看再决定是否重试。`, matter)
+const tellOfLoss = (matter: Matter, reason: string) =>
+  offerLook(
+    `${reason ? `${reason}\n` : '暂时没有收到结果，'}${matter.guess}，请先查看再决定是否重试。`,
+    matter,
+  )
 
 /** After a refusal of what was tried again: it may only mean that the first try has worked. */
 export const tellOfFirstTry = (matter: Matter) => offerLook(`上一次没有收到结果，${matter.guess}。`, matter)

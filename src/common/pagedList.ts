@@ -1,7 +1,6 @@
 import { reactive } from 'vue'
-import { isRefusal, tellIfLost } from './lostConnection'
+import { reasonOf, tellIfLost } from './lostConnection'
 import type { Shown } from './matters'
-import { messageOf } from './messages'
 import { Newest, Readings } from './newest'
 import type { PageOf } from './records'
 import { listOf, toNumber } from './values'
@@ -169,7 +168,7 @@ export class PagedList<Row> {
     } catch (failure) {
       if (!isNewest()) return
       this.failed = true
-      if (isRefusal(failure)) this.refusal = messageOf(failure)
+      this.refusal = reasonOf(failure)
       // The old rows still stand there, as if they were what has just been asked for.
       if (page === 1 && this.rows.length && !isQuiet) tellIfLost(failure)
     } finally {

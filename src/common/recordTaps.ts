@@ -1,5 +1,5 @@
 import { topPage, type OpenPage } from '@/platform/pages'
-import { isRefusal, tellIfLost } from './lostConnection'
+import { outcomeOf, tellIfLost } from './lostConnection'
 import { Attempt, mayBegin, type Matter } from './matters'
 import { pause } from './timing'
 
@@ -36,9 +36,9 @@ export class RecordTaps {
       page?.noteChange()
       return answer
     } catch (failure) {
-      if (!isRefusal(failure)) {
+      if (outcomeOf(failure) === 'unknown') {
         page?.noteChange()
-        await attempt.lose(!page || page.isTop())
+        await attempt.lose(!page || page.isTop(), failure)
       } else {
         tellIfLost(failure)
         attempt.refuse(failure)

@@ -4,6 +4,7 @@ import { layers, showLoadingIndicator } from '@/platform/dialogs'
 import { changeHands, pushPage, relaunchPage, startPages, stopPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { removeCurrentPage } from './askLogin'
+import { outcomeOf } from './lostConnection'
 import { get, getP, post, postP, UNASKED, upLoad, upLoadAll } from './requests'
 import { setAppRoot, setSiteInfo } from './site'
 
@@ -95,6 +96,12 @@ test.each([
 ])('a promise is rejected with the body %o', async (body, status) => {
   answerWith(body, status)
   await expect(getP('cart/add')).rejects.toEqual(body)
+})
+
+test.each([0, 1])('whatever a back end that broke down says decides nothing: code %i', async (code) => {
+  answerWith({ code, msg: '系统错误' }, 500)
+  const failure = await postP('balance.Balance/withdraw').catch((reason: unknown) => reason)
+  expect(outcomeOf(failure)).toBe('unknown')
 })
 
 test.each([

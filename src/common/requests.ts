@@ -241,11 +241,17 @@ export const get = <Data = unknown>(route: string, ...rest: Callbacks<Data>) =>
 export const post = <Data = unknown>(route: string, ...rest: Callbacks<Data>) =>
   weRequest<Data>('POST', route, ...rest)
 
-/** Rejects with the body, with the raw answer soon after another network error, or with nothing. */
+/** The body; the raw answer of a back end that broke down, whose body decides nothing; nothing without an answer. */
+export const failureIn = (report: RawAnswer | TransportFailure) => {
+  if (!('data' in report)) return undefined
+  return report.statusCode !== 200 && isEnvelope(report.data) ? report : report.data
+}
+
+/** Rejects with what `failureIn` gives, soon after another network error with the raw answer. */
 const promised = <Data>(method: 'GET' | 'POST', route: string, params?: Params, options?: SendOptions) =>
   new Promise<Answer<Data>>((resolve, reject) => {
     const end = (report: RawAnswer | TransportFailure) => {
-      const body = 'data' in report ? report.data : undefined
+      const body = failureIn(report)
       if (isEnvelope(body) && body.code === 1) resolve(body as Answer<Data>)
       else reject(body)
     }

@@ -1,6 +1,5 @@
-import { isRefusal } from './lostConnection'
+import { reasonOf } from './lostConnection'
 import type { Shown } from './matters'
-import { messageOf } from './messages'
 
 /** One record, read by itself; where it stands in a list, `follow` hears how it is now. */
 export class SingleRecord<Value> implements Shown {
@@ -18,7 +17,7 @@ export class SingleRecord<Value> implements Shown {
     const before = this.value
     this.refusal = ''
     const now = await this.load().catch((failure) => {
-      if (isRefusal(failure)) this.refusal = messageOf(failure)
+      this.refusal = reasonOf(failure)
       return null
     })
     if (!now) return

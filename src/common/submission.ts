@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { showModal, showToast, type ModalOptions } from '@/platform/dialogs'
 import { coverPage, topPage, type OpenPage } from '@/platform/pages'
 import { Decision, type Basis } from './basis'
-import { isRefusal, tellIfLost } from './lostConnection'
+import { outcomeOf, tellIfLost, untoldReason } from './lostConnection'
 import { Attempt, mayBegin, type Matter } from './matters'
 import { pause } from './timing'
 
@@ -106,9 +106,9 @@ export class Submission {
         tellIfLost(failure)
         return undefined
       }
-      if (!isRefusal(failure)) {
+      if (outcomeOf(failure) === 'unknown') {
         page?.noteChange()
-        await (attempt ? attempt.lose(isSeen(page)) : this.endLost(failure, reread, page))
+        await (attempt ? attempt.lose(isSeen(page), failure) : this.endLost(failure, reread, page))
         return undefined
       }
       tellIfLost(failure)
@@ -136,7 +136,8 @@ export class Submission {
     if (!reread) return tellIfLost(failure)
     const uncover = coverPage('正在核对', page)
     await Promise.resolve(reread()).finally(uncover)
-    showToast('没有收到结果，请核对后再操作')
+    if (untoldReason(failure)) tellIfLost(failure)
+    else showToast('没有收到结果，请核对后再操作')
   }
 }
 

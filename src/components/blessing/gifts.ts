@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { app } from '@/common/app'
-import { hasSaidNo, isRefusal } from '@/common/lostConnection'
+import { outcomeOf } from '@/common/lostConnection'
 import { Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
 import { submission } from '@/common/submission'
@@ -94,8 +94,8 @@ export class Gifts {
       if (isNew || isRepeated) await reload()
       if (isNew) app.showSuccess('领取成功')
     } catch (failure) {
-      this.isRefused ||= hasSaidNo(failure)
-      if (isRefusal(failure) || !page?.isTop()) return
+      this.isRefused ||= outcomeOf(failure) === 'refused'
+      if (outcomeOf(failure) !== 'unknown' || !page?.isTop()) return
       const { confirm } = await showModal({
         title: '友情提示',
         content: '没有收到结果，好友送您的福卡可能还没有领到。',

@@ -1,4 +1,5 @@
-import { isNetworkMessage, showError } from '@/common/messages'
+import { outcomeOf, reasonOf, untoldReason } from '@/common/lostConnection'
+import { showError } from '@/common/messages'
 import type { RawAnswer, TransportFailure } from '@/common/requests'
 import { isRecord, isSame, toNumber } from '@/common/values'
 import { hideLoadingIndicator, showModal } from '@/platform/dialogs'
@@ -9,26 +10,20 @@ export type PayEnd = RawAnswer | TransportFailure
 /** Nobody knows whether the money has gone: whoever tries again might pay twice. */
 export const NO_RESULT = '暂时没有收到支付结果，订单可能已经生成或付款。请先查看订单或余额，以免重复支付。'
 
-const bodyOf = (end: PayEnd): Record<string, unknown> => ('data' in end && isRecord(end.data) ? end.data : {})
-
-const reasonOf = ({ msg }: Record<string, unknown>) => (typeof msg === 'string' ? msg : '')
-
-/** No order stands. A refusal in words of the network says nothing about it. */
-export const isRefused = (end: PayEnd) => {
-  const body = bodyOf(end)
-  return body.code === 0 ? !isNetworkMessage(reasonOf(body)) : [2, 3, -1].includes(body.code as number)
+/** What its request has brought: `unknown` where the order may stand or not. */
+export const outcomeOfPayment = (end: PayEnd) => {
+  const isDone = 'data' in end && end.statusCode === 200 && isRecord(end.data) && end.data.code === 1
+  return isDone ? 'done' : outcomeOf(end)
 }
-
-/** The request has ended, and the order may stand or not. */
-export const isOutcomeOpen = (end: PayEnd) => bodyOf(end).code !== 1 && !isRefused(end)
 
 /** What the person has to hear when a payment's request has ended; empty where the request layer has said it. */
 export const messageAtEnd = (end: PayEnd) => {
-  const body = bodyOf(end)
-  const reason = reasonOf(body)
-  if (body.code === 3) return reason || '支付失败'
-  if (!isOutcomeOpen(end)) return ''
-  return body.code === 0 ? `${reason}\n请先查看订单，再决定是否重新支付。` : NO_RESULT
+  const outcome = outcomeOfPayment(end)
+  if (outcome === 'refused' && 'data' in end && isRecord(end.data) && end.data.code === 3)
+    return reasonOf(end) || '支付失败'
+  if (outcome !== 'unknown') return ''
+  const reason = untoldReason(end)
+  return reason ? `${reason}\n请先查看订单，再决定是否重新支付。` : NO_RESULT
 }
 
 /** For pages where a failed payment changes nothing to be seen. Whoever has called it off knows. */

@@ -1,7 +1,6 @@
 import { reactive } from 'vue'
-import { isRefusal } from '@/common/lostConnection'
+import { reasonOf } from '@/common/lostConnection'
 import type { Shown } from '@/common/matters'
-import { messageOf } from '@/common/messages'
 import { Newest, Readings } from '@/common/newest'
 
 /**
@@ -74,7 +73,7 @@ export class QuotedPrice<Choice, Quote> {
     } catch (failure) {
       if (!isNewest()) return
       this.isLost = true
-      if (isRefusal(failure)) this.refusal = messageOf(failure)
+      this.refusal = reasonOf(failure)
       throw failure
     } finally {
       if (isNewest()) this.question = undefined

@@ -39,6 +39,21 @@ test('nobody withdraws while another page does, nor by amounts from before', asy
   expect([await there.isReady(), request.mock.calls.length]).toEqual([true, 1])
 })
 
+test('a withdrawal that timed out behind the back end is not sent again unasked', async () => {
+  const money = await openPurse()
+  const request = vi.fn(() => Promise.reject({ code: 0, msg: 'connect timeout' }))
+  const withdraw = () => money.withdraw(request, { done: () => undefined })
+  await withdraw()
+  expect(layers.modals.map(({ content }) => content)).toEqual([expect.stringContaining('可能已经提现成功')])
+  layers.modals.length = 0
+  withdraw()
+  await vi.advanceTimersByTimeAsync(0)
+  expect([request.mock.calls.length, layers.modals[0]?.content]).toEqual([
+    1,
+    expect.stringContaining('上一次没有收到结果'),
+  ])
+})
+
 test.each([
   ['a lost answer', undefined, '可能已经提现成功'],
   ['a refusal', { code: 0, msg: '提现申请已超时' }, '提现申请已超时'],

@@ -1,8 +1,8 @@
 import { app } from '@/common/app'
-import { isRefusal } from '@/common/lostConnection'
-import { isNetworkMessage, messageOf } from '@/common/messages'
+import { outcomeOf } from '@/common/lostConnection'
+import { messageOf } from '@/common/messages'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
-import type { Answer, Params } from '@/common/requests'
+import { failureIn, type Answer, type Params } from '@/common/requests'
 import { expectRecord, isOn, listOf, pageWithLists, withLists } from '@/common/values'
 
 /** Who brought the merchant to the platform. */
@@ -42,9 +42,9 @@ export const writeOffPrize = (kind: PrizeKind, prize: Params) =>
         else reject(refusal.data)
       },
       (report) => {
-        const body = 'data' in report ? (report.data as Answer) : undefined
-        const isBeingRead = isRefusal(body) && body?.code === 0 && !isNetworkMessage(messageOf(body))
-        if (!isBeingRead) reject(body)
+        const failure = failureIn(report) as Answer | undefined
+        const isBeingRead = failure?.code === 0 && outcomeOf(failure) === 'refused'
+        if (!isBeingRead) reject(failure)
       },
     )
   })

@@ -1,4 +1,4 @@
-import { hasSaidNo, isRefusal } from '@/common/lostConnection'
+import { outcomeOf } from '@/common/lostConnection'
 import { Attempt, isInDoubt, type Matter, type Shown } from '@/common/matters'
 import type { Numeric } from '@/common/records'
 import { orderName } from '@/components/order/states'
@@ -33,9 +33,10 @@ export const watchCodes = async <Value>(
     for (const attempt of attempts) attempt.succeed(isSeen())
     return answer
   } catch (failure) {
+    const outcome = outcomeOf(failure)
     attempts.forEach((attempt, place) => {
       // Whoever has to log in first has heard nothing of an earlier try.
-      if (hasSaidNo(failure) || (isRefusal(failure) && !doubts[place])) attempt.end()
+      if (outcome === 'refused' || (outcome === 'login' && !doubts[place])) attempt.end()
       else attempt.doubt()
     })
     throw failure

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { hasSaidNo, isRefusal } from '@/common/lostConnection'
+import { outcomeOf } from '@/common/lostConnection'
 import { Newest } from '@/common/newest'
 import { isRecord } from '@/common/values'
 import { createInvitation, fetchAcceptance, type NewInvitation } from './api'
@@ -86,9 +86,10 @@ export class Invitation {
       this.onAccepted(code, person.avatarUrl ?? '')
     } catch (failure) {
       if (!isNewest()) return
-      if (hasSaidNo(failure)) this.code = ''
+      const outcome = outcomeOf(failure)
+      if (outcome === 'refused') this.code = ''
       // After a login the page shows again, and asks then.
-      else if (!isRefusal(failure)) this.wait(AFTER_TROUBLE)
+      else if (outcome === 'unknown') this.wait(AFTER_TROUBLE)
     }
   }
 }

@@ -1,6 +1,5 @@
 import { reactive } from 'vue'
-import { isRefusal, tellIfLost } from '@/common/lostConnection'
-import { messageOf } from '@/common/messages'
+import { reasonOf, tellIfLost } from '@/common/lostConnection'
 import { toCents, type Cents } from '@/common/money'
 import { Newest } from '@/common/newest'
 import type { Answer } from '@/common/requests'
@@ -121,7 +120,7 @@ export class Preview {
     this.refusal = ''
     const answer = await request().catch((failure) => {
       if (isNewest()) tellIfLost(failure)
-      if (isNewest() && isRefusal(failure)) this.refusal = messageOf(failure)
+      if (isNewest()) this.refusal = reasonOf(failure)
       return null
     })
     if (answer && isNewest()) await complete(answer.data)

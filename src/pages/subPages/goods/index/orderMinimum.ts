@@ -1,4 +1,5 @@
 import { app } from '@/common/app'
+import { outcomeOf } from '@/common/lostConnection'
 import { isSame } from '@/common/values'
 import { changeCart } from '@/components/cart/api'
 import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
@@ -45,13 +46,13 @@ export class OrderMinimum {
     const store_id = goods.delivery_store_id
     const goods_sku_id = this.skuId || goods.sku[0]?.spec_sku_id
     const item = { goods_id, goods_sku_id, store_id, cart_type: 'store_wm' as const }
-    const refusal = await changeCart(item, 1).then(
+    const failure = await changeCart(item, 1).then(
       () => undefined,
-      (error: { code?: number } | undefined) => error,
+      (error: unknown) => error,
     )
     this.isHandingOver = false
     hideLoadingIndicator()
-    if (refusal?.code === -1 || !page?.isTop()) return
+    if (outcomeOf(failure) === 'login' || !page?.isTop()) return
     const query = app.urlEncode({
       bus_id: goods.bus_id,
       store_id,

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { getCurrentId } from '@/common/login'
-import { hasSaidNo } from '@/common/lostConnection'
+import { outcomeOf } from '@/common/lostConnection'
 import type { Numeric } from '@/common/records'
 import type { Params } from '@/common/requests'
 import { isZero } from '@/common/values'
@@ -26,7 +26,7 @@ export const fetchSalesman = async (salesman_id: Numeric): Promise<Salesman> => 
   try {
     return (await app._getP<Salesman | null>('salesman.Salesman/salesman', { salesman_id })).data || {}
   } catch (failure) {
-    if (hasSaidNo(failure)) return {}
+    if (outcomeOf(failure) === 'refused') return {}
     throw failure
   }
 }

@@ -1,4 +1,4 @@
-import { findPage, type Linked } from '@/config/pageTable'
+import { findPage, type Linked, type PageRoute } from '@/config/pageTable'
 import { isPhone } from '@/platform/system'
 import { showToast } from '@/platform/dialogs'
 import { pushPage, replacePage, topPage } from '@/platform/pages'
@@ -11,17 +11,18 @@ import { changeURLArg, scene_decode } from './util'
 import { isRecord } from './values'
 
 /** What the app takes for tab pages until the server has sent its menu. */
-const TAB_ROUTES = [
+const TAB_ROUTES: readonly string[] = [
   'pages/mainPages/index/index',
   'pages/subPages/category/index',
   'pages/subPages/comment/index',
   'pages/mainPages/user/index',
   'pages/subPages/member/index/index',
+  // No page any more, but others are told by their place in this list.
   'pages/mainPages/goodshop/goodshop',
   'pages/subPages/merchant/enter/enter',
   'pages/subPages/flow/index',
   'pages/subPages/card/index',
-]
+] satisfies (PageRoute | 'pages/mainPages/goodshop/goodshop')[]
 
 const WEB_VIEW = 'pages/mainPages/index/webview'
 

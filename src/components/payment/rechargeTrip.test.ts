@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { readPurchase } from '@/components/purchase/checkoutRoute'
 import { rechargeRoute, returnRoute } from './rechargeTrip'
 
 test.each([
@@ -20,12 +21,14 @@ test.each([
 })
 
 test('the way to a recharge names only a purchase that its keys describe', () => {
-  const link = rechargeRoute({ goods_id: '4', order_type: '1' })
-  expect(link).toContain('?type=1&url=pages/subPages/flow/checkout&order_type=1&goods_id=4&')
+  const link = (query: Record<string, string>) => rechargeRoute(readPurchase(query))
+  expect(link({ goods_id: '4', order_type: '1' })).toContain(
+    '?type=1&url=pages/subPages/flow/checkout&order_type=1&goods_id=4&goods_num=&',
+  )
   const others: Record<string, string>[] = [
     { isCart: '1' },
     { groups_group_id: '3' },
     { is_reservation: '1' },
   ]
-  for (const query of others) expect(rechargeRoute(query)).toBe('pages/subPages/balance/recharge')
+  for (const query of others) expect(link(query)).toBe('pages/subPages/balance/recharge')
 })

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { CartRow } from '@/components/cart/api'
-import { cartTabs, changedRow, checkoutKeys, countOnLoad, kindsOfRow, toggleAll, totalOf } from './cart'
+import { KINDS } from '@/components/goods/kinds'
+import { cartTabs, changedRow, countOnLoad, kindsOfRow, purchaseOf, toggleAll, totalOf } from './cart'
 
 const row = (given: Partial<CartRow> = {}): CartRow => ({
   goods_id: 4,
@@ -51,17 +52,16 @@ test('"all" chooses the rest first', () => {
 })
 
 test.each([
-  ['20', false, { transport_type: 20, is_express: 1, is_zt: 0, is_city: 0 }],
-  ['30', false, { transport_type: 10, is_express: 0, is_zt: 1, is_city: 0 }],
-  ['50', false, { transport_type: 20, is_express: 0, is_zt: 0, is_city: 1 }],
-  ['50', true, { transport_type: 20, is_city: 1 }],
-  ['20', true, { transport_type: 40, is_city: 0 }],
-])('the checkout of kind %s is told', (kind, isCommunity, keys) => {
+  ['20', false, { kind: KINDS.online, hasParcel: true, hasPickUp: false, isCourier: false }],
+  ['30', false, { kind: KINDS.inStore, hasParcel: false, hasPickUp: true, isCourier: false }],
+  ['50', false, { kind: KINDS.online, hasParcel: false, hasPickUp: false, isCourier: true }],
+  ['50', true, { kind: KINDS.online, isCourier: true }],
+  ['20', true, { kind: KINDS.community, isCourier: false }],
+])('what is bought in tab %s is told', (tab, isCommunity, terms) => {
   const rows = [row(), row({ goods_id: 5, is_member_price: '1' })]
-  const cart_indexes = '["4_11_21","5_11_21"]'
-  expect(checkoutKeys(rows, kind, isCommunity)).toMatchObject({
-    ...keys,
-    cart_indexes,
-    goods_type: 'member_goods',
+  expect(purchaseOf(rows, tab, isCommunity)).toMatchObject({
+    ...terms,
+    rows: ['4_11_21', '5_11_21'],
+    membership: 'member_goods',
   })
 })

@@ -1,6 +1,8 @@
 import { fromCents, toCents } from '@/common/money'
 import { isSame, toNumber } from '@/common/values'
 import type { Cart, CartGroup, CartRow } from '@/components/cart/api'
+import { KINDS } from '@/components/goods/kinds'
+import { cartPurchase } from '@/components/purchase/checkoutRoute'
 
 /** The cart by kinds of delivery: 70 used in a store, 30 picked up, 20 sent, 50 brought by a courier. */
 export interface CartTab {
@@ -64,19 +66,18 @@ export const changedRow = (row: CartRow, count: number): Partial<CartRow> => ({
 })
 
 /** What a courier brings comes to an address, also where neighbours buy together: their leaders hand out the rest. */
-const transportType = (kind: string, isCommunity: boolean) => {
-  if (kind === '50') return 20
-  if (isCommunity) return 40
-  return kind === '20' ? 20 : 10
+const kindOfTab = (tab: string, isCommunity: boolean) => {
+  if (tab === '50') return KINDS.online
+  if (isCommunity) return KINDS.community
+  return tab === '20' ? KINDS.online : KINDS.inStore
 }
 
-export const checkoutKeys = (rows: CartRow[], kind: string, isCommunity: boolean) => ({
-  transport_type: transportType(kind, isCommunity),
-  cart_indexes: JSON.stringify(rows.map(rowKey)),
-  isCart: '1',
-  is_express: kind === '20' ? 1 : 0,
-  is_zt: kind === '30' ? 1 : 0,
-  is_city: kind === '50' ? 1 : 0,
-  order_type: '1',
-  goods_type: rows.some((row) => isSame(row.is_member_price, 1)) ? 'member_goods' : '',
-})
+export const purchaseOf = (rows: CartRow[], tab: string, isCommunity: boolean) =>
+  cartPurchase({
+    kind: kindOfTab(tab, isCommunity),
+    rows: rows.map(rowKey),
+    hasParcel: tab === '20',
+    hasPickUp: tab === '30',
+    isCourier: tab === '50',
+    membership: rows.some((row) => isSame(row.is_member_price, 1)) ? 'member_goods' : undefined,
+  })

@@ -1,6 +1,6 @@
 import { sharedNow } from '@/common/clock'
-import { urlEncode } from '@/common/navigation'
 import { isSame, toNumber } from '@/common/values'
+import { goodsPurchase } from '@/components/purchase/checkoutRoute'
 import type { BagAnswer, ThemeFestival } from './api'
 
 export const isOnSale = ({ start_time, end_time }: ThemeFestival, now = sharedNow()) =>
@@ -10,13 +10,8 @@ export const isOnSale = ({ start_time, end_time }: ThemeFestival, now = sharedNo
 export const isHeldBack = ({ data, have_in_wechat }: BagAnswer) =>
   isSame(data?.handle, 2) && isSame(have_in_wechat, 2)
 
-export const checkoutQuery = ({ data: bag = {} }: BagAnswer) =>
-  urlEncode({
-    goods_id: bag.goods_id,
-    goods_num: 1,
-    goods_sku_id: bag.sku?.[0]?.spec_sku_id,
-    is_express: bag.isexpress,
-    is_zt: bag.iszt,
-    transport_type: bag.transport_type,
-    order_type: 1,
-  })
+export const bagPurchase = ({ data: bag = {} }: BagAnswer) => {
+  const { goods_id, transport_type, isexpress, iszt, sku } = bag
+  const goods = { goods_id, transport_type, isexpress, iszt }
+  return goodsPurchase(goods, { count: 1, skuId: sku?.[0]?.spec_sku_id })
+}

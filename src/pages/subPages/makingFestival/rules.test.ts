@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Section } from './api'
 import { countText } from './counts'
-import { checkoutQuery, isOnSale } from './giftBag'
+import { bagPurchase, isOnSale } from './giftBag'
 import { goodsSection, sectionAt } from './sections'
 
 test.each([
@@ -23,11 +23,14 @@ test('the gift bag is sold from the start of the festival until its end', () => 
   expect(isOnSale({})).toBe(false)
 })
 
-test('the checkout gets what the bag says of itself, and no empty keys', () => {
+test('the checkout gets what the bag says of itself', () => {
   const bag = { goods_id: 7, sku: [{ spec_sku_id: '11_21' }], isexpress: 0, iszt: 1, transport_type: 20 }
-  expect(checkoutQuery({ data: bag })).toBe(
-    'goods_id=7&goods_num=1&goods_sku_id=11_21&is_zt=1&transport_type=20&order_type=1',
-  )
+  expect(bagPurchase({ data: bag })).toMatchObject({
+    goodsId: 7,
+    skuId: '11_21',
+    hasParcel: false,
+    hasPickUp: true,
+  })
 })
 
 const goods = (count: number) => Array.from({ length: count }, (_, index) => ({ goods_id: index + 1 }))

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { KINDS } from '@/components/goods/kinds'
 import { PAGE, type FreeBillItem } from './api'
 import {
   cardView,
@@ -7,7 +8,7 @@ import {
   pagesBehind,
   purchaseLink,
   queueText,
-  repeatQuery,
+  repeatedPurchase,
   type ListKind,
 } from './items'
 
@@ -66,12 +67,12 @@ test('goods and cards are bought on different pages', () => {
 
 test('goods are ordered again the way they can be had', () => {
   const goods = { transport_type: 20, bus_id: 2, isexpress: 1, iszt: 0 } as never
-  expect(repeatQuery({ goods_id: 181, free_id: 801, goods_num: 2 }, goods)).toMatchObject({
-    order_type: 7,
-    goods_num: 2,
-    transport_type: 20,
-    is_express: 1,
-    is_zt: 0,
+  expect(repeatedPurchase({ goods_id: 181, free_id: 801, goods_num: 2 }, goods)).toMatchObject({
+    orderType: '7',
+    count: 2,
+    kind: KINDS.online,
+    hasParcel: true,
+    hasPickUp: false,
   })
 })
 

@@ -2,6 +2,7 @@ import { textInRoute, urlEncode } from '@/common/navigation'
 import type { Numeric, PageOf } from '@/common/records'
 import { isMissing, isSame, toNumber } from '@/common/values'
 import type { GoodsDetail } from '@/components/goods/goods'
+import { goodsPurchase, ORDER_TYPES } from '@/components/purchase/checkoutRoute'
 import type { BusinessStore } from '@/components/shop/stores'
 import {
   isGoods,
@@ -94,20 +95,16 @@ export const pagesBehind =
   }
 
 /** What the checkout is told when goods of the campaign are bought once more. */
-export const repeatQuery = (
+export const repeatedPurchase = (
   { goods_id, free_id, goods_num, goods_sku_id }: Promotion,
   goods: GoodsDetail | null,
-) => ({
-  goods_id,
-  free_id,
-  goods_num,
-  goods_sku_id,
-  order_type: 7,
-  transport_type: goods?.transport_type,
-  bus_id: goods?.bus_id,
-  is_meal: goods?.is_meal,
-  meal_together_buy: goods?.meal_together_buy,
-  is_express: goods?.isexpress,
-  is_zt: goods?.iszt,
-  run_errands: goods?.run_errands,
-})
+) =>
+  goodsPurchase(
+    { ...goods, goods_id },
+    {
+      orderType: ORDER_TYPES.freeBill,
+      freeBillId: free_id,
+      count: toNumber(goods_num),
+      skuId: goods_sku_id,
+    },
+  )

@@ -1,5 +1,6 @@
 import type { Numeric } from '@/common/records'
 import { activityId, isMissing, isOn, isSame } from '@/common/values'
+import { goodsPurchase, ORDER_TYPES } from '@/components/purchase/checkoutRoute'
 import type { Bargain, BargainKeys } from '../api'
 
 export const isOwn = ({ recommend }: Bargain) => isSame(recommend, 2)
@@ -35,19 +36,17 @@ export const reachedPrice = ({ is_buy, pay_price, buy_price }: Bargain): Numeric
   isSame(is_buy, 20) ? pay_price : buy_price
 
 /** What the checkout is opened with. */
-export const purchaseQuery = (bargain: Bargain, { goods_id, goods_sku_id }: BargainKeys) => {
+export const bargainPurchase = (bargain: Bargain, { goods_id, goods_sku_id }: BargainKeys) => {
   // After a visit another bargain may show than the one that the page was opened for.
   const isAnother = !isMissing(goods_id) && !isSame(goods_id, bargain.goods_id)
-  return {
-    order_type: '5',
-    goods_id: bargain.goods_id,
-    goods_num: 1,
-    goods_sku_id: bargain.spec_sku_id || (isAnother ? '' : goods_sku_id),
-    transport_type: bargain.goods?.transport_type,
-    is_express: bargain.goods?.isexpress,
-    is_zt: bargain.goods?.iszt,
-    group_id: bargain.group_id,
-  }
+  const { transport_type, isexpress, iszt } = bargain.goods ?? {}
+  const goods = { goods_id: bargain.goods_id, transport_type, isexpress, iszt }
+  return goodsPurchase(goods, {
+    orderType: ORDER_TYPES.bargain,
+    count: 1,
+    skuId: bargain.spec_sku_id || (isAnother ? '' : goods_sku_id),
+    groupId: bargain.group_id,
+  })
 }
 
 /** What a look at goods or at a shop has earned: "1.50|41". */

@@ -1,7 +1,8 @@
 import type { PageLink } from '@/config/pageTable'
-import { urlEncode } from '@/common/navigation'
 import type { Numeric } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
+import { KINDS } from '@/components/goods/kinds'
+import { cartPurchase, checkoutRoute } from '@/components/purchase/checkoutRoute'
 import type { CgpCart, CgpCartRow } from '@/store/modules/cgp'
 
 /** What has been tapped a moment ago has no name or SKU yet: the back end adds them, though one may be empty. */
@@ -12,9 +13,8 @@ export const checkoutLink = ({ goods_rows: rows = [] }: CgpCart): PageLink | '' 
   const keys = rows
     .filter((row) => !row.tip && isKnown(row) && toNumber(row.goods_num) > 0)
     .map(({ goods_id, goods_sku_id = '' }) => `${goods_id}_${goods_sku_id}`)
-  const cart = { transport_type: 40, cart_indexes: JSON.stringify(keys), isCart: 1 }
-  const order = { ...cart, is_express: 1, order_type: 1, cgp: 1 }
-  return keys.length ? `pages/subPages/flow/checkout?${urlEncode(order)}` : ''
+  const cart = cartPurchase({ kind: KINDS.community, rows: keys, hasParcel: true, isCommunity: true })
+  return keys.length ? checkoutRoute(cart) : ''
 }
 
 export const countOfGoods = ({ goods_rows: rows = [] }: CgpCart, id: Numeric) =>

@@ -5,6 +5,7 @@ import { deepGet } from '@/common/util'
 import { isSame } from '@/common/values'
 import { kindOf } from '@/components/goods/kinds'
 import { isAsGroup, variantChoice, type Pick, type PurchaseWay } from '@/components/goods/variantChoice'
+import { checkoutRoute } from '@/components/purchase/checkoutRoute'
 import { showModal } from '@/platform/dialogs'
 import { store } from '@/store'
 import type { ActivitySchedule } from './activitySchedule'
@@ -15,11 +16,11 @@ import type { OpenGroups } from './openGroups'
 import { OrderMinimum } from './orderMinimum'
 import {
   channelRefusal,
-  checkoutQuery,
   checkoutRefusal,
   isOrdinary,
   packageWithStock,
   purchaseButtons,
+  purchaseOf,
   saleRefusal,
   startRefusal,
   type PurchaseButton,
@@ -137,12 +138,12 @@ export class Purchase {
     // A second tap must not open a second checkout.
     if (Date.now() - this.checkoutOpenedAt < ONE_OPENING) return
     this.checkoutOpenedAt = Date.now()
-    const query = checkoutQuery(detail, activities, {
+    const purchase = purchaseOf(detail, activities, {
       way,
       skuId: isMeal ? packageWithStock(detail.sku, skuId) : skuId,
       is_reservation_many: options.is_reservation_many,
     })
-    app.navigationTo({ url: `pages/subPages/flow/checkout?${app.urlEncode(query)}` })
+    app.navigationTo({ url: checkoutRoute(purchase) })
   }
 
   private openBargain(goods_sku_id: string) {

@@ -4,12 +4,12 @@ import type { PurchaseWay } from '@/components/goods/variantChoice'
 import {
   canAddToCart,
   channelRefusal,
-  checkoutQuery,
   checkoutRefusal,
   footerButtons,
   isBelowStartPrice,
   packageWithStock,
   purchaseButtons,
+  purchaseOf,
   type Activities,
   type SaleState,
 } from './purchaseRules'
@@ -86,21 +86,21 @@ test.each([
 })
 
 test.each<[string, Activities, PurchaseWay, object]>([
-  ['as usual', NONE, 'buy', { order_type: '1', goods_type: 'member_goods', group_id: '', activityId: '' }],
+  ['as usual', NONE, 'buy', { orderType: '1', membership: 'member_goods' }],
   [
     'in a flash sale',
     { ...NONE, spike_id: '5' },
     'buy',
-    { order_type: '3', activityId: '5', goods_type: '' },
+    { orderType: '3', flashSaleId: '5', membership: undefined },
   ],
-  ['as a group', { ...NONE, group_id: '6' }, 'group', { order_type: '2', group_id: '6' }],
-  ['a group goods alone', { ...NONE, group_id: '6' }, 'alone', { order_type: '1', group_id: '' }],
-  ['for a free bill', { ...NONE, free_id: '8', spike_id: '5' }, 'buy', { order_type: '7', free_id: '8' }],
+  ['as a group', { ...NONE, group_id: '6' }, 'group', { orderType: '2', groupId: '6' }],
+  ['a group goods alone', { ...NONE, group_id: '6' }, 'alone', { orderType: '1', groupId: undefined }],
+  ['for a free bill', { ...NONE, free_id: '8', spike_id: '5' }, 'buy', { orderType: '7', freeBillId: '8' }],
 ])('bought %s, the checkout is told', (_, activities, way, keys) => {
   const goods = createGoods({ is_member_price: 1 })
-  expect(checkoutQuery(goods, activities, { way, skuId: '11' })).toMatchObject({
-    goods_num: 1,
-    goods_sku_id: '11',
+  expect(purchaseOf(goods, activities, { way, skuId: '11' })).toMatchObject({
+    count: 1,
+    skuId: '11',
     ...keys,
   })
 })

@@ -5,6 +5,7 @@ import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { choicesOf, isSame, isZero, listOf, toNumber } from '@/common/values'
 import { DEFAULT_SHORTCUTS, type Shortcut } from '@/components/bar/shortcuts'
+import { goodsPurchase, ORDER_TYPES } from '@/components/purchase/checkoutRoute'
 
 /** What can be bought in which way, and what stands against it. */
 
@@ -146,41 +147,30 @@ export interface Choice {
 const isForGroup = ({ group_id }: Activities, way: PurchaseWay) => Boolean(group_id) && isAsGroup(way)
 
 const orderType = (activities: Activities, way: PurchaseWay) => {
-  if (activities.free_id) return '7'
-  if (activities.spike_id) return '3'
-  return isForGroup(activities, way) ? '2' : '1'
+  if (activities.free_id) return ORDER_TYPES.freeBill
+  if (activities.spike_id) return ORDER_TYPES.flashSale
+  return isForGroup(activities, way) ? ORDER_TYPES.group : ORDER_TYPES.ordinary
 }
 
 /** Bought without any activity. */
 export const isOrdinary = (activities: Activities, way: PurchaseWay) =>
-  way === 'cart' || (way !== 'bargain' && orderType(activities, way) === '1')
+  way === 'cart' || (way !== 'bargain' && orderType(activities, way) === ORDER_TYPES.ordinary)
 
-/** What the checkout is told, in this order. */
-export const checkoutQuery = (goods: GoodsDetail, activities: Activities, choice: Choice) => {
-  const asGroup = isForGroup(activities, choice.way)
-  const isMemberGoods = !activities.spike_id && !activities.group_id && isSame(goods.is_member_price, 1)
-  const query = {
-    order_type: orderType(activities, choice.way),
-    goods_id: goods.goods_id,
-    goods_num: 1,
-    goods_sku_id: choice.skuId,
-    transport_type: goods.transport_type,
-    isPreShopping: goods.is_pre_shopping,
-    is_reservation: goods.is_reservation,
-    bus_id: goods.bus_id,
-    is_meal: goods.is_meal,
-    meal_together_buy: goods.meal_together_buy,
-    is_express: goods.isexpress,
-    is_zt: goods.iszt,
-    run_errands: goods.run_errands,
-    activityId: activities.spike_id,
-    goods_type: isMemberGoods ? 'member_goods' : '',
-    group_id: asGroup ? activities.group_id : '',
-    isTieredPriceGoods: goods.step_price?.length ?? 0,
-    free_id: activities.free_id,
-    is_reservation_many: choice.is_reservation_many ?? '',
-  }
-  return query
+/** What the checkout is opened for. */
+export const purchaseOf = (goods: GoodsDetail, activities: Activities, choice: Choice) => {
+  const { spike_id, group_id, free_id } = activities
+  const isMemberGoods = !spike_id && !group_id && isSame(goods.is_member_price, 1)
+  return goodsPurchase(goods, {
+    orderType: orderType(activities, choice.way),
+    count: 1,
+    skuId: choice.skuId,
+    flashSaleId: spike_id,
+    membership: isMemberGoods ? 'member_goods' : undefined,
+    groupId: isForGroup(activities, choice.way) ? group_id : undefined,
+    isTiered: Boolean(goods.step_price?.length),
+    freeBillId: free_id,
+    isStay: toNumber(choice.is_reservation_many) > 0,
+  })
 }
 
 export interface FooterButton extends Shortcut {

@@ -1,10 +1,11 @@
 import type { PageLink } from '@/config/pageTable'
 import { toCents, type Cents } from '@/common/money'
-import { urlEncode } from '@/common/navigation'
 import type { Numeric } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
 import type { HeldRow, StoreCart } from '@/components/cart/api'
 import { findChosenSku } from '@/components/goods/skuChoice'
+import { KINDS } from '@/components/goods/kinds'
+import { cartPurchase, checkoutRoute } from '@/components/purchase/checkoutRoute'
 import type { SpecSku } from './api'
 
 /** How many of a goods item are in the cart; of one that comes in several kinds, those of the first kind. */
@@ -32,10 +33,10 @@ export const isWorthBringing = (price: unknown, startPrice: unknown) => toCents(
 
 /** The checkout of everything in the cart; nothing where it holds nothing. Rows may stay at 0. */
 export const checkoutLink = ({ store_id, cart_type }: StoreCart, rows: HeldRow[]): PageLink | '' => {
-  const cart_indexes = rows
+  const held = rows
     .filter(({ total_num: count }) => toNumber(count) > 0)
     .map(({ goods_id, goods_sku_id = '' }) => `${goods_id}_${goods_sku_id}`)
-  const order = { transport_type: 20, cart_indexes: JSON.stringify(cart_indexes), isCart: 1, order_type: 1 }
-  if (!cart_indexes.length) return ''
-  return `pages/subPages/flow/checkout?${urlEncode({ ...order, is_city: 1, store_id, cart_type })}`
+  const place = { type: cart_type, storeId: store_id }
+  const cart = cartPurchase({ kind: KINDS.online, rows: held, isCourier: true, place })
+  return held.length ? checkoutRoute(cart) : ''
 }

@@ -47,6 +47,14 @@ test('a flash sale begins when it does at the back end, although the phone is a 
   await see('79起')
 })
 
+test('goods can be bought while the answer about their merchant is still on its way', async () => {
+  const { page, tap, arrive } = await openApp('', { user: member })
+  await page.route(/businessDetails/, () => {})
+  await page.evaluate((hash) => (location.hash = hash), `#/${GOODS}?goods_id=4`)
+  await tap('立即购买')
+  await arrive(CHECKOUT)
+})
+
 test('what is put into the cart is there', async () => {
   const { page, tap, see } = await openApp(`${GOODS}?goods_id=4`, { user: member })
   await tap('加入购物车')

@@ -106,8 +106,9 @@ export class VariantChoice {
     return toNumber(this.shown.stock) > 0
   }
 
+  /** A group that has ended meanwhile sells as usual. */
   get isAsGroup() {
-    return isAsGroup(this.way)
+    return isAsGroup(this.way) && Boolean(this.offer().group)
   }
 
   get isLimitReached() {

@@ -110,7 +110,7 @@ export class GoodsRecord {
   }
 
   limitsOf(way: PurchaseWay): Limits {
-    const group = this.groupData
+    const { group } = this.offer
     if (!isAsGroup(way) || !group) return this.detail ?? {}
     const left = isGroupLimitReached(group) ? 0 : group.limit_num
     return { limit_buy: isSame(group.is_limit, 1) ? 10 : 20, surplus_quantity: left }

@@ -182,6 +182,22 @@ test.each<[PurchaseButton, string]>([
   expect(layers.modals[0]?.content ?? topPage()?.url).toContain(outcome)
 })
 
+test('a group that ends under the open sheet sells at the price that the sheet shows then', async () => {
+  logIn()
+  const { goods } = shop.goods.find((listing) => listing.goods.goods_id === 108)!
+  const { vm } = await open('goods_id=108')
+  const { choice } = vm.purchase
+  vm.buy('group')
+  choice.tapItem(0, choice.specs[0].spec_item_list[0].signid)
+  const before = choice.shown.price
+  goods.group_id = -1
+  vm.goods.reload()
+  await settle()
+  expect([before, choice.shown.price]).toEqual(['119.00', '159.00'])
+  choice.confirm()
+  expect(topPage()?.url).toContain('order_type=1&')
+})
+
 test('goods of a flash sale that is long over can be bought again', async () => {
   const goods = shop.goods.find((listing) => listing.goods.goods_id === 103)!.goods
   goods.end_time = Date.now() / 1000 - 3 * 86_400

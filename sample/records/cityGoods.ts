@@ -1,3 +1,4 @@
+import { KINDS } from '../../src/components/goods/kinds.ts'
 import { createGoods, type Listing } from './goods.ts'
 
 type Line = [name: string, motifs: string, price: number, listPrice: number, sales: number, business?: number]
@@ -104,7 +105,7 @@ const sellAll = (lines: Record<number, Line[]>, first: number, more: object): Li
 export const createCityGoods = () => [
   ...sellAll(SOLD_IN_SHOPS, 2001, {}),
   ...sellAll(SENT_HOME, 2061, {
-    transport_type: 20,
+    transport_type: KINDS.online.type,
     isexpress: 1,
     iszt: 1,
     run_errands: 1,

@@ -1,3 +1,4 @@
+import { KINDS } from '../../src/components/goods/kinds.ts'
 import { createGoods, createSku, type GoodsGiven, type Listing } from './goods.ts'
 
 /** What neighbours buy together, by its categories. Ids end in 00 for the first level. */
@@ -68,7 +69,7 @@ export const createCommunityGoods = (): Listing[] =>
         motifs: [motifs],
         goods_sales,
         sku: [sku],
-        transport_type: 40,
+        transport_type: KINDS.community.type,
         bus_id: 7,
         selling_point: '团长家自提，今晚截单，明天到货',
         goods_category: categories.map((category_id) => ({ category_id })),

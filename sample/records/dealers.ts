@@ -1,3 +1,4 @@
+import { kindOf } from '../../src/components/goods/kinds.ts'
 import { DAY, dayOf, dayText, HOUR, now, timeText } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
@@ -70,14 +71,12 @@ const GOALS: Record<number, { friends: number; paid: number }> = {
   [GOLD]: { friends: 100, paid: 2_000_000 },
 }
 
-const [CREDIT, ROOM] = [70, 80]
-
 /** Goods that distributors promote. Rooms are booked for nights, in other cities too; credit leaves nothing to share. */
 export const promotedGoods = ({ goods }: Shop) =>
   goods
     .filter(isOnSale)
     .map(({ goods: one }) => one)
-    .filter(({ transport_type: way }) => ![CREDIT, ROOM].includes(Number(way)))
+    .filter((one) => !kindOf(one).isTopUp && !kindOf(one).isStay)
     .filter(({ goods_price: price, spike_id: sale }) => Number(price) >= 10 && Number(sale) < 0)
 
 /** What a sale at this price brings a distributor of that level, in cents. */

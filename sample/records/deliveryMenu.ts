@@ -1,3 +1,4 @@
+import { KINDS } from '../../src/components/goods/kinds.ts'
 import { createGoods, createSpecs, type Listing } from './goods.ts'
 
 type Dish = [
@@ -73,7 +74,12 @@ const specsOf = (kind: 'size' | 'cup', price: number, listPrice: number) => {
 }
 
 /** Only couriers bring these: lists of the whole city leave them out. */
-const ONLY_DELIVERED = { transport_type: 20, run_errands: 1, is_shopping_cart: 1, goods_category: [] }
+const ONLY_DELIVERED = {
+  transport_type: KINDS.online.type,
+  run_errands: 1,
+  is_shopping_cart: 1,
+  goods_category: [],
+}
 
 const createMenu = (menu: Record<string, Dish[]>, chapters: number[], firstId: number, bus_id: number) => {
   let goods_id = firstId

@@ -1,6 +1,7 @@
+import { KINDS } from '../../src/components/goods/kinds.ts'
 import { createGoods, createSpecs, type GoodsGiven, type Listing } from './goods.ts'
 
-/** What the shops of the city sell every day. Transport types: 10 used in a store, 20 sent, 60 tickets, 70 recharge, 80 hotel, 90 scenic spot, 110 route. */
+/** What the shops of the city sell every day. */
 
 const sell = (goods_id: number, given: GoodsGiven, more: Listing['more'] = {}): Listing => ({
   goods: createGoods({ goods_id, ...given }),
@@ -8,7 +9,7 @@ const sell = (goods_id: number, given: GoodsGiven, more: Listing['more'] = {}): 
 })
 
 /** Sent by express or by a courier, and collected in the cart. */
-const SENT = { transport_type: 20, isexpress: 1, iszt: 1, run_errands: 1, is_shopping_cart: 1 }
+const SENT = { transport_type: KINDS.online.type, isexpress: 1, iszt: 1, run_errands: 1, is_shopping_cart: 1 }
 
 const cups = createSpecs({ 杯型: ['中杯', '大杯'], 温度: ['热', '少冰', '去冰'] }, ([cup]) => ({
   goods_price: cup === '中杯' ? '18.00' : '22.00',
@@ -111,7 +112,7 @@ export const createEverydayGoods = (): Listing[] => [
       selling_point: '含两位无边泳池，15 点入住、12 点退房',
       motifs: ['🏨', '🛏️', '🌅'],
       sku: rooms.sku,
-      transport_type: 80,
+      transport_type: KINDS.room.type,
       is_reservation: 1,
       bus_id: 3,
       goods_category: [{ category_id: 21 }],
@@ -125,7 +126,7 @@ export const createEverydayGoods = (): Listing[] => [
     motifs: ['🧸🎈', '🏨'],
     goods_price: '999.00',
     line_price: '1699.00',
-    transport_type: 10,
+    transport_type: KINDS.inStore.type,
     is_reservation: 1,
     is_pre_shopping: 2,
     bus_id: 3,
@@ -139,7 +140,7 @@ export const createEverydayGoods = (): Listing[] => [
       selling_point: '一公园码头上船，末班 16:30',
       motifs: ['⛵🏯', '🏯', '🌊'],
       sku: boat.sku,
-      transport_type: 60,
+      transport_type: KINDS.ticket.type,
       bus_id: 4,
       goods_category: [{ category_id: 31 }],
       goods_sales: 8021,
@@ -152,7 +153,7 @@ export const createEverydayGoods = (): Listing[] => [
     motifs: ['🚤⛰️', '🏞️'],
     goods_price: '195.00',
     line_price: '215.00',
-    transport_type: 90,
+    transport_type: KINDS.scenicSpot.type,
     bus_id: 4,
     goods_category: [{ category_id: 31 }],
   }),
@@ -162,7 +163,7 @@ export const createEverydayGoods = (): Listing[] => [
     motifs: ['🚌🏮', '🏮'],
     goods_price: '268.00',
     line_price: '358.00',
-    transport_type: 110,
+    transport_type: KINDS.route.type,
     bus_id: 4,
     goods_category: [{ category_id: 32 }],
   }),
@@ -242,7 +243,7 @@ export const createEverydayGoods = (): Listing[] => [
     motifs: ['📱'],
     goods_price: '97.50',
     line_price: '100.00',
-    transport_type: 70,
+    transport_type: KINDS.topUp.type,
     bus_id: 10,
     goods_category: [{ category_id: 82 }],
   }),

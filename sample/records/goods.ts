@@ -1,3 +1,4 @@
+import { KINDS } from '../../src/components/goods/kinds.ts'
 import type { GoodsDetail, GoodsRow, Sku, SpecGroup } from '../../src/components/goods/goods.ts'
 import type { GoodsAnswer } from '../../src/components/goods/api.ts'
 import { picture } from '../pictures.ts'
@@ -113,7 +114,7 @@ export const createGoods = ({ motifs = ['🎁'], ...given }: GoodsGiven = {}): G
     is_open_sale: 0,
     hide_info: [],
     step_price: [],
-    transport_type: 10,
+    transport_type: KINDS.inStore.type,
     after_sales: 20,
     isexpress: 0,
     iszt: 0,

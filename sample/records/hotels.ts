@@ -1,3 +1,4 @@
+import { KINDS } from '../../src/components/goods/kinds.ts'
 import { DAY, dayOf, isWeekend } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
@@ -75,7 +76,7 @@ const createRooms = (place: number, merchant: Business, lowest: number) =>
       selling_point: '15 点后入住，12 点前退房',
       motifs,
       goods_price: `${lowest + more}.00`,
-      transport_type: 80,
+      transport_type: KINDS.room.type,
       bus_id: merchant.id,
       // The hotel confirms whoever takes the only one.
       ...(count === 1 && { is_reservation: 1, is_pre_shopping: 1 }),

@@ -1,3 +1,4 @@
+import { KINDS } from '../../src/components/goods/kinds.ts'
 import type { MemberCard } from '../../src/pages/subPages/flow/api.ts'
 import { DAY, dayText, now, startOf } from '../clock.ts'
 import { picture } from '../pictures.ts'
@@ -96,7 +97,7 @@ const gift = (goods_id: number, cardId: number, price: string, name: string, mot
       goods_id,
       goods_name: name,
       motifs,
-      transport_type: 20,
+      transport_type: KINDS.online.type,
       isexpress: 1,
       iszt: 1,
       bus_id: 7,

@@ -1,3 +1,4 @@
+import { kindOf } from '../../src/components/goods/kinds.ts'
 import { DAY, dayOf, dayText, HOUR, MINUTE, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { cents, feesOf, money } from '../prices.ts'
@@ -263,7 +264,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   const festive = shop.userCoupons.find(({ name }) => name === '双十一满减')
   const older = OLDER.map(([goodsId, count, pay_type], place) => {
     const since = (12 + place * 8) * DAY + (place % 9) * HOUR
-    const isSent = Number(find(goodsId).goods.transport_type) === 20
+    const isSent = kindOf(find(goodsId).goods).sending === 'chosen'
     const codes = Array.from({ length: isSent ? 0 : count }, () =>
       createCode({ check_status: 1, check_time: now() - since + DAY }),
     )

@@ -1,18 +1,19 @@
+import { kindOf } from '../../src/components/goods/kinds.ts'
 import { currentGoods } from '../prices.ts'
-import type { Listing } from './goods.ts'
+import type { Goods, Listing } from './goods.ts'
 import type { OrderLine } from './orders.ts'
 
 const CREDITED = '充值到账后不能撤回'
 
 /** What to mind, by the way in which people get the goods. */
-const NOTES: Record<number, string> = {
-  20: '签收时请先看看有没有破损',
-  40: '提货时请先看看有没有破损',
-  60: '仅限预订的日期使用',
-  70: CREDITED,
-  80: '请带上入住人的身份证',
-  90: '请带上出行人的身份证',
-  110: '请带上出行人的身份证',
+const noteOn = (goods: Goods) => {
+  const kind = kindOf(goods)
+  if (kind.sending === 'chosen') return '签收时请先看看有没有破损'
+  if (kind.byLeader) return '提货时请先看看有没有破损'
+  if (kind.isTopUp) return CREDITED
+  if (kind.isTicket) return '仅限预订的日期使用'
+  if (kind.isStay) return '请带上入住人的身份证'
+  return kind.isBooked ? '请带上出行人的身份证' : '请在营业时间内使用'
 }
 
 /** The choice with that id, or the first one, at the price of this moment. */
@@ -41,6 +42,6 @@ export const lineOf = (
     count,
     transport_type: Number(goods.transport_type),
     after_sales: goods.after_sales,
-    by_know: `<p>· ${listing.isCard ? CREDITED : (NOTES[Number(goods.transport_type)] ?? '请在营业时间内使用')}</p><p>· 如需发票请联系商家</p>`,
+    by_know: `<p>· ${listing.isCard ? CREDITED : noteOn(goods)}</p><p>· 如需发票请联系商家</p>`,
   }
 }

@@ -1,3 +1,4 @@
+import { kindOf, KINDS, type GoodsKind } from '../../src/components/goods/kinds.ts'
 import { DAY, dayOf, HOUR, MINUTE, now } from '../clock.ts'
 import { cents, feesOf, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
@@ -11,22 +12,19 @@ import { merchantWallet, takeOutRegularly } from './wallets.ts'
 const CUSTOMERS =
   '顾西洲,沈一禾,陈默,宋乐,方远,徐青,叶知秋,钱多多,俞文静,金海,陆一鸣,何庆丰,Anna Li,林间,周明'.split(',')
 
-export const [IN_STORE, SENT] = [10, 20]
-
 /** What a store sells on any day: neither for members or once for each, nor in a sale or a campaign of its own. */
-export const isEveryday = (listing: Listing, ...ways: number[]) => {
-  const {
-    transport_type: way,
-    spike_id: sale,
-    member_exclusive,
-    is_open_sale,
-    free_id,
-    limit_buy,
-  } = listing.goods
+export const isEveryday = (listing: Listing, ...kinds: GoodsKind[]) => {
+  const { spike_id: sale, member_exclusive, is_open_sale, free_id, limit_buy } = listing.goods
   const isPlain =
     Number(sale) < 0 && Number(free_id) < 0 && !member_exclusive && !is_open_sale && limit_buy !== 10
   const isDear = Number(listing.goods.goods_price) > 1000
-  return isOnSale(listing) && isPlain && !isDear && ways.includes(Number(way)) && !listing.more.groupData
+  return (
+    isOnSale(listing) &&
+    isPlain &&
+    !isDear &&
+    kinds.includes(kindOf(listing.goods)) &&
+    !listing.more.groupData
+  )
 }
 
 const [HALF_A_YEAR, PER_DAY] = [170, 2]
@@ -37,7 +35,9 @@ const openingTime = (place: number) =>
 
 /** What others have bought from a merchant until yesterday, all of it handed over by one of these. */
 const createPastSales = (shop: Shop, { id, store: stores }: Business, people: Handover[]): Order[] => {
-  const goods = shop.goods.filter((one) => one.goods.bus_id === id && isEveryday(one, IN_STORE, SENT))
+  const goods = shop.goods.filter(
+    (one) => one.goods.bus_id === id && isEveryday(one, KINDS.inStore, KINDS.online),
+  )
   return Array.from({ length: goods.length && HALF_A_YEAR * PER_DAY }, (_, place) => {
     const listing = goods[(place * 13 + Math.floor(place / goods.length)) % goods.length]
     const line = lineOf(listing, undefined, 1 + (place % 5 === 2 ? 1 : 0))
@@ -45,7 +45,7 @@ const createPastSales = (shop: Shop, { id, store: stores }: Business, people: Ha
     const paid = openingTime(place) + id * 97
     const received = Math.min(paid + (2 + (place % 4)) * HOUR, now() - HOUR)
     const ways = listing.goods.isexpress ? [6, 2, 1] : [6]
-    const express_type = line.transport_type === IN_STORE ? 3 : ways[place % ways.length]
+    const express_type = kindOf(line) === KINDS.inStore ? 3 : ways[place % ways.length]
     const by = people[place % people.length]
     const [name, phone] = [CUSTOMERS[(place * 4) % CUSTOMERS.length], `138${String(57_100_000 + place * 37)}`]
     const total = cents(line.price) * line.count

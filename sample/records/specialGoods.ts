@@ -1,3 +1,4 @@
+import { KINDS } from '../../src/components/goods/kinds.ts'
 import { DAY, HOUR, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { slotStart } from '../prices.ts'
@@ -25,7 +26,7 @@ const sellByTheHour = (
   firstSale: slotStart(saleSlot),
 })
 
-const SENT = { transport_type: 20, isexpress: 1, iszt: 1, run_errands: 1, is_shopping_cart: 1 }
+const SENT = { transport_type: KINDS.online.type, isexpress: 1, iszt: 1, run_errands: 1, is_shopping_cart: 1 }
 
 const meals = ['双人餐', '三人餐', '四人家庭餐', '六人聚会餐', '八人圆桌', '十人寿宴'].map((title, index) =>
   createSku({
@@ -312,7 +313,7 @@ export const createSpecialGoods = (): Listing[] => {
         sku: weekly.sku,
         sale_type: 2,
         group_id: 602,
-        transport_type: 20,
+        transport_type: KINDS.online.type,
         isexpress: 1,
         bus_id: 6,
         goods_category: [{ category_id: 51 }],
@@ -484,7 +485,7 @@ export const createSpecialGoods = (): Listing[] => {
       motifs: ['🎠🎈', '🎈'],
       goods_price: '68.00',
       free_id: FREE_BILL,
-      transport_type: 60,
+      transport_type: KINDS.ticket.type,
       bus_id: 9,
       goods_category: [{ category_id: 61 }],
     }),
@@ -560,7 +561,7 @@ export const createSpecialGoods = (): Listing[] => {
         motifs: ['🥚🐔', '🥚'],
         goods_price: '39.90',
         line_price: '49.90',
-        transport_type: 40,
+        transport_type: KINDS.community.type,
         bus_id: 7,
         goods_category: [{ category_id: 72 }],
       },
@@ -629,7 +630,7 @@ export const createSpecialGoods = (): Listing[] => {
       motifs: ['🏺🌿', '🌿'],
       sku: tours,
       is_meal: 1,
-      transport_type: 60,
+      transport_type: KINDS.ticket.type,
       bus_id: 4,
       goods_category: [{ category_id: 31 }],
     }),

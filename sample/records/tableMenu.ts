@@ -1,3 +1,4 @@
+import { KINDS } from '../../src/components/goods/kinds.ts'
 import { picture } from '../pictures.ts'
 import { createGoods, createSpecs, type Listing } from './goods.ts'
 
@@ -125,7 +126,7 @@ export const createTableMenu = () => {
       ...(choices && { sku: choices.sku }),
       // Not to be had but at a table.
       goods_status: 20,
-      transport_type: 10,
+      transport_type: KINDS.inStore.type,
       bus_id: 1,
     })
     const skuIds = Object.fromEntries(

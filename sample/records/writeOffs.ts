@@ -1,8 +1,9 @@
+import { KINDS } from '../../src/components/goods/kinds.ts'
 import { HOUR, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { lineOf } from './orderLines.ts'
-import { IN_STORE, isEveryday } from './pastSales.ts'
+import { isEveryday } from './pastSales.ts'
 import { createCode, createOrder, type Handover, type Order } from './orders.ts'
 
 /** Pieces, hours since, and whether the clerk handed it over, or else the administrator in the other store. */
@@ -19,7 +20,7 @@ const USED: [count: number, hours: number, byClerk: boolean][] = [
 export const createWriteOffs = (shop: Shop): Order[] => {
   const cafe = shop.businesses[1]
   const [boss, clerk] = shop.users
-  const sold = shop.goods.filter((one) => isEveryday(one, IN_STORE) && one.goods.bus_id === cafe.id)
+  const sold = shop.goods.filter((one) => isEveryday(one, KINDS.inStore) && one.goods.bus_id === cafe.id)
   return USED.map(([count, hours, byClerk], index) => {
     const line = lineOf(sold[index % sold.length], undefined, count)
     const time = now() - hours * HOUR

@@ -1,3 +1,4 @@
+import { kindOf, KINDS } from '../../src/components/goods/kinds.ts'
 import { DAY, dayOf, dayText, MINUTE, now, startOf } from '../clock.ts'
 import { appointmentOf, appointments } from '../records/appointments.ts'
 import type { Store } from '../records/businesses.ts'
@@ -19,7 +20,7 @@ const placesAt = (shop: Shop, day: number) => {
 
 const daysOf = (shop: Shop, goodsId: number) => {
   const listing = findListing({ shop }, goodsId)
-  if (listing.goods.transport_type === 80) return comingNights(shop, goodsId, 60)
+  if (kindOf(listing.goods).isStay) return comingNights(shop, goodsId, 60)
   return Array.from({ length: 40 }, (_, index) => {
     const day = dayOf() + (index + 1) * DAY
     return { day, left: placesAt(shop, day) }
@@ -149,7 +150,12 @@ export default {
       motif: '📅',
       link: 'pages/subPages/business/appointment?bus_id=BUS_ID',
     })
-    const dinner = { transport_type: 10, is_reservation: 1, bus_id: 1, goods_category: [{ category_id: 11 }] }
+    const dinner = {
+      transport_type: KINDS.inStore.type,
+      is_reservation: 1,
+      bus_id: 1,
+      goods_category: [{ category_id: 11 }],
+    }
     const add = (given: Parameters<typeof createGoods>[0]) =>
       shop.goods.push({ goods: createGoods({ ...dinner, ...given }), more: {} })
     add({

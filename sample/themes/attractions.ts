@@ -1,3 +1,4 @@
+import { KINDS } from '../../src/components/goods/kinds.ts'
 import { picture } from '../pictures.ts'
 import { currentGoods } from '../prices.ts'
 import { attractions, openingHours, TICKETS, type Attraction } from '../records/attractions.ts'
@@ -137,7 +138,7 @@ export default {
       goods.push({
         goods: createGoods({
           goods_id,
-          transport_type: 90,
+          transport_type: KINDS.scenicSpot.type,
           bus_id: 4,
           goods_category: [{ category_id: 31 }],
           ...given,

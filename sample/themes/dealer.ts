@@ -1,3 +1,4 @@
+import { kindOf } from '../../src/components/goods/kinds.ts'
 import { dayText, minuteText, now } from '../clock.ts'
 import { money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
@@ -194,7 +195,7 @@ export default {
       const found = needDealer(call).commissions.find(({ id }) => String(id) === call.params.dealer_id)
       if (!found) throw new Refusal('订单不存在')
       const { buyer, title, goods, count, paid, earned, at, order, line } = found
-      const isSent = order ? Boolean(order.address) : goods.transport_type === 20
+      const isSent = order ? Boolean(order.address) : kindOf(goods).sending === 'chosen'
       const [nearest] = sellersOf(call.shop, findListing(call, goods.goods_id))
       return {
         is_show_user: 1,

@@ -1,3 +1,4 @@
+import { kindOf } from '../../src/components/goods/kinds.ts'
 import { rewardVisit } from '../records/bargains.ts'
 import { findListing, isOnSale, type Goods, type Listing } from '../records/goods.ts'
 import { missingOf, openGroups } from '../records/groups.ts'
@@ -72,14 +73,11 @@ const TERMS = {
 }
 
 const termsOf = ({ goods, isCard }: Listing) => {
-  const way = Number(goods.transport_type)
-  if (way === 20) return TERMS.sent
-  if (way === 40) return TERMS.fetched
-  return isCard || way === 70 ? TERMS.credited : TERMS.used
+  const { sending, byLeader, isTopUp } = kindOf(goods)
+  if (sending === 'chosen') return TERMS.sent
+  if (byLeader) return TERMS.fetched
+  return isCard || isTopUp ? TERMS.credited : TERMS.used
 }
-
-/** Rooms, tickets and trips are booked for their days. */
-const BOOKED = [60, 80, 90, 110]
 
 const LUNCH_GROUP = {
   id: 1,
@@ -131,9 +129,7 @@ const detailOf = (call: Call) => {
     detail,
     serve: terms.serve.filter(({ title }) => goods.after_sales === 20 || !title.includes('退')),
     param: {
-      value: BOOKED.includes(Number(goods.transport_type))
-        ? [{ name: '有效期', value: '仅限预订的日期使用' }]
-        : terms.param,
+      value: kindOf(goods).isBooked ? [{ name: '有效期', value: '仅限预订的日期使用' }] : terms.param,
     },
     coupon_list: offeredTo(call.shop, call.user),
     red_envelopes_list: [],

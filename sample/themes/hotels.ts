@@ -1,3 +1,4 @@
+import { KINDS } from '../../src/components/goods/kinds.ts'
 import { dayText, startOf } from '../clock.ts'
 import { FACILITIES, freeRooms, hotels, type Hotel, type Room } from '../records/hotels.ts'
 import { cities, cityAt, kilometresBetween } from '../records/places.ts'
@@ -94,7 +95,7 @@ export default {
         serve: FACILITIES.filter(({ id }) => facilities.includes(id)),
         goods_price: goods.goods_price,
         is_reservation: goods.is_reservation,
-        transport_type: 80,
+        transport_type: KINDS.room.type,
       }))
       return pageOf(rows, { ...call.params, listRow: call.params.list_rows })
     },

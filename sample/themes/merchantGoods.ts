@@ -1,3 +1,4 @@
+import { ALL_KINDS, kindOf } from '../../src/components/goods/kinds.ts'
 import { DAY, HOUR, MINUTE, minuteText, now } from '../clock.ts'
 import { payFor } from '../payments.ts'
 import { cents, money } from '../prices.ts'
@@ -36,16 +37,10 @@ const DELETED = 30
 const LIVE = { open_pay: 1, live_room_cost: '50.00', live_actor_cost: '30.00' }
 const TEMPLATES = ['江浙沪包邮', '全国满 99 元包邮', '冷链专送']
 
-const GOODS_TYPES = Object.entries({
-  20: '线上商品',
-  10: '到店商品',
-  60: '门票商品',
-  70: '充值商品',
-  80: '酒店商品',
-  90: '景区商品',
-  100: '饭店商品',
-  110: '精品路线',
-}).map(([type, name]) => ({ transport_type: Number(type), name }))
+const GOODS_TYPES = ALL_KINDS.filter(({ merchantsSell }) => merchantsSell).map(({ type, title }) => ({
+  transport_type: type,
+  name: title,
+}))
 
 export const memory = themeMemory(() => ({ rooms: [] as Room[], care: new Map<unknown, Care>() }))
 
@@ -200,7 +195,7 @@ const addGoods = (call: Call) => {
   const goods = createGoods({
     bus_id,
     transport_type: type,
-    is_shopping_cart: type === 20 ? 1 : 0,
+    is_shopping_cart: kindOf(call.params).sending === 'chosen' ? 1 : 0,
     goods_sales: 0,
   })
   const listing: Listing = { goods, more: {} }

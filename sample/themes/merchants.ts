@@ -1,3 +1,4 @@
+import { kindOf, KINDS } from '../../src/components/goods/kinds.ts'
 import { rewardVisit } from '../records/bargains.ts'
 import type { Business } from '../records/businesses.ts'
 import { isOnSale, type Goods } from '../records/goods.ts'
@@ -208,11 +209,11 @@ const chain: Routes = {
 }
 
 const goodsPage = (id: unknown) => `pages/subPages/goods/index/index?goods_id=${String(id)}`
-const MALL_LIST = 'pages/subPages/category/listOnly?transport_type=20'
+const MALL_LIST = `pages/subPages/category/listOnly?transport_type=${KINDS.online.type}`
 
 const mall: Routes = {
   'goods/goodShopList': ({ shop, params }) => {
-    const sent = shop.goods.filter((one) => isOnSale(one) && one.goods.transport_type === 20)
+    const sent = shop.goods.filter((one) => isOnSale(one) && kindOf(one.goods) === KINDS.online)
     const rows = sent.slice(0, 4).map(({ goods: { goods_id: id, goods_name: name, image } }, index) => {
       const motif = new URLSearchParams(image[0].file_path.split('?')[1]).get('motif') ?? '🎁'
       const style = { width: 750, height: 360, tone: index * 80, text: name.split(' ')[0], banner: true }

@@ -1,3 +1,4 @@
+import { kindOf } from '../../src/components/goods/kinds.ts'
 import { dayText, MINUTE, now, timeText } from '../clock.ts'
 import { appointmentButtons, appointmentOf } from '../records/appointments.ts'
 import { BY_LEADER, pickupCode } from '../records/communityOrders.ts'
@@ -160,11 +161,9 @@ const tableRecord = (shop: Shop, order: Order): Order['more'] => {
   }
 }
 
-const TICKET = 60
-
 /** Each ticket has a code of its own, and is good for its day only. */
 const ticketRecord = ({ order_id, order_no, lines, paid, codes, more }: Order): Order['more'] => {
-  if (lines[0].transport_type !== TICKET || !paid) return undefined
+  if (!kindOf(lines[0]).isTicket || !paid) return undefined
   const isOpen = codes.some(({ check_status: state, is_refund: asked }) => state === 0 && !asked)
   const isAsked = codes.some(({ is_refund: asked }) => asked)
   const isBack = codes.every(({ check_status: state }) => state === 2)
@@ -243,7 +242,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
       goods: {
         after_sales: tableOfOrder(shop, order) ? 10 : line.after_sales,
         transport_type: line.transport_type,
-        is_calendar_price: line.transport_type === TICKET ? 1 : 0,
+        is_calendar_price: kindOf(line).isTicket ? 1 : 0,
         by_know: line.by_know,
         validity: 10,
         validity_starttime: [],

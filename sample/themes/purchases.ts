@@ -1,3 +1,5 @@
+import { CART_TABS, tabsOf } from '../../src/components/cart/tabs.ts'
+import { kindOf, KINDS } from '../../src/components/goods/kinds.ts'
 import { DAY, dayOf, dayText, isWeekend, now } from '../clock.ts'
 import { cents, CITY_FEE, currentGoods, EXPRESS_FEE, feesOf, money, PACKING_FEE } from '../prices.ts'
 import { activityCards } from '../records/activityCards.ts'
@@ -21,14 +23,11 @@ import { comingNights, freeRooms } from '../records/hotels.ts'
 import { buyCard } from './membership.ts'
 import { tableOfOrder } from './tables.ts'
 
-const BOOKINGS = ['60', '80', '90', '110']
-
 /** Tickets cost 20 yuan more on weekends. */
 const dayPrice = (price: unknown, day: number) => cents(price) + (isWeekend(day) ? 2000 : 0)
 
-const STAY = 80
 /** Tickets and day trips. */
-const FOR_A_DAY = [60, 90, 110]
+const isForADay = (line: OrderLine) => kindOf(line).isBooked && !kindOf(line).isStay
 
 /** The days of a stay come in milliseconds, the first one under another name when it is an appointment too. */
 const nightsOf = ({ travel_date, time, travel_date_end: to }: Record<string, string>) => {
@@ -37,14 +36,15 @@ const nightsOf = ({ travel_date, time, travel_date_end: to }: Record<string, str
 }
 
 const isBookedUp = ({ shop, params }: Call, line: OrderLine) => {
-  const nights = line.transport_type === STAY && nightsOf(params)
+  const nights = kindOf(line).isStay && nightsOf(params)
   return nights && freeRooms(shop, { goodsId: line.goods_id, ...nights }) < line.count
 }
 
 const BOOKED_UP = '所选日期的房间已订完，请更换日期或房型'
 
-const hasNoTickets = (call: Call, { transport_type, goods_id, spec_sku_id, count }: OrderLine) => {
-  if (!FOR_A_DAY.includes(transport_type)) return false
+const hasNoTickets = (call: Call, line: OrderLine) => {
+  if (!isForADay(line)) return false
+  const { goods_id, spec_sku_id, count } = line
   const day = Number(call.params.travel_date) / 1000
   const sold = ticketDays(findListing(call, goods_id), spec_sku_id)
   return (sold.find(({ calendar_id: id, time_stamp: start }) => id && start === day)?.remainNum ?? 0) < count
@@ -53,13 +53,11 @@ const hasNoTickets = (call: Call, { transport_type, goods_id, spec_sku_id, count
 /** Tickets cost what their day costs, a stay what its nights do. */
 const bookedPrice = (line: OrderLine, params: Record<string, string>) => {
   const { travel_date: from } = params
-  if (line.transport_type === STAY) {
+  if (kindOf(line).isStay) {
     const nights = nightsOf(params)
     return money(cents(line.price) * (nights ? Math.max(1, Math.round((nights.to - nights.from) / DAY)) : 1))
   }
-  return from && FOR_A_DAY.includes(line.transport_type)
-    ? money(dayPrice(line.price, Number(from) / 1000))
-    : line.price
+  return from && isForADay(line) ? money(dayPrice(line.price, Number(from) / 1000)) : line.price
 }
 
 const bargainPrice = ({ shop, params, user }: Call) => {
@@ -86,7 +84,7 @@ const singleLine = (call: Call) => {
 }
 
 /** Some goods are sent, fetched or brought; only these can partly be paid with points. */
-const isParcel = (lines: OrderLine[]) => lines.some(({ transport_type: type }) => type === 20)
+const isParcel = (lines: OrderLine[]) => lines.some((line) => kindOf(line).sending === 'chosen')
 
 const merchantsOf = (lines: OrderLine[]) => new Set(lines.map(({ bus_id }) => bus_id)).size
 
@@ -126,11 +124,6 @@ export const cartOf = ({ shop, user, params }: Call) =>
 
 const keyOf = ({ goods_id, goods_sku_id }: CartLine) => `${goods_id}_${goods_sku_id}`
 
-const kindsOf = ({ goods }: Listing) => {
-  if (String(goods.transport_type) !== '20') return ['70']
-  return [goods.iszt && '30', goods.isexpress && '20', goods.run_errands && '50'].filter(Boolean) as string[]
-}
-
 const changeCart = (call: Call, step: number) => {
   const { user_id } = needUser(call)
   const { goods_id, goods_sku_id = '' } = call.params
@@ -155,15 +148,18 @@ const byBusiness = <Row extends { bus_id: unknown }>(call: Call, rows: Row[]) =>
     }))
     .filter(({ rows: own }) => own.length)
 
+/** In the order of `cart_num`. */
+const TAB_IDS = Object.values(CART_TABS).map(({ id }) => id)
+
 const cartLists = (call: Call) => {
-  const { type = '20' } = call.params
+  const { type = CART_TABS.parcel.id } = call.params
   const lines = cartOf(call).map((line) => ({ line, listing: findListing(call, line.goods_id) }))
   // The menu's badge, which asks for strangers too, adds the counts up: there each line counts in one kind only.
-  const countedIn = (listing: Listing) => kindsOf(listing).slice(0, call.params.no_login ? 1 : undefined)
+  const countedIn = (listing: Listing) => tabsOf(listing.goods).slice(0, call.params.no_login ? 1 : undefined)
   const countOf = (kind: string) =>
     lines.reduce((sum, { line, listing }) => sum + (countedIn(listing).includes(kind) ? line.count : 0), 0)
   const rows = lines
-    .filter(({ listing }) => kindsOf(listing).includes(type))
+    .filter(({ listing }) => tabsOf(listing.goods).includes(type))
     .map(({ line, listing }) => {
       const { goods } = listing
       const sku = skuOf(listing, line.goods_sku_id)
@@ -186,7 +182,7 @@ const cartLists = (call: Call) => {
     })
   return {
     goods_list: byBusiness(call, rows).map(({ rows: goods_list, ...shop }) => ({ ...shop, goods_list })),
-    cart_num: ['70', '30', '20', '50'].map(countOf),
+    cart_num: TAB_IDS.map(countOf),
     self_state: '1',
     express_state: '10',
     cart_open: '1',
@@ -277,7 +273,7 @@ const previewSingle = (call: Call) => {
   const [goods, { more }] = [currentGoods(listing), listing]
   const line = singleLine(call)
   const business = call.shop.businesses.find(({ id }) => id === line.bus_id)
-  const isBooking = BOOKINGS.includes(String(goods.transport_type))
+  const isBooking = kindOf(goods).isBooked
   return {
     ...previewOf(call, [line]),
     ...(isBookedUp(call, line) && { has_error: true, error_msg: BOOKED_UP }),
@@ -285,10 +281,10 @@ const previewSingle = (call: Call) => {
       {
         ...goods,
         goods_attr: line.goods_attr,
-        id_card: goods.transport_type === 90 || goods.transport_type === 110 ? 1 : 0,
+        id_card: [KINDS.scenicSpot, KINDS.route].includes(kindOf(goods)) ? 1 : 0,
         is_calendar_price: isBooking ? 1 : 0,
         meal_is_show_stock: 1,
-        ...(goods.transport_type === 70 && {
+        ...(kindOf(goods).isTopUp && {
           yqd_template: JSON.stringify([{ txt: '充值手机号', type: 'input', tips: '请输入要充值的手机号' }]),
         }),
       },
@@ -296,7 +292,7 @@ const previewSingle = (call: Call) => {
     ...(goods.limit_buy === 10 && { max_buy_num: stillAllowed(call, goods.goods_id, goods.limit_num) }),
     bus_id: line.bus_id,
     // A ticket that is asked for with its day is a stay of one day.
-    is_reservation_many: goods.transport_type === 80 || call.params.travel_date_end ? 1 : '',
+    is_reservation_many: kindOf(goods).isStay || call.params.travel_date_end ? 1 : '',
     store: business?.store[0],
     ...(more.groupData && {
       groups: { ...more.groupData, is_commander: call.params.groups_group_id ? 0 : 1 },
@@ -372,10 +368,11 @@ const placeOfReceipt = (call: Call) => {
   return sent ? String(decode<SentShop[]>(sent)[0].addressOrStore ?? '') : addressOrStore
 }
 
-const countSale = ({ goods }: Listing, { spec_sku_id, count, transport_type }: OrderLine) => {
+const countSale = ({ goods }: Listing, line: OrderLine) => {
+  const { spec_sku_id, count } = line
   goods.goods_sales = Number(goods.goods_sales) + count
   // Rooms are free again the next day.
-  if (transport_type === STAY) return
+  if (kindOf(line).isStay) return
   const sku = goods.sku.find(({ spec_sku_id: id }) => String(id) === spec_sku_id)
   const rest = (stock: unknown) => Math.max(0, Number(stock) - count)
   if (sku) sku.stock_num = rest(sku.stock_num)
@@ -431,7 +428,7 @@ const stayRecord = (lines: OrderLine[], params: Record<string, string>) => {
   const nights = nightsOf(params)
   const day = params.travel_date && dayText(Number(params.travel_date) / 1000)
   if (!nights) return day ? { reserve_date: day, real_name: params.user_name } : undefined
-  const industy_type = lines.some((line) => line.transport_type === STAY) ? 3 : 0
+  const industy_type = lines.some((line) => kindOf(line).isStay) ? 3 : 0
   const [reserve_date, reserve_date_end] = [nights.from, nights.to].map(dayText)
   return { industy_type, reserve_date, reserve_date_end, real_name: params.user_name }
 }
@@ -447,7 +444,7 @@ const cardsFor = (call: Call, [line]: OrderLine[]) => {
     .map(({ kind }) => kinds.find(({ id }) => id === kind)?.covers[line.goods_id])
   if (prices.includes(undefined) || own.length < line.count) throw new Refusal('活动卡不可用，请重新选择')
   const nights = nightsOf(call.params)
-  const days = line.transport_type === STAY && nights ? Math.round((nights.to - nights.from) / DAY) : 1
+  const days = kindOf(line).isStay && nights ? Math.round((nights.to - nights.from) / DAY) : 1
   return { cards: own, price: prices.reduce((sum, price) => sum + cents(price), 0) * days }
 }
 
@@ -527,12 +524,12 @@ const place = once((call) => {
   }
   if (lines.some((line) => hasNoTickets(call, line))) throw new Refusal('所选日期没有余票，请更换日期')
   const isCard = lines.some(({ goods_id }) => findListing(call, goods_id).isCard)
-  const isForNeighbours = params.cgp === '1' || lines.some(({ transport_type: type }) => type === 40)
+  const isForNeighbours = params.cgp === '1' || lines.some((line) => kindOf(line).byLeader)
   const express_type = isForNeighbours
     ? BY_LEADER
     : isParcel(lines)
       ? (EXPRESS_TYPES[params.express_type] ?? 1)
-      : isCard || lines.some(({ transport_type: type }) => type === 70)
+      : isCard || lines.some((line) => kindOf(line).isTopUp)
         ? CREDITED
         : 3
   const leader = express_type === BY_LEADER ? leaders(shop).chosen.get(user.user_id) : undefined
@@ -572,7 +569,7 @@ const pricedNights = ({ shop }: Call, { goods }: Listing) =>
 
 const pricedDays = (call: Call) => {
   const listing = findListing(call, call.params.goods_id)
-  if (listing.goods.transport_type === STAY) return pricedNights(call, listing)
+  if (kindOf(listing.goods).isStay) return pricedNights(call, listing)
   return ticketDays(listing, call.params.attr_id)
 }
 
@@ -622,9 +619,10 @@ const routes: Routes = {
   'cart/defaultCheck': (call) => {
     needUser(call)
     const { cart_num: counts } = cartLists(call)
-    const [check = '20'] = ['20', '30', '70', '50'].filter(
-      (kind) => counts[['70', '30', '20', '50'].indexOf(kind)],
-    )
+    const { inStore, pickUp, parcel, courier } = CART_TABS
+    const [check = parcel.id] = [parcel, pickUp, inStore, courier]
+      .map(({ id }) => id)
+      .filter((kind) => counts[TAB_IDS.indexOf(kind)])
     return { default_check: check }
   },
   'cart/lists': (call) => {

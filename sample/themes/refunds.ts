@@ -1,3 +1,4 @@
+import { kindOf } from '../../src/components/goods/kinds.ts'
 import type { Refund, RefundDetail } from '../../src/pages/subPages/order/refund/api.ts'
 import { DAY, HOUR, MINUTE, minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
@@ -97,7 +98,7 @@ const createHistory = (shop: Shop): KeptRefund[] =>
     const line = lineOf(findListing({ shop }, goodsId), undefined, 1 + (index % 2))
     const total = cents(line.price) * line.count
     const state = lineStateOf(given)
-    const express_type = line.transport_type === 20 ? 1 : 3
+    const express_type = kindOf(line).sending === 'chosen' ? 1 : 3
     const fees = feesOf(express_type, total)
     const pay_price = money(total + cents(fees.express_price))
     line.refund = { status: state }

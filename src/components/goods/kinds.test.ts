@@ -13,7 +13,12 @@ test.each([null, undefined, {}, { transport_type: '' }, { transport_type: null }
   'goods that say no known kind (%j) are ordinary ones',
   (goods) => {
     const { entersCart, isBooked, byLeader, isTopUp } = kindOf(goods)
-    expect({ entersCart, isBooked, byLeader, isTopUp }).toEqual({ entersCart: true })
+    expect({ entersCart, isBooked, byLeader, isTopUp }).toEqual({
+      entersCart: true,
+      isBooked: false,
+      byLeader: false,
+      isTopUp: false,
+    })
   },
 )
 

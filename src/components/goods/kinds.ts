@@ -3,7 +3,7 @@
  * `transport_type`. A new kind is a row; nobody else compares the numbers. The sample shop reads this file, too: it
  * imports nothing.
  */
-export interface GoodsKind {
+interface Row {
   /** Its `transport_type`. */
   type: number
   title: string
@@ -19,27 +19,33 @@ export interface GoodsKind {
   pickUp: 'chosen' | 'any' | 'none'
   /** May lie in the ordinary cart; the goods' own switch has to be on as well. */
   entersCart: boolean
-  /** Used on a day, by people whom the order names. */
-  isBooked?: true
-  /** Booked for nights, from one day to another. */
-  isStay?: true
-  /** Each piece has a name and a code of its own. */
-  isTicket?: true
-  /** The leader of a neighbourhood hands it out: the order needs one, and neither address nor store. */
-  byLeader?: true
-  /** Paid into an account, which the buyer names in a form of the goods. */
-  isTopUp?: true
-  /** Merchants may put such goods on sale themselves: always, or if the back end lists the kind. */
-  merchantsSell?: 'always' | 'ifListed'
-  /** Merchants save it without ways of delivery and freight. */
-  hasNoFreight?: true
 }
 
-const kinds = <Name extends string>(table: Record<Name, GoodsKind>) => table
+/** What a row leaves out is false. */
+const TRAITS = {
+  /** Used on a day, by people whom the order names. */
+  isBooked: false,
+  /** Booked for nights, from one day to another. */
+  isStay: false,
+  /** Each piece has a name and a code of its own. */
+  isTicket: false,
+  /** The leader of a neighbourhood hands it out: the order needs one, and neither address nor store. */
+  byLeader: false,
+  /** Paid into an account, which the buyer names in a form of the goods. */
+  isTopUp: false,
+  /** Merchants may put such goods on sale themselves: always, or if the back end lists the kind. */
+  merchantsSell: false as false | 'always' | 'ifListed',
+  /** Merchants save it without ways of delivery and freight. */
+  hasNoFreight: false,
+}
+
+export type GoodsKind = Row & typeof TRAITS
+
+const kind = (row: Row & Partial<typeof TRAITS>): GoodsKind => ({ ...TRAITS, ...row })
 
 /** By name, for whoever has to say which kind is meant: `transport_type: KINDS.online.type`. */
-export const KINDS = kinds({
-  inStore: {
+export const KINDS = {
+  inStore: kind({
     type: 10,
     title: '到店商品',
     sending: 'never',
@@ -47,26 +53,26 @@ export const KINDS = kinds({
     entersCart: true,
     merchantsSell: 'ifListed',
     hasNoFreight: true,
-  },
-  online: {
+  }),
+  online: kind({
     type: 20,
     title: '线上商品',
     sending: 'chosen',
     pickUp: 'chosen',
     entersCart: true,
     merchantsSell: 'always',
-  },
-  pickedUp: { type: 30, title: '自提商品', sending: 'never', pickUp: 'any', entersCart: true },
-  community: {
+  }),
+  pickedUp: kind({ type: 30, title: '自提商品', sending: 'never', pickUp: 'any', entersCart: true }),
+  community: kind({
     type: 40,
     title: '社区团购商品',
     sending: 'never',
     pickUp: 'none',
     entersCart: false,
     byLeader: true,
-  },
-  city: { type: 50, title: '同城商品', sending: 'never', pickUp: 'any', entersCart: true },
-  ticket: {
+  }),
+  city: kind({ type: 50, title: '同城商品', sending: 'never', pickUp: 'any', entersCart: true }),
+  ticket: kind({
     type: 60,
     title: '门票商品',
     sending: 'ifOffered',
@@ -75,8 +81,8 @@ export const KINDS = kinds({
     isBooked: true,
     isTicket: true,
     merchantsSell: 'ifListed',
-  },
-  topUp: {
+  }),
+  topUp: kind({
     type: 70,
     title: '充值商品',
     sending: 'ifOffered',
@@ -84,8 +90,8 @@ export const KINDS = kinds({
     entersCart: false,
     isTopUp: true,
     merchantsSell: 'ifListed',
-  },
-  room: {
+  }),
+  room: kind({
     type: 80,
     title: '酒店商品',
     sending: 'ifOffered',
@@ -94,8 +100,8 @@ export const KINDS = kinds({
     isBooked: true,
     isStay: true,
     merchantsSell: 'always',
-  },
-  scenicSpot: {
+  }),
+  scenicSpot: kind({
     type: 90,
     title: '景区商品',
     sending: 'ifOffered',
@@ -103,16 +109,16 @@ export const KINDS = kinds({
     entersCart: true,
     isBooked: true,
     merchantsSell: 'always',
-  },
-  restaurant: {
+  }),
+  restaurant: kind({
     type: 100,
     title: '饭店商品',
     sending: 'never',
     pickUp: 'any',
     entersCart: true,
     merchantsSell: 'always',
-  },
-  route: {
+  }),
+  route: kind({
     type: 110,
     title: '精品路线',
     sending: 'ifOffered',
@@ -120,13 +126,13 @@ export const KINDS = kinds({
     entersCart: true,
     isBooked: true,
     merchantsSell: 'always',
-  },
-})
+  }),
+}
 
 export const ALL_KINDS: GoodsKind[] = Object.values(KINDS)
 
 /** Goods whose kind wasn't sent, or is newer than this app: nothing special, and the back end checks the order. */
-const OTHER: GoodsKind = { type: 0, title: '', sending: 'ifOffered', pickUp: 'chosen', entersCart: true }
+const OTHER = kind({ type: 0, title: '', sending: 'ifOffered', pickUp: 'chosen', entersCart: true })
 
 /** The kind of a goods record, or of what a page was opened with. The number may come as a text. */
 export const kindOf = (goods: { transport_type?: unknown } | null | undefined): GoodsKind =>

@@ -18,6 +18,7 @@ test.each<[string, Partial<QuickGoods>, boolean, string]>([
   ['sold out goods', { has_sale: '1' }, true, '已售罄'],
   ['goods with variants', { spec_type: 20 }, true, ''],
   ['tickets', { transport_type: '60' }, true, ''],
+  ['goods of a neighbourhood, which have a cart of their own', { transport_type: 40 }, true, ''],
   ['goods in a flash sale', { sale_type: '1' }, true, '秒杀中'],
   ['goods in some other sale', { sale_type: 4 }, true, '砍价中'],
 ])('%s', (_, given, isCartOpen, expected) => {

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import type { CartRow } from '@/components/cart/api'
+import { tabsOf } from '@/components/cart/tabs'
 import { KINDS } from '@/components/goods/kinds'
-import { cartTabs, changedRow, countOnLoad, kindsOfRow, purchaseOf, toggleAll, totalOf } from './cart'
+import { cartTabs, changedRow, countOnLoad, purchaseOf, toggleAll, totalOf } from './cart'
 
 const row = (given: Partial<CartRow> = {}): CartRow => ({
   goods_id: 4,
@@ -34,7 +35,7 @@ test.each([
   [{ transport_type: 10, isexpress: 1 }, ['70']],
   [{ iszt: 1, isexpress: '1', run_errands: 0 }, ['30', '20']],
 ])('a row of %j stands under %j', (fields, kinds) => {
-  expect(kindsOfRow(row(fields))).toEqual(kinds)
+  expect(tabsOf(row(fields))).toEqual(kinds)
 })
 
 test('sums stay whole', () => {

@@ -3,18 +3,15 @@ import type { Numeric } from '@/common/records'
 import type { StoredFile } from '@/common/requests'
 import { isFigure } from '@/common/typedNumbers'
 import { isMissing, isOn, isSame, toNumber } from '@/common/values'
+import { ALL_KINDS, kindOf } from '@/components/goods/kinds'
 import type { Sku } from '@/components/goods/goods'
 import type { Picture } from '@/components/form/pictureUploads'
 import type { Category, GoodsForm, GoodsType, Named } from './api'
 
 /** Until the back end has said which kinds there are. */
-export const GOODS_TYPES: GoodsType[] = [
-  { transport_type: 20, name: '线上商品' },
-  { transport_type: 80, name: '酒店商品' },
-  { transport_type: 90, name: '景区商品' },
-  { transport_type: 100, name: '饭店商品' },
-  { transport_type: 110, name: '精品路线' },
-]
+export const GOODS_TYPES: GoodsType[] = ALL_KINDS.filter(
+  ({ merchantsSell }) => merchantsSell === 'always',
+).map(({ type, title }) => ({ transport_type: type, name: title }))
 
 const emptySku = () => ({ goods_price: '', line_price: '', stock_num: '' })
 
@@ -115,6 +112,9 @@ export const namesOf = (ids: Numeric[], categories: Category[]) => {
 
 export const storesOf = (ids: Numeric[], stores: Named[]) => stores.filter(({ id }) => includes(ids, id))
 
+/** The buyer will choose between the ways that are ticked. */
+export const asksForDelivery = (form: Pick<GoodsForm, 'transport_type'>) => kindOf(form).sending === 'chosen'
+
 /** Which of the three ways of delivery are ticked. */
 export type Delivery = Pick<GoodsForm, 'delivery_id' | 'isexpress' | 'iszt' | 'run_errands'>
 
@@ -165,7 +165,7 @@ interface Given {
 /** Why an item can't be saved; the first mistake counts. */
 export const faultOf = (form: GoodsForm, { hasType, pictures, isFull = false }: Given) => {
   const [sku] = form.sku
-  const isSent = isSame(form.transport_type, 20)
+  const isSent = asksForDelivery(form)
   const [byExpress, byCourier] = [isSame(form.isexpress, 1), isSame(form.run_errands, 1)]
   const checks: [isWrong: boolean, message: string][] = [
     [!hasType, '请选择商品类型(必填)'],
@@ -199,7 +199,7 @@ export const filesOf = (pictures: Picture[]) =>
 /** What is sent of an item; one that is taken at the store has neither parcel nor freight. */
 export const toSent = (form: GoodsForm): Record<string, unknown> => {
   const { category_id, sku, store_id, image, delivery_id, iszt, isexpress, ...rest } = form
-  const parcel = isSame(form.transport_type, 10) ? {} : { delivery_id, iszt, isexpress }
+  const parcel = kindOf(form).hasNoFreight ? {} : { delivery_id, iszt, isexpress }
   const lists = Object.entries({ category_id, sku, store_id, image })
   return { ...rest, ...parcel, ...Object.fromEntries(lists.map(([name, list]) => [name, asItCame(list)])) }
 }

@@ -10,6 +10,7 @@ import {
 } from '@/components/page/form/fields'
 import type { Order, OrderGoods } from '@/components/order/api'
 import type { Line } from '@/components/content/LineList.vue'
+import { kindOf } from '@/components/goods/kinds'
 import { isPaid, payMethod } from '@/components/order/states'
 
 export interface FactWords {
@@ -21,7 +22,7 @@ export interface FactWords {
 export const factLines = (order: Order, { points, balance }: FactWords): Line[] => {
   const [first]: Partial<OrderGoods>[] = order.goods
   const { name = '', mobile = '', goods } = first ?? {}
-  const isTicket = isSame(goods?.transport_type, 60)
+  const { isTicket } = kindOf(goods)
   const day = isTicket && isSame(goods?.is_calendar_price, 1) && order.ticket?.travel_date
   const isStay = isSame(order.industy_type, 3)
   const gain = toNumber(order.give_integral) > 0 && removePoint(order.give_integral ?? 0)

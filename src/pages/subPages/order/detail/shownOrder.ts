@@ -1,6 +1,7 @@
 import type { Numeric } from '@/common/records'
 import { formatTime } from '@/common/util'
 import { isSame, toNumber } from '@/common/values'
+import { kindOf } from '@/components/goods/kinds'
 import type { Order, OrderGoods } from '@/components/order/api'
 import {
   isAwaitingPayment,
@@ -23,7 +24,7 @@ export interface ShownOrder extends Order {
   goods: ShownGoods[]
 }
 
-export const isTicketing = ({ goods: [first] }: Order) => isSame(first?.goods?.transport_type, 60)
+export const isTicketing = ({ goods: [first] }: Order) => kindOf(first?.goods).isTicket
 
 /** The ticket's partner says what can be done about a ticket. */
 const refundOf = (order: Order, row: OrderGoods, view: RefundView): RefundState => {

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import { COUPON_LISTS, type CouponRecord } from '@/common/dataConverter'
+import { COUPON_LISTS, type CouponRecord } from './terms'
 import { beforeReading } from '@/common/matters'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import type { Params } from '@/common/requests'
@@ -31,20 +31,12 @@ export interface CouponDetail extends CouponRecord {
   coupon_image?: ImageRecord[]
   people_num?: Numeric
   user_image?: { avatarUrl?: string }[]
-  /** 10 fixed dates, 20 the day of receipt, 30 from the next day on, 40 from that day on. */
-  expire_type?: Numeric
-  start_time?: Numeric
-  end_time?: Numeric
-  expire_day?: Numeric
   /** 1: offered for a limited time only. */
   tl_coupon?: Numeric
   /** 1: a discount with a limit. */
   max_price_type?: Numeric
   max_price?: Numeric
   use_desc?: string
-  /** Of a red packet, in Unix seconds. */
-  stime?: Numeric
-  etime?: Numeric
 }
 
 /** What is open of it, wherever it is taken. */

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { Decision, textOf } from '@/common/basis'
-import type { CouponRecord } from '@/common/dataConverter'
+import type { CouponRecord } from './terms'
 import { fetchCoupon } from './api'
 import { layers } from '@/platform/dialogs'
 import { couponExchange } from './matters'

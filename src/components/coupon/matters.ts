@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Basis } from '@/common/basis'
-import type { CouponRecord } from '@/common/dataConverter'
+import { worthMembers, type CouponRecord } from './terms'
 import { LoadedRecord } from '@/common/loadedRecord'
 import type { Matter } from '@/common/matters'
 import { isMissing, toNumber } from '@/common/values'
@@ -12,14 +12,14 @@ export const pointsQuestion = (points: number) => `您是否要花费${points}�
 export const buttonText = (text: string, points?: unknown) =>
   toNumber(points) > 0 && text.includes('领取') ? `${toNumber(points)}积分` : text
 
-const FIGURES: Record<string, string[]> = { 20: ['discount'], 40: ['min', 'max'] }
-
 /** What counts of a coupon: its price in points, and what they buy. Not every list tells all of that. */
-const termsOf = (coupon: CouponRecord) => {
+const factsOf = (coupon: CouponRecord) => {
   if (isMissing(coupon.integral)) return []
   if (toNumber(coupon.integral) <= 0) return ['integral']
-  const figures = FIGURES[String(coupon.coupon_type)] ?? ['reduce_price']
-  return ['integral', ...[...figures, 'rule_min_money'].filter((name) => !isMissing(coupon[name]))]
+  return [
+    'integral',
+    ...[...worthMembers(coupon), 'rule_min_money'].filter((name) => !isMissing(coupon[name])),
+  ]
 }
 
 interface Exchange {
@@ -35,7 +35,7 @@ interface Exchange {
 export const couponExchange = (coupon: CouponRecord, askedAt: number, onHeld?: () => unknown): Exchange => {
   const id = coupon.coupon_id ?? ''
   const points = toNumber(coupon.integral)
-  let terms = termsOf(coupon)
+  let terms = factsOf(coupon)
   const follow = (now: CouponDetail) => {
     for (const name of ['integral', ...terms])
       if (!isMissing(now[name]) && toNumber(now[name]) !== toNumber(coupon[name])) coupon[name] = now[name]
@@ -45,7 +45,7 @@ export const couponExchange = (coupon: CouponRecord, askedAt: number, onHeld?: (
   /** The price, where only the coupon's own record names it. */
   const question = () => {
     if (terms.length) return ''
-    terms = termsOf(coupon)
+    terms = factsOf(coupon)
     return toNumber(coupon.integral) > 0 ? pointsQuestion(toNumber(coupon.integral)) : ''
   }
   const record = new LoadedRecord<CouponDetail>(true)

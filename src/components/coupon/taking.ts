@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
-import type { CouponCard, CouponRecord } from '@/common/dataConverter'
+import type { CouponCard } from './card'
+import type { CouponRecord } from './terms'
 import type { Shown } from '@/common/matters'
 import type { Numeric, UserInfo } from '@/common/records'
 import { Submission } from '@/common/submission'

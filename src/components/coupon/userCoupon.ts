@@ -1,4 +1,4 @@
-import type { CouponRecord } from '@/common/dataConverter'
+import type { CouponRecord } from './terms'
 import type { Numeric } from '@/common/records'
 import { formatTime } from '@/common/util'
 

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { CouponRecord } from '@/common/dataConverter'
+import type { CouponRecord } from '@/components/coupon/terms'
 import type { Numeric } from '@/common/records'
 import type { Submission } from '@/common/submission'
 import { isSame } from '@/common/values'

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { CouponRecord } from '@/common/dataConverter'
+import type { CouponRecord } from '@/components/coupon/terms'
 import type { Numeric, UserInfo } from '@/common/records'
 import { expectRecord, isRecord, withLists } from '@/common/values'
 import type { GoodsDetail } from '@/components/goods/goods'

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import { COUPON_LISTS } from '@/common/dataConverter'
+import { COUPON_LISTS } from '@/components/coupon/terms'
 import { untilShort } from '@/common/pagedList'
 import type { Point } from '@/common/place'
 import type { Numeric, PageOf } from '@/common/records'

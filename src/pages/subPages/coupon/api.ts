@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { CouponRecord } from '@/common/dataConverter'
+import type { CouponRecord } from '@/components/coupon/terms'
 import { GOODS_LISTS, type GoodsRow } from '@/components/goods/goods'
 import type { Numeric } from '@/common/records'
 import { listOf, withLists } from '@/common/values'
@@ -11,14 +11,20 @@ export interface PlainCoupon extends CouponRecord {
   /** 10 so many days after receipt, 20 between two dates. */
   expire_type?: Numeric
   expire_day?: Numeric
-  start_time?: { text?: string }
-  end_time?: { text?: string }
   state?: { value?: unknown; text?: string }
   color?: string
 }
 
-export const fetchPlainCoupons = async () =>
-  listOf((await app._getP<{ list?: PlainCoupon[] } | null>('coupon/lists')).data?.list)
+type Answered = PlainCoupon & Record<'start_time' | 'end_time', { text?: string } | undefined>
+
+export const fetchPlainCoupons = async (): Promise<PlainCoupon[]> => {
+  const { data } = await app._getP<{ list?: Answered[] } | null>('coupon/lists')
+  return listOf(data?.list).map(({ start_time: from, end_time: to, ...coupon }) => ({
+    ...coupon,
+    start_time: from?.text,
+    end_time: to?.text,
+  }))
+}
 
 export const fetchGoodsOfCoupon = async (coupon_id?: string) => {
   const { data } = await app._getP<GoodsRow[] | null>('Goods/couponGoodsList', { coupon_id })

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import { COUPON_LISTS, type CouponRecord } from '@/common/dataConverter'
+import { COUPON_LISTS, type CouponRecord } from '@/components/coupon/terms'
 import { untilShort } from '@/common/pagedList'
 import type { ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
 import { listOf, within, withLists } from '@/common/values'

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import { COUPON_LISTS, type CouponRecord } from '@/common/dataConverter'
+import { COUPON_LISTS, type CouponRecord } from '@/components/coupon/terms'
 import { getCurrentId } from '@/common/login'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import { expectRecord, isRecord, listOf, pageWithLists, within, withLists } from '@/common/values'

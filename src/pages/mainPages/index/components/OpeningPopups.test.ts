@@ -61,3 +61,14 @@ test('a closed gift pack gives way to the advert and stays closed until the page
   $page.run('show')
   expect(await check()).toBe('送你进店礼包')
 })
+
+test('a random coupon of the pack tells its range', async () => {
+  answer.mockResolvedValueOnce([
+    { ...term(1), coupon_type: '40', min: '1', max: '20', reduce_price: '0.00' },
+  ] as never)
+  const { $page, check } = openHome()
+  await check()
+  const { textContent } = $page.layerHost.querySelector('.packs')!
+  expect(textContent).toContain('1-20')
+  expect(textContent).not.toContain('0.00')
+})

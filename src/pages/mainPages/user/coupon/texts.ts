@@ -1,38 +1,40 @@
 import { toTimeStamp } from '@/common/dates'
 import type { Numeric } from '@/common/records'
 import { formatTime, removePoint } from '@/common/util'
-import { isMissing, isSame, isZero, wholeText } from '@/common/values'
+import { isMissing, isSame, wholeText } from '@/common/values'
 import type { CouponDetail } from '@/components/coupon/api'
+import { amountOf, lastingText, termsOf } from '@/components/coupon/terms'
 
 const day = (time?: Numeric) => {
   const stamp = toTimeStamp(time)
   return Number.isNaN(stamp) ? '' : formatTime(stamp / 1000, 'date', '.')
 }
 
-export const isDiscount = ({ coupon_type: type }: CouponDetail) => isSame(type, 20)
-export const isRandom = ({ coupon_type: type }: CouponDetail) => isSame(type, 40)
+export const isDiscount = (coupon: CouponDetail) => termsOf(coupon).kind === 'discount'
+export const isRandom = (coupon: CouponDetail) => termsOf(coupon).kind === 'random'
 
 /** When a coupon can be used; `couponWord` is the operator's name for coupons. */
 export const ruleText = (coupon: CouponDetail, couponWord: string) => {
   if (isMissing(coupon.coupon_id)) return ''
-  if (!isZero(coupon.rule)) return `无门槛${couponWord}`
-  const start = `满${removePoint(coupon.rule_min_money)}`
-  if (isSame(coupon.coupon_type, 30)) return `${start}立减${removePoint(coupon.reduce_price)}元运费`
-  if (isDiscount(coupon) && isSame(coupon.max_price_type, 1)) {
+  const { kind, least, off } = termsOf(coupon)
+  if (!least) return `无门槛${couponWord}`
+  const start = `满${removePoint(least)}`
+  if (kind === 'freight') return `${start}立减${removePoint(off)}元运费`
+  if (kind === 'discount' && isSame(coupon.max_price_type, 1)) {
     return `${start}可使用,最多优惠${removePoint(coupon.max_price)}元`
   }
   return `${start}可使用`
 }
 
-export const offeredAmount = (coupon: CouponDetail) => {
-  if (isRandom(coupon)) return `${coupon.min ?? ''}~${coupon.max ?? ''}`
-  return String((isDiscount(coupon) ? coupon.discount : coupon.reduce_price) ?? '')
+export const offeredAmount = (coupon: CouponDetail) => String(amountOf(coupon, '~'))
+
+export const offeredTerm = (coupon: CouponDetail) => {
+  const { lasts, first, last, days } = termsOf(coupon)
+  if (lasts === 'dates') return wholeText`有效期:${day(first)}-${day(last)}`
+  return lastingText({ lasts: lasts === 'today' ? lasts : 'fromTomorrow', days })
 }
 
-export const offeredTerm = ({ expire_type: kind, expire_day, start_time, end_time }: CouponDetail) => {
-  if (isSame(kind, 10)) return wholeText`有效期:${day(start_time)}-${day(end_time)}`
-  return isSame(kind, 20) ? '领取后当日可用' : `领取后次日起${expire_day ?? ''}天内可用`
+export const heldTerm = ({ expire_type }: CouponDetail, stime?: Numeric, etime?: Numeric) => {
+  const { lasts, first, last } = termsOf({ expire_type, stime, etime })
+  return wholeText`有效期:${lasts === 'today' ? day(first) : wholeText`${day(first)}-${day(last)}`}`
 }
-
-export const heldTerm = ({ expire_type: kind }: CouponDetail, stime?: Numeric, etime?: Numeric) =>
-  wholeText`有效期:${isSame(kind, 20) ? day(stime) : wholeText`${day(stime)}-${day(etime)}`}`

@@ -1,6 +1,6 @@
 import { splitSeconds, twoDigits } from '@/common/countdown'
 import { shopDateFormat } from '@/common/dates'
-import type { CouponRecord } from '@/common/dataConverter'
+import { lastingText, termsOf, type CouponRecord } from '@/components/coupon/terms'
 import { removePoint } from '@/common/util'
 import { isSame, toNumber, wholeText } from '@/common/values'
 import type { CouponOffer, GoodsAnswer, RedEnvelope, Service } from '@/components/goods/api'
@@ -23,32 +23,15 @@ const day = (stamp: unknown) => shopDateFormat(stamp, { format: 'YYYY.MM.DD', fa
 
 const term = (stamps: unknown[]) => wholeText`有效期:${stamps.map(day).filter(Boolean).join('-')}`
 
-const couponTime = ({
-  expire_type: type,
-  expire_day: days,
-  start_time: start,
-  end_time: end,
-}: CouponOffer) => {
-  const texts: Record<string, string> = {
-    10: term([start, end]),
-    20: '领取后当日可用',
-    30: wholeText`领取后次日起${days}天内可用`,
-    40: wholeText`领取后当日起${days}天内可用`,
+const toCouponCard = (coupon: CouponOffer): OfferCard => {
+  const terms = termsOf(coupon)
+  return {
+    ...coupon,
+    discount: terms.kind === 'random' ? '?' : removePoint(terms.off ?? 0),
+    rule_min_money: removePoint(coupon.rule_min_money ?? 0),
+    time: terms.lasts === 'dates' ? term([terms.first, terms.last]) : lastingText(terms),
   }
-  return texts[String(type)] ?? ''
 }
-
-const couponFigure = ({ coupon_type: type, discount, reduce_price: off }: CouponOffer) => {
-  if (isSame(type, 40)) return '?'
-  return removePoint((isSame(type, 20) ? discount : off) ?? 0)
-}
-
-const toCouponCard = (coupon: CouponOffer): OfferCard => ({
-  ...coupon,
-  discount: couponFigure(coupon),
-  rule_min_money: removePoint(coupon.rule_min_money ?? 0),
-  time: couponTime(coupon),
-})
 
 const toEnvelopeCard = (envelope: RedEnvelope): OfferCard => {
   const { available_type: type, available_time: time } = envelope

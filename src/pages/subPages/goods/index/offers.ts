@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { app } from '@/common/app'
-import { couponItemConverter, withNumbers, type CouponCard } from '@/common/dataConverter'
+import { couponItemConverter, type CouponCard } from '@/components/coupon/card'
 import { submission } from '@/common/submission'
 import { isSame } from '@/common/values'
 import { takeCoupon, type TakenCoupon } from '@/components/coupon/api'
@@ -57,8 +57,8 @@ export class Offers {
   }
 
   private showReceived(offer: OfferCard, taken: TakenCoupon | null) {
-    const card = couponItemConverter(withNumbers(offer))
-    if (card.couponType === 40) card.couponPrice = taken?.coupon_price || '0'
+    const card = couponItemConverter(offer)
+    if (isSame(card.couponType, 40)) card.couponPrice = taken?.coupon_price || '0'
     this.couponReceivedObj = card
     this.couponReceivedPopupVisible = true
   }

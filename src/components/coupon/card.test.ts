@@ -1,16 +1,7 @@
 import { expect, test } from 'vitest'
-import { conditionOf, couponItemConverter } from './dataConverter'
+import { couponItemConverter } from './card'
 
 const goods = { goods_id: 4, image: [{ file_path: 'a.png' }], sku: [{ goods_price: '9' }] }
-
-test.each([
-  [{ coupon_type: 10, reduce_price: '15', rule: 0, rule_min_money: '60' }, '满60减免15元'],
-  [{ coupon_type: 30, reduce_price: 6, rule: 0, rule_min_money: '0.00' }, '减免6元'],
-  [{ coupon_type: 20, discount: '8.5', rule: 1, rule_min_money: '60' }, '打8.5折'],
-  [{ coupon_type: 40, min: 1, max: 20 }, '随机减1-20元'],
-])('a coupon %j says %s', (coupon, text) => {
-  expect(conditionOf(coupon)).toBe(text)
-})
 
 test.each([
   [
@@ -36,7 +27,7 @@ test.each([
   ],
   [
     { coupon_type: '20', discount: 8 },
-    { couponPrice: '15', couponTypeText: undefined },
+    { couponPrice: '8折', couponTypeText: '折扣券' },
   ],
   [{ is_receive: false }, { btnStatus: 1, btnText: '去使用' }],
   [{ is_receive: 0 }, { btnStatus: 0, btnText: '领取' }],

@@ -256,7 +256,7 @@ export type PayFrom =
   | 'activityCard'
 
 /** What a page asks the payment sheet to pay. */
-export interface OrderPay {
+export interface PendingPayment {
   pay_from: PayFrom
   [member: string]: unknown
 }

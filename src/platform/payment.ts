@@ -3,8 +3,6 @@ import { showActionSheet } from './dialogs'
 import { isPhone } from './system'
 import { isWechatInstalled, startWechat } from './wechat'
 
-export type PayProvider = 'wechat' | 'alipay'
-
 export interface PayResult {
   errMsg: string
   /** Of a failure: the provider can't say yet whether the money has gone. */
@@ -88,6 +86,10 @@ const payByAlipay = async (orderInfo: unknown) => {
   if (status !== PAID) throw new Error(`${status} ${memo}`.trim())
 }
 
+/** Who takes money on a phone. A further one is a row here and in `components/payment/ways.ts`. */
+const PROVIDERS = { wechat: payByWechat, alipay: payByAlipay }
+export type PayProvider = keyof typeof PROVIDERS
+
 /** A browser has no provider. Only payment data that the back end marks as a rehearsal can be "paid" there. */
 const rehearse = async (orderInfo: unknown) => {
   const { rehearsal, notice } = readRecord(orderInfo)
@@ -100,9 +102,7 @@ const rehearse = async (orderInfo: unknown) => {
 
 const ask = async (provider: PayProvider, orderInfo: unknown): Promise<PayResult> => {
   try {
-    if (!isPhone()) await rehearse(orderInfo)
-    else if (provider === 'wechat') await payByWechat(orderInfo)
-    else await payByAlipay(orderInfo)
+    await (isPhone() ? PROVIDERS[provider](orderInfo) : rehearse(orderInfo))
   } catch (error) {
     throw failure(error instanceof Error ? error.message : String(error))
   }

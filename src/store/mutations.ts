@@ -1,6 +1,6 @@
 import { storage } from '@/platform/storage'
 import { readSystemInfo } from '@/platform/system'
-import type { AppSetting, Numeric, OrderPay, TabBar, UserAnswer, UserInfo } from '@/common/records'
+import type { AppSetting, Numeric, PendingPayment, TabBar, UserAnswer, UserInfo } from '@/common/records'
 import { isRecord } from '@/common/values'
 import type { State } from './state'
 
@@ -63,7 +63,7 @@ export const mutations = {
   setTabbar(state: State, tabBar: TabBar | null) {
     state.tabBar = tabBar
   },
-  orderPay(state: State, payment: OrderPay | null) {
+  orderPay(state: State, payment: PendingPayment | null) {
     state.orderPay = payment
   },
   floatOpen: set('floatOpen'),

@@ -3,7 +3,7 @@ import type { SystemInfo } from '@/platform/system'
 import type {
   AppSetting,
   Numeric,
-  OrderPay,
+  PendingPayment,
   ShareSetting,
   TabBar,
   UserAnswer,
@@ -34,7 +34,7 @@ export const createState = () => ({
   userAll: {} as UserAnswer,
   /** 2 when the user has closed the account, 1 when it is active. */
   iswrite: empty<Numeric>(),
-  orderPay: empty<OrderPay>(),
+  orderPay: empty<PendingPayment>(),
   addressData: empty<Record<string, unknown>>(),
   storeData: empty<Record<string, unknown>>(),
   floatOpen: false,

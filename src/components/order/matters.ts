@@ -25,3 +25,6 @@ export const orderMatter = (id: Numeric, record: ReadOrder | undefined, guess: s
 })
 
 export const orderPurchase = (id: Numeric, record?: ReadOrder) => orderMatter(id, record, '订单可能已经付款')
+
+/** One that has just been made: no page has read it yet. */
+export const newOrder = (id: Numeric) => orderPurchase(id, new SingleRecord(() => fetchOrder(id)))

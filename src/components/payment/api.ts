@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { Numeric, OrderPay, PayFrom } from '@/common/records'
+import type { Numeric, PendingPayment, PayFrom } from '@/common/records'
 import { UNASKED, type Answer } from '@/common/requests'
 import type { PayEnd } from './payments'
 
@@ -29,12 +29,14 @@ export interface PaidOrder {
   status?: unknown
 }
 
-/** `onEnd` follows, however the request ends. */
-export const sendPayment = (
-  payment: OrderPay & { pay_type: string },
-  onPosted: (answer: Answer<PaidOrder>) => void,
-  onEnd: (end: PayEnd) => void,
-) => app._post_form<PaidOrder>(PAYMENT_ROUTES[payment.pay_from], payment, onPosted, undefined, onEnd)
+/** Never rejects: `answer` is there where the back end has taken the payment. */
+export const postPayment = (payment: PendingPayment & { pay_type: string }) =>
+  new Promise<{ answer?: Answer<PaidOrder>; end: PayEnd }>((resolve) => {
+    let answer: Answer<PaidOrder> | undefined
+    const take = (body: Answer<PaidOrder>) => void (answer = body)
+    const end = (report: PayEnd) => resolve({ answer, end: report })
+    app._post_form<PaidOrder>(PAYMENT_ROUTES[payment.pay_from], payment, take, undefined, end)
+  })
 
 /** Lets the back end ask the provider whether the money has come. */
 export const checkPayment = (order_id?: Numeric) =>

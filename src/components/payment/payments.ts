@@ -10,20 +10,14 @@ export type PayEnd = RawAnswer | TransportFailure
 /** Nobody knows whether the money has gone: whoever tries again might pay twice. */
 export const NO_RESULT = '暂时没有收到支付结果，订单可能已经生成或付款。请先查看订单或余额，以免重复支付。'
 
-/** What its request has brought: `unknown` where the order may stand or not. */
-export const outcomeOfPayment = (end: PayEnd) => {
-  const isDone = 'data' in end && end.statusCode === 200 && isRecord(end.data) && end.data.code === 1
-  return isDone ? 'done' : outcomeOf(end)
-}
-
-/** What the person has to hear when a payment's request has ended; empty where the request layer has said it. */
+/** What the person has to hear of a request that has brought no order; empty where the request layer has said it. */
 export const messageAtEnd = (end: PayEnd) => {
-  const outcome = outcomeOfPayment(end)
-  if (outcome === 'refused' && 'data' in end && isRecord(end.data) && end.data.code === 3)
-    return reasonOf(end) || '支付失败'
-  if (outcome !== 'unknown') return ''
-  const reason = untoldReason(end)
-  return reason ? `${reason}\n请先查看订单，再决定是否重新支付。` : NO_RESULT
+  if (outcomeOf(end) === 'unknown') {
+    const reason = untoldReason(end)
+    return reason ? `${reason}\n请先查看订单，再决定是否重新支付。` : NO_RESULT
+  }
+  const isSilent = 'data' in end && isRecord(end.data) && end.data.code === 3
+  return isSilent ? reasonOf(end) || '支付失败' : ''
 }
 
 /** For pages where a failed payment changes nothing to be seen. Whoever has called it off knows. */

@@ -1,7 +1,9 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
-import { Attempt, awaitsNotice, isInDoubt } from '@/common/matters'
+import { Attempt, awaitsNotice, isInDoubt, type Matter } from '@/common/matters'
+import type { PendingPayment } from '@/common/records'
+import type { Ending } from '@/components/payment/pay'
 import { layers } from '@/platform/dialogs'
 import { OpenPage } from '@/platform/pages'
 import { requestPayment } from '@/platform/payment'
@@ -51,7 +53,6 @@ const openSheet = async (
       mocks: { $page },
     },
   })
-  await sheet.setData({ record: payment })
   await flushPromises()
   const posted = () => post.mock.calls.filter(([route]) => route === 'user.order/pay') as Posted[]
   /** What the back end says to the last payment. */
@@ -61,7 +62,20 @@ const openSheet = async (
     if (onComplete) onComplete({ statusCode: 200, header: {}, data: { code: 1 } })
     await flushPromises()
   }
-  return { sheet, posted, answer, confirm: () => sheet.get('button').trigger('click') }
+  const confirm = async () => {
+    await sheet.get('button').trigger('click')
+    await flushPromises()
+  }
+  const endings: (Ending['is'] | undefined)[] = []
+  /** A tap on the page's own button, up to the open sheet. */
+  const tap = async (
+    purchase: Matter = { name: 'order 9', guess: '' },
+    record: PendingPayment = { pay_from: 'order', order_id: 9 },
+  ) => {
+    sheet.vm.pay(() => record, purchase).then((ending) => endings.push(ending?.is))
+    await flushPromises()
+  }
+  return { sheet, posted, answer, confirm, tap, endings }
 }
 
 const ALL = { wechat: '1', alipay: 1, balance: '1' }
@@ -89,6 +103,7 @@ test('a double tap pays once, also where a single method pays without asking', a
   provider.mockResolvedValue({ errMsg: 'requestPayment:ok' })
   sheet.vm.onToggleList()
   sheet.vm.onToggleList()
+  await flushPromises()
   expect(posted()).toHaveLength(1)
   expect(posted()[0][1]).toEqual({ pay_from: 'order', order_id: 9, pay_type: 'wechat' })
   await answer({ order_id: 9, payment: 'data' })
@@ -113,10 +128,10 @@ test('what the provider refuses is never called paid', async () => {
 })
 
 test('a payment that the provider has not decided is neither paid nor failed, and leads to where it would stand', async () => {
-  const { sheet, answer, confirm } = await openSheet(ALL)
+  const { sheet, tap, answer, confirm } = await openSheet(ALL)
   const look = vi.fn()
   provider.mockRejectedValue({ errMsg: 'requestPayment:fail 8000', isUndecided: true })
-  await sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), { ...unpaidOrder().purchase, look })
+  await tap({ ...unpaidOrder().purchase, look })
   await confirm()
   await answer({ order_id: 9, payment: 'data' })
   expect([sheet.emitted('payFail'), sheet.emitted('paySuccess')]).toEqual([undefined, undefined])
@@ -156,6 +171,7 @@ test.each([
   async (setting, data, count) => {
     const { sheet, posted, answer } = await openSheet(setting, { props: { zeroPay: true } })
     sheet.vm.onToggleList()
+    await flushPromises()
     expect(posted()).toHaveLength(1)
     await answer(data)
     expect(sheet.emitted('paySuccess') ?? []).toHaveLength(count)
@@ -180,9 +196,8 @@ test('an order that costs nothing waits until the methods are known, and is post
 
 test('without a method the page may try again', async () => {
   const { sheet, posted } = await openSheet({}, { props: { zeroPay: true } })
-  const free = vi.fn()
-  sheet.vm.onToggleList(free)
-  expect([posted().length, free.mock.calls.length]).toEqual([0, 1])
+  expect(await sheet.vm.pay(() => ({ pay_from: 'order' }), { name: 'order 9', guess: '' })).toBeUndefined()
+  expect(posted()).toHaveLength(0)
   expect(layers.modals[0].content).toBe('暂时无法支付~')
 })
 
@@ -190,6 +205,7 @@ test('where no way to pay is on, only what costs nothing is posted, as the opera
   const setting = { wechat: '0', balance: 0, default: 'balance' }
   const free = await openSheet(setting, { props: { zeroPay: true } })
   free.sheet.vm.onToggleList()
+  await flushPromises()
   expect(free.posted()[0][1]).toMatchObject({ pay_type: 'balance' })
   const paid = await openSheet(setting)
   await paid.confirm()
@@ -285,8 +301,8 @@ const unpaidOrder = () => {
 test('what the provider has been paid for is not paid again, and is read until the back end knows', async () => {
   vi.useFakeTimers()
   const { record, purchase } = unpaidOrder()
-  const { sheet, posted, answer, confirm } = await openSheet(ALL, { props: { owed: [purchase] } })
-  const pay = () => sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), purchase)
+  const { tap, posted, answer, confirm } = await openSheet(ALL, { props: { owed: [purchase] } })
+  const pay = () => tap(purchase)
   provider.mockResolvedValue({ errMsg: 'requestPayment:ok' })
   await pay()
   await confirm()
@@ -322,18 +338,18 @@ test.each([
   ['still does not know', STILL_OPEN, true, 0, 0, 'in doubt'],
 ])('a provider who answers late %s', async (_, end, isRead, successes, checks, state) => {
   const { record, purchase } = unpaidOrder()
-  const { sheet, answer, confirm } = await openSheet(ALL)
+  const { sheet, tap, answer, confirm, endings } = await openSheet(ALL)
   let decide = () => {}
   const later = new Promise((resolve) => (decide = () => resolve(end())))
   provider.mockRejectedValue({ errMsg: 'no answer', isUndecided: true, later })
-  await sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), purchase)
+  await tap(purchase)
   await confirm()
   await answer({ order_id: 9, payment: 'data' })
   const matter = { ...purchase, isCostly: true }
   expect([layers.modals.length, isInDoubt(matter)]).toEqual([1, true])
   if (isRead) layers.modals[0].settle({ confirm: true, cancel: false })
   await flushPromises()
-  expect(sheet.emitted('undecided') ?? []).toHaveLength(isRead ? 1 : 0)
+  expect(endings).toEqual(isRead ? ['open'] : [])
   decide()
   await flushPromises()
   const isPaid = awaitsNotice(matter) !== undefined
@@ -357,8 +373,8 @@ test.each([
     },
   }
   const basis = { record, facts: () => record.price }
-  const { sheet, posted } = await openSheet({ wechat: 1 }, { props: { basis } })
-  await sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), { name: 'parking 9', guess: '' })
+  const { tap, posted } = await openSheet({ wechat: 1 }, { props: { basis } })
+  await tap({ name: 'parking 9', guess: '' })
   await flushPromises()
   expect([posted().length, layers.modals.length]).toEqual([times, 1 - times])
 })
@@ -372,8 +388,10 @@ test('a sheet that is closed while the order is read pays nothing', async () => 
         read = () => resolve(void (record.askedAt = Date.now()))
       }),
   }
-  const { sheet, posted, confirm } = await openSheet(ALL, { props: { basis: { record, facts: () => 15 } } })
-  await sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), { name: 'parking 9', guess: '' })
+  const { sheet, tap, posted, confirm } = await openSheet(ALL, {
+    props: { basis: { record, facts: () => 15 } },
+  })
+  await tap({ name: 'parking 9', guess: '' })
   await flushPromises()
   await confirm()
   sheet.vm.maskTap()
@@ -387,8 +405,8 @@ test.each([
   ['an order', () => false],
 ])('a second payment of %s that is called off says nothing of the first', async (name, isOver) => {
   const matter = { name, guess: '', isCostly: true, isOver }
-  const { sheet, posted, answer, confirm } = await openSheet(ALL)
-  const pay = () => sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), matter)
+  const { tap, posted, answer, confirm } = await openSheet(ALL)
+  const pay = () => tap(matter)
   for (const failure of [{ errMsg: 'no answer', isUndecided: true }, { errMsg: 'cancel' }]) {
     provider.mockRejectedValueOnce(failure)
     const paying = pay()
@@ -405,8 +423,8 @@ test.each([
 
 test('an order that has become free is settled without its provider', async () => {
   provider.mockClear()
-  const { sheet, answer, confirm } = await openSheet(ALL)
-  await sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), unpaidOrder().purchase)
+  const { sheet, tap, answer, confirm } = await openSheet(ALL)
+  await tap(unpaidOrder().purchase)
   await confirm()
   await answer({ order_id: 9, status: 1 })
   expect([sheet.emitted('paySuccess')?.length, provider.mock.calls]).toEqual([1, []])
@@ -429,9 +447,9 @@ test.each(['before', 'after'])(
   'the first payment is known to have worked %s the second one stays without an answer',
   async (when) => {
     const matter = { name: 'a bill', guess: '' }
-    const { sheet, posted, answer, confirm } = await openSheet(ALL)
+    const { tap, posted, answer, confirm } = await openSheet(ALL)
     const pay = async () => {
-      const paying = sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), matter)
+      const paying = tap(matter)
       await flushPromises()
       layers.modals[0]?.settle({ confirm: false, cancel: true })
       await paying
@@ -453,14 +471,15 @@ test.each(['before', 'after'])(
     decide()
     await flushPromises()
     if (when === 'before') lose()
+    await flushPromises()
     expect(layers.modals.map(({ content }) => content)).toEqual(['上一次支付已经成功'])
   },
 )
 
 test('a payment that was called off at the provider can be made at once', async () => {
   const { purchase } = unpaidOrder()
-  const { sheet, posted, answer, confirm } = await openSheet(ALL)
-  const pay = () => sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), purchase)
+  const { tap, posted, answer, confirm } = await openSheet(ALL)
+  const pay = () => tap(purchase)
   provider.mockRejectedValue({ errMsg: 'requestPayment:fail cancel' })
   for (const times of [1, 2]) {
     await pay()
@@ -475,13 +494,13 @@ test('a payment that never came back from the provider stays in doubt when the n
   const below = await openSheet(ALL)
   let fail = () => {}
   provider.mockReturnValueOnce(new Promise((_, reject) => (fail = () => reject({ errMsg: 'fail' }))))
-  await below.sheet.vm.pay(() => ({ pay_from: 'order', order_id: 9 }), purchase)
+  await below.tap(purchase)
   await below.confirm()
   await below.answer({ order_id: 9, payment: 'data' })
 
   const above = await openSheet(ALL)
   provider.mockReturnValueOnce(new Promise(() => {}))
-  await above.sheet.vm.pay(() => ({ pay_from: 'order', order_id: 10 }), { ...purchase, name: 'order 10' })
+  await above.tap({ ...purchase, name: 'order 10' }, { pay_from: 'order', order_id: 10 })
   await above.confirm()
   await above.answer({ order_id: 10, payment: 'data' })
   fail()

@@ -1,6 +1,6 @@
 import { fromCents, toCents } from '@/common/money'
 import { isMainlandMobile } from '@/common/phoneRules'
-import type { Numeric, OrderPay } from '@/common/records'
+import type { Numeric, PendingPayment } from '@/common/records'
 import { scene_decode } from '@/common/util'
 import { isMissing, isSame } from '@/common/values'
 import type { LoadOptions } from '@/platform/routes'
@@ -64,7 +64,7 @@ export const toCardOrder = (
   card: CardOnSale | undefined,
   { number, user_name, mobile }: OrderForm,
   referee_id: Numeric,
-): OrderPay => ({
+): PendingPayment => ({
   card_id: card?.card_id,
   free_id: card?.free_id,
   user_name,

@@ -93,11 +93,13 @@ test('a coupon goes when points bring the order below its threshold', async () =
 
 test('whoever comes back after a payment without an answer sees what the order costs now', async () => {
   const checkout = await openCheckout()
-  checkout.bar.payOrderReady({ result: { code: 1, data: { order_id: 8 } } })
+  const sheet = checkout.bar.paySheet() as { isUnderWay: boolean }
+  sheet.isUnderWay = true
   preview.express_price = '12.00'
   checkout.$page.run('show')
   expect(await order(checkout)).toEqual(['58.00', '', 1])
-  checkout.bar.paySheet().$emit('undecided')
+  checkout.bar.goOn({ is: 'open', order: { order_id: 8 } })
+  sheet.isUnderWay = false
   checkout.$page.run('show')
   expect(await order(checkout)).toEqual(['62.00', '', 1])
 })
@@ -132,7 +134,7 @@ test('a refused order asks for its price again', async () => {
   const checkout = await openCheckout()
   expect(await order(checkout)).toEqual(['58.00', '', 1])
   preview.express_price = '10.00'
-  checkout.bar.onApiError({ statusCode: 200, header: {}, data: { code: 0, msg: '价格有变动' } })
+  checkout.bar.goOn({ is: 'refused' })
   expect(await order(checkout)).toEqual(['60.00', '', 1])
 })
 
@@ -181,7 +183,7 @@ test('whoever goes to fill up an empty balance leaves no open payment behind', a
   const { bar } = await openCheckout()
   const sheet = bar.paySheet()
   sheet.showList = true
-  const asked = bar.payTypeChange({ value: 'balance' }, '0')
+  const asked = bar.offerRecharge({ value: 'balance' }, '0')
   layers.modals[0].settle({ confirm: true, cancel: false })
   await asked
   expect(app.navigationTo).toHaveBeenCalled()
@@ -373,7 +375,7 @@ test('a refused ticket reads its calendar again: the day may be sold out', async
   vm.days.handleCalendarPriceItemClick({ id: day.date, disabled: false })
   expect(vm.days.booked).toEqual({ startDate: '2027-01-01' })
   day.remainNum = 0
-  bar.onApiError({ statusCode: 200, header: {}, data: { code: 0, msg: '余票不足' } })
+  bar.goOn({ is: 'refused' })
   await flushPromises()
   expect(vm.days.booked).toEqual({})
 })
@@ -389,7 +391,7 @@ test('a refused order reads the activity cards again: one may cost more, another
   sheet.confirm()
   expect(vm.order.actual_pay_price).toBe(40)
   own = [{ id: 2, discount_price: '30' }]
-  bar.onApiError({ statusCode: 200, header: {}, data: { code: 0, msg: '活动卡不可用' } })
+  bar.goOn({ is: 'refused' })
   await flushPromises()
   expect(vm.cards.activeCardList).toMatchObject(own)
 })

@@ -22,21 +22,21 @@ export const openCheckout = async (query: Record<string, string>, shallow = fals
   const pay = vi.fn()
   const $page = new OpenPage('pages/subPages/flow/checkout')
   vi.spyOn($page, 'isTop').mockReturnValue(true)
-  const OrderPay = {
+  const OrderPayPopups = {
     template: '<i />',
     methods: {
       pay,
-      onToggleList(this: { showList: boolean }) {
-        this.showList = !this.showList
+      close(this: { showList: boolean }) {
+        this.showList = false
       },
     },
-    data: () => ({ disabled: false, currentChecked: '', showList: false }),
+    data: () => ({ isBusy: false, isUnderWay: false, showList: false }),
   }
   const shown = { SubmitBar: false, DetailFields: false, ShopOrders: false }
   const sheets = { DaySheet: true, PopupView: true, BottomSheet: true }
   const page = mount(CheckoutPage, {
     shallow,
-    global: { mocks: { $page }, stubs: { PageLoading: true, OrderPay, ...(shallow ? shown : sheets) } },
+    global: { mocks: { $page }, stubs: { PageLoading: true, OrderPayPopups, ...(shallow ? shown : sheets) } },
   })
   const { vm } = page
   const bar = vm.$refs.submitBar as InstanceType<typeof SubmitBar>

@@ -1,0 +1,48 @@
+import { sameLogin } from '@/common/askLogin'
+import { awaitsNotice, CONFIRMING, endNews, type Matter } from '@/common/matters'
+import type { Numeric } from '@/common/records'
+import { pause } from '@/common/timing'
+import { coverPage, topPage, type OpenPage } from '@/platform/pages'
+import { checkPayment } from './api'
+
+/** Nobody is held up any longer, in milliseconds: the page that follows reads again then. */
+const PATIENCE = 5000
+/** Between the readings after that. */
+const PAUSES = [3000, 7000, 20_000, 30_000]
+
+/** Nothing that is read shows whether it has been paid: a top-up, a card of which people have several. */
+export const leavesNoTrace = ({ isOver, makes }: Matter) => !isOver && !makes
+
+/**
+ * The provider has the money, and the back end may hear of it later. The `page` waits for that, but not for long; until
+ * the back end knows, the page on top is read again. True when it has answered while the page waited.
+ */
+export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, page?: OpenPage) => {
+  const isStillHe = sameLogin()
+  const paidFor = (order_id && purchase?.makes?.(order_id)) || purchase
+  const isKnown = () => !paidFor || paidFor.isOver?.() || awaitsNotice(paidFor) === undefined
+  const check = async () => {
+    const answer = await checkPayment(order_id)
+    // A new order is on no page yet that would read it.
+    if (paidFor !== purchase) await paidFor?.record?.refresh(true)
+    return answer
+  }
+  const follow = async (first: Promise<unknown>, isInTime: boolean) => {
+    await first
+    if (!isInTime && isStillHe()) topPage()?.appear()
+    for (const wait of PAUSES) {
+      await pause(wait)
+      if (!isStillHe() || isKnown()) return
+      await check()
+      if (isStillHe()) topPage()?.appear()
+    }
+    if (purchase && leavesNoTrace(purchase) && isStillHe()) endNews(purchase)
+  }
+
+  const checked = check()
+  const uncover = page && coverPage(CONFIRMING, page)
+  const isInTime = page && (await Promise.race([checked.then(() => true), pause(PATIENCE).then(() => false)]))
+  uncover?.()
+  follow(checked, Boolean(isInTime))
+  return Boolean(isInTime && (await checked))
+}

@@ -1,0 +1,212 @@
+import { sameLogin } from '@/common/askLogin'
+import { outcomeOf } from '@/common/lostConnection'
+import { Attempt, CONFIRMING, PAID_BEFORE, type Matter } from '@/common/matters'
+import { showError } from '@/common/messages'
+import { toCents } from '@/common/money'
+import { Newest } from '@/common/newest'
+import type { Numeric, PendingPayment } from '@/common/records'
+import type { Answer } from '@/common/requests'
+import { isMissing, isOn } from '@/common/values'
+import { hideLoadingIndicator, layers, showToast, withdrawNotices } from '@/platform/dialogs'
+import type { OpenPage } from '@/platform/pages'
+import { requestPayment, type PayProvider, type PayResult } from '@/platform/payment'
+import { postPayment, type PaidOrder } from './api'
+import { awaitConfirmation, leavesNoTrace } from './confirmation'
+import { messageAtEnd, NO_RESULT, UNPAID, type PayEnd } from './payments'
+import { PAY_WAYS } from './ways'
+
+/** What has become of a payment once the person may go on. */
+export type Ending =
+  /** `result` is the back end's answer where it has the money, `pay` the provider's where he has it. */
+  | { is: 'paid'; order: PaidOrder; result?: Answer<PaidOrder>; pay?: PayResult }
+  /** Called off, or failed, at the provider: the order stands. */
+  | { is: 'unpaid'; failure: PayResult }
+  | { is: 'refused' }
+  /** Nobody knows yet, and the person has been told so. Where the back end has answered, the `order` stands. */
+  | { is: 'open'; order?: PaidOrder; later?: Promise<News> }
+
+/** What the provider says after the person has gone on; nothing where he still doesn't know. */
+export type News = 'paid' | 'unpaid' | undefined
+
+export interface Bill {
+  record: PendingPayment
+  /** What is paid for. */
+  purchase?: Matter
+  /** The id of the way to pay. */
+  method: string
+  isFree: boolean
+  /** What the person has read, empty where no price was shown. */
+  sum: string
+  page: OpenPage
+}
+
+/** What shows the payment on its way. */
+export interface Till {
+  /** What was tapped is still so; the person may call it off while it is read again. */
+  stands: () => Promise<boolean>
+  /** From here on nobody can call it off: false if somebody has, or if his balance is too low. */
+  begin: () => boolean
+  /** The back end's request has ended, well or not. */
+  answered: (end: PayEnd) => void
+  /** The order stands, paid or not. */
+  ordered: (answer: Answer<PaidOrder>) => void
+}
+
+interface Payment extends Bill {
+  attempt?: Attempt
+  order: PaidOrder
+}
+
+/** A payment from the confirming tap to its end; nothing where none has left the phone. */
+export const pay = async (bill: Bill, till: Till): Promise<Ending | undefined> => {
+  const { record, purchase, method, isFree, page } = bill
+  if (!(await till.stands())) return undefined
+
+  const way = PAY_WAYS.find(({ id }) => id === method)
+  // What costs nothing is settled in whichever way the operator has set.
+  const obstacle = isFree ? !method && NO_WAY : way ? await way.findObstacle?.() : NO_WAY
+  if (obstacle) showError(obstacle)
+  if (obstacle || !till.begin()) return undefined
+
+  const attempt = purchase && new Attempt(purchase)
+  const { answer, end } = await postPayment({ ...record, pay_type: method })
+  till.answered(end)
+  if (!answer) return endUnanswered(end, bill, attempt)
+
+  // Of an order that stood before, the answer may say no more than that it is paid.
+  const order = {
+    ...answer.data,
+    order_id: answer.data?.order_id ?? (record.order_id as Numeric | undefined),
+  }
+  if (isFree && !isOn(order.status)) {
+    attempt?.doubt()
+    tellDoubt(NO_RESULT, attempt)
+    return { is: 'open' }
+  }
+  const lacksData = isEmpty(order.payment)
+  if (isFree || way?.takenBy === 'balance' || (lacksData && hasBecomeFree(bill, order))) {
+    attempt?.succeed(page.isTop())
+    page.noteChange()
+    if (!isFree) till.ordered(answer)
+    return { is: 'paid', order, result: answer }
+  }
+
+  attempt?.handOver(order.order_id)
+  till.ordered(answer)
+  const payment = { ...bill, attempt, order }
+  // Nobody but its record knows why.
+  if (lacksData) purchase?.record?.refresh(true)
+  if (lacksData || attempt?.isPaidBefore) return endUnpaid(payment)
+  return askProvider(way!.takenBy as PayProvider, payment)
+}
+
+const NO_WAY = '暂时无法支付~'
+
+/** The back end writes none as [] or {}, too. */
+const isEmpty = (data: unknown) => !data || (typeof data === 'object' && !Object.keys(data).length)
+
+/** Then it is settled without a provider. */
+const hasBecomeFree = ({ sum }: Bill, { status }: PaidOrder) =>
+  isMissing(sum) ? isOn(status) : toCents(sum) <= 0
+
+const endUnanswered = (end: PayEnd, { purchase, page }: Bill, attempt?: Attempt): Ending => {
+  const isOpen = outcomeOf(end) === 'unknown'
+  if (isOpen) {
+    attempt?.doubt()
+    page.noteChange()
+  }
+  const message = isOpen && attempt?.isPaidBefore ? PAID_BEFORE : messageAtEnd(end)
+  if (message) tellDoubt(message, attempt)
+  if (!isOpen) attempt?.refuse(end)
+  // What shows may have been the reason of a refusal, or be paid although nobody has said so.
+  purchase?.record?.refresh(true)
+  return { is: isOpen ? 'open' : 'refused' }
+}
+
+/** Of all pages: a payment that never came back from its provider fails when the next one begins. */
+const turns = new Map<PayProvider, Newest>()
+
+const askProvider = async (provider: PayProvider, payment: Payment): Promise<Ending> => {
+  const { attempt, order, purchase, page } = payment
+  const turn = turns.get(provider) ?? new Newest()
+  turns.set(provider, turn)
+  const isNewest = turn.next()
+  const isStillHe = sameLogin()
+  const answer = await requestPayment(provider, order.payment).then(
+    (pay) => ({ pay }),
+    (failure: PayResult) => ({ failure }),
+  )
+  if ('pay' in answer) return endPaid(payment, answer.pay)
+  const { failure } = answer
+  if (!isNewest()) return { is: 'open', order }
+  hideLoadingIndicator()
+  if (!failure.isUndecided) return endUnpaid(payment, failure)
+
+  purchase?.record?.refresh(true)
+  const isRead = tellDoubt(attempt?.isPaidBefore ? PAID_BEFORE : NO_RESULT, attempt).then(() => undefined)
+  const word = failure.later?.then(
+    (pay) => ({ pay }),
+    (late: PayResult) => (isNewest() && !late.isUndecided ? { late } : undefined),
+  )
+  const inTime = await Promise.race([isRead, word?.then((one) => one ?? isRead) ?? isRead])
+  // Nobody has to read any longer that it isn't known.
+  if (inTime) withdrawNotices(NO_RESULT)
+  const isHere = page.isTop() && isStillHe()
+  if (inTime && isHere)
+    return 'pay' in inTime ? endPaid(payment, inTime.pay) : endUnpaid(payment, inTime.late)
+  if (isHere) purchase?.look?.()
+  return {
+    is: 'open',
+    order,
+    later: word?.then((one) => one && hearLate(payment, 'pay' in one, isStillHe())),
+  }
+}
+
+const endPaid = async ({ attempt, order, purchase, page }: Payment, pay: PayResult): Promise<Ending> => {
+  hideLoadingIndicator()
+  // What leaves no trace is asked about if it is bought again before the back end knows.
+  attempt?.confirm(!purchase || !leavesNoTrace(purchase))
+  const isConfirmed = await awaitConfirmation(order.order_id, purchase, page)
+  page.noteChange()
+  // Its page still asks for the money.
+  if (purchase?.isOver && !isConfirmed) showToast(CONFIRMING)
+  return { is: 'paid', order, pay }
+}
+
+/** No money has gone, or none but the earlier try's. */
+const endUnpaid = async (
+  { attempt, order, purchase, page }: Payment,
+  failure: PayResult = { errMsg: '' },
+): Promise<Ending> => {
+  attempt?.end()
+  if (!attempt?.isPaidBefore) return { is: 'unpaid', failure }
+  purchase?.record?.refresh(true)
+  await notice(PAID_BEFORE)
+  if (page.isTop()) purchase?.look?.()
+  return { is: 'open', order }
+}
+
+/** The person has gone on since: it neither leads him away nor speaks to him. */
+const hearLate = ({ attempt, order, purchase }: Payment, isPaid: boolean, isStillHe: boolean): News => {
+  if (isPaid) attempt?.confirm(false)
+  else attempt?.end(false)
+  if (!isStillHe) return undefined
+  if (!isPaid) return 'unpaid'
+  if (withdrawNotices(UNPAID)) showError(PAID_BEFORE)
+  // The payment after it has had no answer: what is known counts more.
+  const doubt = doubted?.isPaidBefore && layers.modals.find(({ content }) => content === NO_RESULT)
+  if (doubt) doubt.content = PAID_BEFORE
+  awaitConfirmation(order.order_id, purchase)
+  return 'paid'
+}
+
+/** The last payment of which the person has heard that nobody knows. */
+let doubted: Attempt | undefined
+
+const tellDoubt = (message: string, attempt?: Attempt) => {
+  doubted = attempt
+  return notice(message)
+}
+
+/** Ends when the person has read it. */
+const notice = (message: string) => new Promise<unknown>((resolve) => showError(message, resolve))

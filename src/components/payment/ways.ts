@@ -1,0 +1,38 @@
+import { lacksWechat, type PayProvider } from '@/platform/payment'
+
+export interface PayWay {
+  /** As the back end and the operator's setting call it. */
+  id: string
+  /** `word` is what the operator calls the balance. */
+  title: (word: string) => string
+  thumb: string
+  /** Who has the money in the end: the back end takes it from the balance by itself, a provider has to be asked. */
+  takenBy: PayProvider | 'balance'
+  /** Why this phone can't pay so; empty where it can. */
+  findObstacle?: () => Promise<string>
+}
+
+const NO_WECHAT = '手机上没有安装微信，请安装后再试，或选择其他支付方式'
+
+/** The ways to pay, as people see them one below the other. */
+export const PAY_WAYS: PayWay[] = [
+  {
+    id: 'wechat',
+    title: () => '微信支付',
+    thumb: 'static/images/checkout/weixin.png',
+    takenBy: 'wechat',
+    findObstacle: async () => ((await lacksWechat()) ? NO_WECHAT : ''),
+  },
+  {
+    id: 'alipay',
+    title: () => '支付宝支付',
+    thumb: 'static/images/checkout/zhifubao.png',
+    takenBy: 'alipay',
+  },
+  {
+    id: 'balance',
+    title: (word) => `${word}支付`,
+    thumb: 'static/images/checkout/yue.png',
+    takenBy: 'balance',
+  },
+]

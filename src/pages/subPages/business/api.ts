@@ -21,19 +21,19 @@ export interface Salesman {
 export const fetchSalesman = async (bus_id: Numeric) =>
   (await app._getP<Salesman | null>('salesman.Salesman/businessSalesman', { bus_id })).data ?? {}
 
-const PRIZE_ROUTES = {
+const WRITE_OFF_ROUTES = {
   lottery: 'luck.luck/checkLuckCode',
   likes: 'praise.Praise/prizeWriteOff',
   blessing: 'blessing.blessing/prizeWriteOff',
 }
 
-export type PrizeKind = keyof typeof PRIZE_ROUTES
+export type PrizeKind = keyof typeof WRITE_OFF_ROUTES
 
 /** Gives what the back end says of it. Rejects a refusal once the person has read it. */
 export const writeOffPrize = (kind: PrizeKind, prize: Params) =>
   new Promise<string>((resolve, reject) => {
     app._get(
-      PRIZE_ROUTES[kind],
+      WRITE_OFF_ROUTES[kind],
       prize,
       ({ msg }) => resolve(msg || '核销成功'),
       (refusal) => {

@@ -174,7 +174,7 @@ export interface PrizeDetail {
   prize?: WonPrize[]
 }
 
-const PRIZE_ROUTES: Record<string, string> = {
+const PRIZE_DETAIL_ROUTES: Record<string, string> = {
   1: 'luck.luck/prizeDetail',
   2: 'praise.Praise/prizeDetail',
   3: 'blessing.blessing/blessingDetail',
@@ -182,7 +182,7 @@ const PRIZE_ROUTES: Record<string, string> = {
 
 /** Of a lottery, a likes contest or a card collection, by `type`. */
 export const fetchPrizes = async (query: Record<string, string>) => {
-  const route = PRIZE_ROUTES[query.type]
+  const route = PRIZE_DETAIL_ROUTES[query.type]
   if (!route) return {}
   return withLists(expectRecord((await app._getP<PrizeDetail>(route, query)).data), 'prize')
 }

@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { layers } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
-import { Attempt, beforeReading, isInDoubt, mayBegin, type Matter } from './matters'
+import { Attempt } from './attempt'
+import { beforeReading, isInDoubt, mayBegin, type Matter } from './matters'
 
 /** A record whose content the back end changes. */
 const shownRecord = () => {
@@ -167,6 +168,9 @@ test('a paid order waits for its confirmation, and is asked about when that take
   expect([await tap(costly), record.reads]).toEqual(['支付确认中', 1])
   later(300)
   expect(await tap(costly)).toMatch(/^上一次支付已经成功/)
+  // Whoever knows that may pay all the same.
+  expect(await tap(costly, { confirm: false })).toBe(true)
+  expect(new Attempt(matter(costly)).isPaidBefore).toBe(false)
 })
 
 test('a payment that arrived unseen is told of once, where no record shows it', async () => {
@@ -301,6 +305,49 @@ test.each([
   },
 )
 
+/** Payments of one bill that were begun one after another, each without an answer of the provider so far. */
+const payAgain = async (times: number) => {
+  const bill = matter({ isCostly: true, isOver: undefined, record: undefined })
+  const tries: Attempt[] = []
+  for (let count = 0; count < times; count += 1) {
+    expect(await tap(bill, { confirm: false })).toBe(true)
+    tries.push(new Attempt(bill))
+    tries[count].handOver()
+  }
+  return { bill, tries }
+}
+
+test('two payments that turn out paid while a third is open are told, though that is called off', async () => {
+  const { tries } = await payAgain(3)
+  tries[0].confirm(false)
+  tries[1].confirm(false)
+  tries[2].end()
+  expect(layers.modals.map(({ content }) => content)).toEqual(['上一次支付已经成功，共付款两次，请核对'])
+})
+
+test('what is known of a payment outlives a restart, though the one after it has had no answer', async () => {
+  const { bill, tries } = await payAgain(2)
+  tries[0].confirm(false)
+  vi.resetModules()
+  const restarted = await import('./matters')
+  const { layers: shown } = await import('@/platform/dialogs')
+  restarted.mayBegin(bill)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(shown.modals[0]?.content).toContain('上一次支付已经成功')
+})
+
+test('a payment that an earlier version has left open is one try', async () => {
+  const { bill, tries } = await payAgain(1)
+  const [{ person, matter: name, guess, isCostly, state, time }] =
+    storage.get<Record<string, unknown>[]>('openMatters')!
+  storage.set('openMatters', [{ person, matter: name, guess, isCostly, state, time }])
+  expect(tries).toHaveLength(1)
+  expect(await tap(bill, { confirm: false })).toBe(true)
+  new Attempt(bill).refuse({ code: 0 })
+  layers.modals.length = 0
+  expect(await tap(bill)).toContain('上一次没有收到结果')
+})
+
 test('whoever has logged in since hears nothing of what the one before has lost', async () => {
   const attempt = new Attempt(matter({ record: undefined, isCostly: true }))
   storage.set('user_id', 2)
@@ -340,6 +387,10 @@ test('a success that nobody has seen is asked about', async () => {
   attempt.succeed(false)
   await record.refresh()
   expect(await tap(withdrawal)).toContain('上一次没有收到结果')
+  expect(await tap(withdrawal, { confirm: false })).toBe(true)
+  new Attempt(matter(withdrawal)).succeed(true)
+  // Nobody has paid twice.
+  expect(layers.modals).toEqual([])
 })
 
 test.each([

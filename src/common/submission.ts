@@ -3,7 +3,8 @@ import { showModal, showToast, type ModalOptions } from '@/platform/dialogs'
 import { coverPage, topPage, type OpenPage } from '@/platform/pages'
 import { Decision, type Basis } from './basis'
 import { outcomeOf, tellIfLost, untoldReason } from './lostConnection'
-import { Attempt, mayBegin, type Matter } from './matters'
+import { Attempt } from './attempt'
+import { mayBegin, type Matter } from './matters'
 import { pause } from './timing'
 
 export interface Outcome<Value> {

@@ -1,0 +1,108 @@
+import { storage } from '@/platform/storage'
+
+/** `unseen`: it has worked, but whoever tried it had gone on. The others are told in `attempt.ts`. */
+export type State = 'sent' | 'done' | 'unseen' | 'unclear' | 'asked' | 'paid'
+
+/** One try of a matter, as the phone keeps it: people restart what hangs. */
+export interface Try {
+  id: string
+  person: string
+  matter: string
+  guess: string
+  isRepeatable?: boolean
+  isCostly: boolean
+  state: State
+  /** Since when. */
+  time: number
+  /** The same for tries that were begun while the one before was open: two of them that are paid are one too many. */
+  round: string
+  /** Nobody is asked about it any more; of its money something may still be heard. */
+  isClosed?: boolean
+}
+
+const SECOND = 1000
+const DAY = 24 * 3600 * SECOND
+/** No answer takes longer. */
+const LONGEST_ANSWER = 60 * SECOND
+
+const KEY = 'openMatters'
+
+/** Those begun since the start: of the others nobody will hear any more. */
+const begun = new Set<string>()
+/** Their request has not left yet. */
+export const preparing = new Set<string>()
+
+/** Earlier versions kept one entry a matter, without `id` and `round`. */
+const readAll = () =>
+  (storage.get<Try[]>(KEY) ?? [])
+    .filter(({ time, isRepeatable }) => Date.now() - time < (isRepeatable ? 1 : 7) * DAY)
+    .map((one) => ({ ...one, id: one.id ?? String(one.time), round: one.round ?? String(one.time) }))
+
+/** A payment stays open whatever else is done about the same: an order that may be paid can be cancelled. */
+export const keyOf = ({ person, matter, isCostly }: Pick<Try, 'person' | 'matter' | 'isCostly'>) =>
+  [person, matter, isCostly].join()
+
+/** In the order in which they were begun. */
+export const openTries = (key: string) => readAll().filter((one) => !one.isClosed && keyOf(one) === key)
+
+export const triesOfRound = (round: string) => readAll().filter((one) => one.round === round)
+
+export const isDoubtful = ({ state }: Try) => state !== 'done' && state !== 'paid'
+
+/** For money: it has gone. */
+export const isPaid = ({ isCostly, state }: Try) => isCostly && ['paid', 'done', 'unseen'].includes(state)
+
+export const isUnderWay = ({ id, state, time }: Try) =>
+  state === 'sent' && (preparing.has(id) || (begun.has(id) && Date.now() - time < LONGEST_ANSWER))
+
+/**
+ * The open try that speaks for its matter:
+ *
+ * | Of its tries | the next tap hears of |
+ * |---|---|
+ * | one is under way | that |
+ * | one is paid | that, whatever the others have brought |
+ * | none of these | the last one |
+ */
+export const standing = (tries: Try[]): Try | undefined =>
+  tries.filter(isUnderWay).at(-1) ?? tries.filter(({ state }) => state === 'paid').at(-1) ?? tries.at(-1)
+
+/** `isRepeated`: the person knows that the one before may have worked. */
+export const beginTry = (
+  given: Pick<Try, 'person' | 'matter' | 'guess' | 'isRepeatable' | 'isCostly'>,
+  isRepeated: boolean,
+) => {
+  const all = readAll()
+  const isAwaited = ({ round }: Try) =>
+    all.some((one) => one.round === round && isDoubtful(one) && begun.has(one.id))
+  const kept = all.filter((one) => !one.isClosed || isAwaited(one))
+  const before = isRepeated ? standing(openTries(keyOf(given))) : undefined
+  // Whoever has been told that it is paid wants to pay once more.
+  const isSame = before && isDoubtful(before)
+  const id = `${Date.now()} ${Math.random()}`
+  begun.add(id)
+  const one: Try = { ...given, id, state: 'sent', time: Date.now(), round: isSame ? before.round : id }
+  storage.set(KEY, [...kept, one])
+  return one
+}
+
+export const changeTry = (id: string, state: State) =>
+  storage.set(
+    KEY,
+    readAll().map((one) => (one.id === id ? { ...one, state, time: Date.now() } : one)),
+  )
+
+export const removeTry = (id: string) =>
+  storage.set(
+    KEY,
+    readAll().filter((one) => one.id !== id),
+  )
+
+export const closeTries = (tries: Try[]) => {
+  if (!tries.length) return
+  const ids = tries.map(({ id }) => id)
+  storage.set(
+    KEY,
+    readAll().map((one) => (ids.includes(one.id) ? { ...one, isClosed: true } : one)),
+  )
+}

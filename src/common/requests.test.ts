@@ -291,6 +291,27 @@ test('a film of 42 MB may take as long as its size needs on 1 Mbit/s', async () 
   expect(ended).toHaveBeenCalled()
 })
 
+test('a photo that could not lose the place where it was taken stays here, and the person hears why', async () => {
+  const forms = takeUploads({ code: 1, data: [{ file_id: 1 }] })
+  const { fetch } = globalThis
+  const photo = new Blob(['\0\0\0\x18ftypheic\0\0\0\0 N30.27,E120.15'])
+  vi.stubGlobal('fetch', (address: string, options?: RequestInit) =>
+    address === FILE ? Promise.resolve(new Response(photo)) : fetch(address, options),
+  )
+  vi.stubGlobal(
+    'Image',
+    class {
+      set src(_: string) {
+        queueMicrotask(() => this.onerror())
+      }
+      onerror() {}
+    },
+  )
+  await expect(upLoad(FILE)).rejects.toBeUndefined()
+  expect(dialog()).toContain('JPG')
+  expect(forms).toEqual([])
+})
+
 test('an upload that needs a login leads there', async () => {
   takeUploads({ code: -1 })
   await expect(upLoad(FILE)).rejects.toBeUndefined()

@@ -270,10 +270,13 @@ export interface StoredFile {
   [member: string]: unknown
 }
 
-const uploadFile = async (path: string) => {
-  const form = new FormData()
+const readFile = async (path: string) => {
   const { withoutPlace } = await import('@/platform/photo')
-  const file = await withoutPlace(await (await fetch(path)).blob())
+  return withoutPlace(await (await fetch(path)).blob())
+}
+
+const uploadFile = async (file: Blob) => {
+  const form = new FormData()
   const fields = {
     wxapp_id: site.info.uniacid,
     aid: site.info.aid,
@@ -299,7 +302,9 @@ export const upLoad = async (path: string, _kind = ''): Promise<StoredFile> => {
   const askForLogin = loginForAsker()
   let answer: RawAnswer
   try {
-    answer = await uploadFile(path)
+    const file = await readFile(path)
+    if (!file) return fail('这张照片无法读取，请换成 JPG 格式后再上传')
+    answer = await uploadFile(file)
   } catch (error) {
     hideLoadingIndicator()
     showModal({ title: '上传失败', content: JSON.stringify({ errMsg: String(error) }), showCancel: false })

@@ -18,11 +18,8 @@ const LONGEST_SIDE = 4096
 
 /** How JPEG and HEIC files begin, whatever they are called. */
 const PHOTO = /^(\xff\xd8\xff|.{4}ftyp(hei|hev|mif1|msf1))/s
-
-const isPhoto = async (file: Blob) => {
-  const start = new Uint8Array(await file.slice(0, 12).arrayBuffer())
-  return PHOTO.test(String.fromCharCode(...start))
-}
+/** How films of phones begin; some older ones have no `ftyp`. */
+const FILM = /^.{4}(ftyp|moov|mdat|wide|free|skip)/s
 
 const redraw = async (file: Blob) => {
   const image = await loadImage(file)
@@ -36,8 +33,12 @@ const redraw = async (file: Blob) => {
   return photo
 }
 
-/** Photos carry the place where they were taken: redrawn, they only show it. What can't be drawn stays as it is. */
+/**
+ * Photos and films carry the place where they were taken. Redrawn, a photo only shows it; a film loses its notes. Nothing
+ * for a photo that this browser can't draw.
+ */
 export const withoutPlace = async (file: Blob) => {
-  const photo = (await isPhoto(file)) ? await redraw(file).catch(() => null) : null
-  return photo ?? file
+  const start = String.fromCharCode(...new Uint8Array(await file.slice(0, 12).arrayBuffer()))
+  if (PHOTO.test(start)) return redraw(file).catch(() => null)
+  return FILM.test(start) ? (await import('./film')).withoutNotes(file) : file
 }

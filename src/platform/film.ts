@@ -1,0 +1,53 @@
+/**
+ * MP4 and QuickTime files are boxes within boxes, each with its size and name at its head. Where a film was taken stands
+ * in the notes of the whole film, of a track or of a fragment, in half a dozen forms.
+ */
+const HOLDERS = ['moov', 'trak', 'moof', 'traf']
+const NOTES = ['udta', 'meta']
+
+interface Box {
+  name: string
+  /** Where it begins, its content, and its end. */
+  start: number
+  content: number
+  end: number
+}
+
+const readBox = async (film: Blob, start: number, limit: number): Promise<Box> => {
+  const head = new DataView(await film.slice(start, start + 16).arrayBuffer())
+  const name = String.fromCharCode(...new Uint8Array(head.buffer, 4, 4))
+  const short = head.getUint32(0)
+  const isLong = short === 1 && head.byteLength === 16
+  const size = isLong ? Number(head.getBigUint64(8)) : short
+  const ownPart = isLong ? 16 : 8
+  // The last one may leave its size open; a damaged one holds whatever follows.
+  const end = size < ownPart ? limit : Math.min(limit, start + size)
+  return { name, start, content: Math.min(start + ownPart, end), end }
+}
+
+const findNotes = async (film: Blob, start: number, limit: number, isInside: boolean): Promise<Box[]> => {
+  const found: Box[] = []
+  for (let at = start; at + 8 <= limit;) {
+    const box = await readBox(film, at, limit)
+    if (HOLDERS.includes(box.name)) found.push(...(await findNotes(film, box.content, box.end, true)))
+    else if (isInside && NOTES.includes(box.name)) found.push(box)
+    at = box.end
+  }
+  return found
+}
+
+/** Its notes become empty space: everything else keeps its place, as the film's own tables want it. */
+export const withoutNotes = async (film: Blob) => {
+  const parts: BlobPart[] = []
+  let kept = 0
+  for (const { start, content, end } of await findNotes(film, 0, film.size, false)) {
+    parts.push(
+      film.slice(kept, start + 4),
+      'free',
+      film.slice(start + 8, content),
+      new Uint8Array(end - content),
+    )
+    kept = end
+  }
+  return kept ? new Blob([...parts, film.slice(kept)], { type: film.type }) : film
+}

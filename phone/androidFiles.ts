@@ -19,7 +19,9 @@ public class ${name} extends WechatResponseActivity {}
     ...Object.fromEntries(answers),
     [`${folder}/MainActivity.java`]: `package ${appId};
 
+import android.os.Build;
 import android.os.Bundle;
+import android.view.WindowManager;
 import androidx.activity.EdgeToEdge;
 import com.getcapacitor.BridgeActivity;
 
@@ -34,6 +36,21 @@ public class MainActivity extends BridgeActivity {
         }
         EdgeToEdge.enable(this);
         super.onCreate(savedInstanceState);
+        if (Build.VERSION.SDK_INT >= 33) setRecentsScreenshotEnabled(false);
+    }
+
+    // Android's list of apps shows no write-off codes or identity numbers, though people may take pictures of them. Older
+    // systems know only a ban on both: it holds while the app is left.
+    @Override
+    public void onPause() {
+        if (Build.VERSION.SDK_INT < 33) getWindow().addFlags(WindowManager.LayoutParams.FLAG_SECURE);
+        super.onPause();
+    }
+
+    @Override
+    public void onResume() {
+        super.onResume();
+        if (Build.VERSION.SDK_INT < 33) getWindow().clearFlags(WindowManager.LayoutParams.FLAG_SECURE);
     }
 }
 `,
@@ -75,6 +92,21 @@ const iconGround = ([from, to]: string[]) => `${XML}<shape ${ANDROID}>
 </shape>
 `
 
+const DOMAINS = ['root', 'file', 'database', 'sharedpref', 'external']
+
+const nothing = [...DOMAINS, ...DOMAINS.slice(0, 4).map((domain) => `device_${domain}`)]
+  .map((domain) => `\n        <exclude domain="${domain}" path="." />`)
+  .join('')
+
+/** Neither a backup nor a new phone gets anything. */
+const extractionRules = `${XML}<data-extraction-rules>
+    <cloud-backup>${nothing}
+    </cloud-backup>
+    <device-transfer>${nothing}
+    </device-transfer>
+</data-extraction-rules>
+`
+
 /** Files under `app/src/main`; their colours and the mark come from the icon. */
 export const androidFiles = (appId: string, icon: string): Record<string, string> => {
   const colors = [...icon.matchAll(/stop-color="(#\w+)"/g)].map(([, color]) => color)
@@ -83,6 +115,7 @@ export const androidFiles = (appId: string, icon: string): Record<string, string
     throw new Error('public/icon.svg needs a ground of two colours and a mark')
   return {
     ...javaFiles(appId),
+    'res/xml/data_extraction_rules.xml': extractionRules,
     'res/drawable/launch_icon.xml': launchIcon(mark, colors[1]),
     'res/drawable/ic_launcher_background.xml': iconGround(colors),
     'res/mipmap-anydpi-v26/ic_launcher.xml': adaptiveIcon,

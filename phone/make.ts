@@ -16,7 +16,7 @@ import { manifest, phoneManifest } from '../src/config/manifest.ts'
 import { androidFiles } from './androidFiles.ts'
 import { checkPackages } from './leastVersions.ts'
 import { drawPictures } from './pictures.ts'
-import { folderOf, packages, pluginsOf, type Platform } from './plugins.ts'
+import { folderOf, ownPlugins, packages, pluginsOf, type Platform } from './plugins.ts'
 import { privacyManifest } from './privacyManifest.ts'
 import { projectChanges } from './projectChanges.ts'
 import { faultOfSettings, readSettings } from './settings.ts'
@@ -94,7 +94,9 @@ const start = async () => {
   rmSync(project, { recursive: true, force: true })
   write('package.json', { name: 'tovalen-phone', private: true, dependencies: packages })
   mkdirSync(join(project, 'node_modules'))
-  symlinkSync(join(root, 'phone/alipay'), join(project, 'node_modules/tovalen-alipay'), 'junction')
+  for (const name of Object.keys(ownPlugins)) {
+    symlinkSync(folderOf(name), join(project, 'node_modules', name), 'junction')
+  }
   await buildSite(join(project, 'web'), { root })
 }
 
@@ -112,8 +114,12 @@ const finishAndroid = () => {
     `versionName "${versionName}"\n        ndk { abiFilters ${abis.map((abi) => `"${abi}"`).join(', ')} }\n`,
   )
   for (const [file, content] of Object.entries(androidFiles(appId, icon))) write(`${MAIN}/${file}`, content)
-  // A backup would hold the login's token.
-  change(`${MAIN}/AndroidManifest.xml`, 'android:allowBackup="true"', 'android:allowBackup="false"')
+  // A backup would hold the login's token. From Android 12 on it needs both: a new phone takes over what the rules leave.
+  change(
+    `${MAIN}/AndroidManifest.xml`,
+    'android:allowBackup="true"',
+    'android:allowBackup="false"\n        android:dataExtractionRules="@xml/data_extraction_rules"',
+  )
   change(
     `${MAIN}/res/values/styles.xml`,
     '<item name="android:background">@drawable/splash</item>',
@@ -155,6 +161,27 @@ const ACTIVITIES = `
             name: Notification.Name("capacitorContinueUserActivity"),
             object: ["userActivity": userActivity]
         )
+    }
+`
+
+const COVER = `
+    /// What the task switcher shows in place of write-off codes and identity numbers.
+    private lazy var cover: UIView = {
+        let view = UIImageView(image: UIImage(named: "Splash"))
+        view.backgroundColor = .white
+        view.contentMode = .scaleAspectFill
+        view.autoresizingMask = [.flexibleWidth, .flexibleHeight]
+        return view
+    }()
+
+    func sceneDidEnterBackground(_ scene: UIScene) {
+        guard let window = window else { return }
+        cover.frame = window.bounds
+        window.addSubview(cover)
+    }
+
+    func sceneWillEnterForeground(_ scene: UIScene) {
+        cover.removeFromSuperview()
     }
 `
 
@@ -201,12 +228,18 @@ const addResource = (name: string) => {
   )
 }
 
+const coverInTaskSwitcher = () => {
+  const start = 'var window: UIWindow?\n'
+  change('ios/App/App/SceneDelegate.swift', start, `${start}${COVER}`)
+}
+
 const finishIos = () => {
   const start = 'var window: UIWindow?\n'
   change('ios/App/App/AppDelegate.swift', start, `${start}${PUSH_ANSWERS}`)
   write('ios/App/App/PrivacyInfo.xcprivacy', privacyManifest(plugins('ios').map(folderOf)))
   addResource('PrivacyInfo.xcprivacy')
   passOnActivities()
+  coverInTaskSwitcher()
   // The payment providers ship static libraries.
   change('ios/App/Podfile', 'use_frameworks!\n', 'use_frameworks! :linkage => :static\n')
 }

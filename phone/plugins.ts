@@ -12,13 +12,20 @@ interface Package {
 const readPackage = (folder: string) =>
   JSON.parse(readFileSync(join(folder, 'package.json'), 'utf8')) as Package
 
-const OWN = 'tovalen-alipay'
+/** Plugins of our own, each in a folder beside this file. */
+export const ownPlugins: Record<string, string> = {
+  'tovalen-alipay': 'alipay',
+  'tovalen-keychain': 'keychain',
+}
 
 /** What the phone projects find in their `package.json`. */
-export const packages = { ...readPackage(root).dependencies, [OWN]: 'file:../alipay' }
+export const packages: Record<string, string> = {
+  ...readPackage(root).dependencies,
+  ...Object.fromEntries(Object.entries(ownPlugins).map(([name, folder]) => [name, `file:../${folder}`])),
+}
 
 export const folderOf = (name: string) =>
-  name === OWN ? join(root, 'phone/alipay') : join(root, 'node_modules', name)
+  ownPlugins[name] ? join(root, 'phone', ownPlugins[name]) : join(root, 'node_modules', name)
 
 /** Each scanner is left out where it would raise the oldest system that the app runs on. */
 const SCANNERS: Record<Platform, string> = {

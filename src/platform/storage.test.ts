@@ -1,6 +1,20 @@
 import { Capacitor } from '@capacitor/core'
-import { expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { openStorage, storage } from './storage'
+
+const lock = vi.hoisted(() => ({ value: undefined as string | undefined, fails: false }))
+
+vi.mock('./phoneStores', async (original) => ({
+  ...(await original<typeof import('./phoneStores')>()),
+  Keychain: {
+    readToken: async () => ({ value: lock.value }),
+    removeToken: async () => void (lock.value = undefined),
+    async writeToken({ value }: { value: string }) {
+      if (lock.fails) throw new Error('keychain:fail')
+      lock.value = value
+    },
+  },
+}))
 
 test('a value that the browser has no room for replaces the old one all the same', () => {
   storage.set('token', 'old')
@@ -55,4 +69,42 @@ test('a phone keeps its records in its own store, and every reader gets one of h
   storage.remove('token')
   await vi.waitFor(() => expect(localStorage.getItem('CapacitorStorage.token')).toBe(null))
   expect(localStorage.getItem('CapacitorStorage.aid')).toBe('{"aid":1}')
+})
+
+describe('on an iPhone', () => {
+  const inBackup = () => localStorage.getItem('CapacitorStorage.token')
+
+  beforeEach(async () => {
+    vi.spyOn(Capacitor, 'isNativePlatform').mockReturnValue(true)
+    vi.spyOn(Capacitor, 'isPluginAvailable').mockReturnValue(true)
+    localStorage.setItem('CapacitorStorage.token', 'of the test before')
+    storage.remove('token')
+    await vi.waitFor(() => expect(inBackup()).toBe(null))
+    Object.assign(lock, { value: undefined, fails: false })
+  })
+
+  test('who was logged in before the update stays so, and the token leaves the backups', async () => {
+    localStorage.setItem('CapacitorStorage.token', '"secret"')
+    await openStorage()
+    expect(storage.get('token')).toBe('secret')
+    await vi.waitFor(() => expect([lock.value, inBackup()]).toEqual(['"secret"', '']))
+    await openStorage()
+    expect(storage.get('token')).toBe('secret')
+    storage.remove('token')
+    await vi.waitFor(() => expect([lock.value, inBackup()]).toEqual([undefined, null]))
+  })
+
+  test('the login of an app that was removed is not that of the new one', async () => {
+    lock.value = '"of the former owner"'
+    await openStorage()
+    expect(storage.get('token')).toBeUndefined()
+  })
+
+  test('a keychain that takes nothing logs nobody out', async () => {
+    lock.fails = true
+    storage.set('token', 'secret')
+    await vi.waitFor(() => expect(inBackup()).toBe('"secret"'))
+    await openStorage()
+    expect(storage.get('token')).toBe('secret')
+  })
 })

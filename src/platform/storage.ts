@@ -1,4 +1,4 @@
-import { isPhone } from './system'
+import { hasPlugin, isPhone } from './system'
 
 /**
  * The local store: read and written at once. A browser keeps it in `localStorage`; the phone's own store,
@@ -20,21 +20,49 @@ const decode = (text: string | null | undefined): unknown => {
 }
 
 /** Only the module: awaited by itself, a phone plugin is asked for a method "then" and never answers. */
-const preferences = () => import('@capacitor/preferences')
-type Preferences = Awaited<ReturnType<typeof preferences>>['Preferences']
+const phoneStores = () => import('./phoneStores')
+type PhoneStores = Awaited<ReturnType<typeof phoneStores>>
 
-/** Writes to the phone's store one after another, so that the last value written is the one that stays. */
+/** Writes to the phone's stores one after another, so that the last value written is the one that stays. */
 let writing: Promise<unknown> = Promise.resolve()
-const onPhone = (write: (store: Preferences) => Promise<unknown>) => {
-  writing = writing.then(async () => write((await preferences()).Preferences)).catch(() => undefined)
+const onPhone = (write: (stores: PhoneStores) => Promise<unknown>) => {
+  writing = writing.then(async () => write(await phoneStores())).catch(() => undefined)
+}
+
+/** The token of the login: in the keychain where there is one. The other store then only knows that it lies there. */
+const TOKEN = 'token'
+const IN_KEYCHAIN = ''
+
+const hasKeychain = () => hasPlugin('Keychain')
+
+const writeToPhone = (key: string, text: string) =>
+  onPhone(async ({ Preferences, Keychain }) => {
+    const keep = () =>
+      Keychain.writeToken({ value: text }).then(
+        () => true,
+        () => false,
+      )
+    const isKept = key === TOKEN && hasKeychain() && (await keep())
+    await Preferences.set({ key, value: isKept ? IN_KEYCHAIN : text })
+  })
+
+const dropToken = async ({ Keychain }: PhoneStores) => {
+  if (hasKeychain()) await Keychain.removeToken().catch(() => undefined)
 }
 
 export const openStorage = async () => {
   if (!isPhone()) return
   try {
-    const { Preferences: store } = await preferences()
-    const { keys } = await store.keys()
-    await Promise.all(keys.map(async (key) => texts.set(key, (await store.get({ key })).value ?? '')))
+    const { Preferences, Keychain } = await phoneStores()
+    const kept = hasKeychain() ? Keychain.readToken().catch(() => ({ value: undefined })) : undefined
+    const { keys } = await Preferences.keys()
+    await Promise.all(keys.map(async (key) => texts.set(key, (await Preferences.get({ key })).value ?? '')))
+    const token = texts.get(TOKEN)
+    // The keychain outlives the app: without a word in the other store its token is of an app that was removed.
+    if (!kept || token === undefined) return
+    if (token === IN_KEYCHAIN) texts.set(TOKEN, (await kept).value ?? '')
+    // An older version has left it among the rest.
+    else writeToPhone(TOKEN, token)
   } catch (error) {
     // An app that has forgotten is better than one that does not start.
     console.error(error)
@@ -76,7 +104,7 @@ export const storage = {
     if (value === undefined) return this.remove(key)
     const text = JSON.stringify(value)
     texts.set(key, text)
-    if (isPhone()) return onPhone((store) => store.set({ key, value: text }))
+    if (isPhone()) return writeToPhone(key, text)
     try {
       writeBrowser(key, text)
     } catch {
@@ -90,7 +118,11 @@ export const storage = {
   },
   remove(key: string) {
     texts.delete(key)
-    if (isPhone()) return onPhone((store) => store.remove({ key }))
+    if (isPhone())
+      return onPhone(async (stores) => {
+        if (key === TOKEN) await dropToken(stores)
+        await stores.Preferences.remove({ key })
+      })
     try {
       shelf(key).removeItem(PREFIX + key)
     } catch {
@@ -105,7 +137,11 @@ export const storage = {
   },
   clear() {
     texts.clear()
-    if (isPhone()) return onPhone((store) => store.clear())
+    if (isPhone())
+      return onPhone(async (stores) => {
+        await dropToken(stores)
+        await stores.Preferences.clear()
+      })
     try {
       for (const shelf of [localStorage, sessionStorage])
         for (const key of Object.keys(shelf)) if (key.startsWith(PREFIX)) shelf.removeItem(key)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { createUser } from '../sample/records/user.ts'
-import { member, openApp, shop, type Road } from './browser'
+import { member, openApp, PLAYED_PHONE, shop, type Road } from './browser'
 
 const HOME = 'pages/mainPages/index/index'
 const CENTRE = 'pages/mainPages/user/index'
@@ -170,13 +170,21 @@ test('nothing of a closed account is left for the next person, and its owner can
   expect(dealer.status).toBe(1)
 })
 
-test('a compulsory update that fails says so, and comes back with the next start', async () => {
+test('a compulsory update that fails says so, and comes back with the next start; a browser hears nothing of it', async () => {
   const road = await openApp()
   const { page, tap, see, arrive } = road
   const app = { version_no: '9.0.0', description: '修复付款问题', is_force_update: 1, is_wget: 1 }
   const file_path = `${new URL(page.url()).origin}/missing.zip`
   await road.answer('Setting/appVersion', { code: 1, data: { app: { ...app, file_path } } })
   await page.reload()
+  await see('片儿川面')
+  // The app asks once its first page stands.
+  await page.waitForTimeout(2000)
+  expect(await page.getByText('发现新版本').count()).toBe(0)
+
+  await page.addInitScript({ content: PLAYED_PHONE })
+  await page.reload()
+  await tap('同意')
   await see('发现新版本')
   await road.back()
   await tap('确定')

@@ -19,6 +19,10 @@ let site = inject('site')
 let server: Awaited<ReturnType<typeof serve>> | undefined
 let browser: Browser
 
+/** Runs before the app, which then takes the browser for an Android phone. */
+export const PLAYED_PHONE = `window.CapacitorCustomPlatform = { name: 'android', plugins: {} }
+  window.Capacitor = { isNativePlatform: () => true, getPlatform: () => 'android' }`
+
 /** For tests that bring an app with pages of their own. */
 export const useSite = (folder: string) => {
   site = folder

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { travelNotes } from '../sample/records/travelNotes.ts'
 import { openApp, shop } from './browser'
 
 /** What a merchant could write into the description of a goods item. */
@@ -41,8 +42,10 @@ test('a link from outside names the foreign site that it shows or sends a scanne
   const { page, see, tap, arrive } = road
   await page.route(/^https:/, (call) => call.fulfill({ contentType: 'text/html', body: 'You have won' }))
   await page.getByRole('heading', { name: 'tovalen.example' }).waitFor()
+  await page.goto(`/#//${linkTo('webview', 'https://second.example/win')}`)
+  await page.getByRole('heading', { name: 'second.example' }).waitFor()
 
-  await page.goto(`/#/${linkTo('scanQRCode', 'https://tovalen.example/take')}`)
+  await page.goto(`/#//${linkTo('scanQRCode', 'https://tovalen.example/take')}`)
   await see('扫码结果将发送到外部网站 tovalen.example')
   await expect.poll(() => page.frames().length).toBe(1)
   await tap('继续')
@@ -50,4 +53,29 @@ test('a link from outside names the foreign site that it shows or sends a scanne
   await tap('确定')
   await arrive('pages/mainPages/index/webview')
   await page.getByRole('heading', { name: 'tovalen.example' }).waitFor()
+})
+
+test('a link in a travel note names the site that it leads to, and the way back passes over what was read there', async () => {
+  const [note] = travelNotes(shop)
+  note.content = '<a href="https://tovalen.example/note">我的店</a>'
+  const road = await openApp(`pages/subPages/firendCircle/main?article_id=${note.article_id}`)
+  await road.page.route(/^https:/, (call) =>
+    call.fulfill({ contentType: 'text/html', body: '<a href="?2">more</a>' }),
+  )
+  await road.tap('我的店')
+  await road.page.getByRole('heading', { name: 'tovalen.example' }).waitFor()
+  for (let count = 0; count < 2; count += 1) {
+    await road.page.frameLocator('iframe').getByText('more').tap()
+    await road.page.waitForTimeout(300)
+  }
+  await road.page.locator('.page-frame:not([inert])').getByRole('button', { name: '返回' }).tap()
+  await road.arrive('pages/subPages/firendCircle/main')
+  await road.url()
+  await road.back()
+  await road.arrive('pages/mainPages/index/index')
+})
+
+test("a link from outside shows no picture as the shop's own code", async () => {
+  const { arrive } = await openApp('pages/subPages/dealer/apply/attention?wechat_image=%2Ffavicon.svg')
+  await arrive('pages/mainPages/index/index')
 })

@@ -1,13 +1,12 @@
 import { expect, test } from 'vitest'
-import { member, openApp } from './browser'
+import { member, openApp, PLAYED_PHONE } from './browser'
 
 const LOGIN = 'pages/mainPages/login/newlogin'
 
 test('the installed app asks for consent once and remembers a login', async () => {
   const { page, tap, arrive, see, logIn } = await openApp()
   await page.addInitScript({
-    content: `window.CapacitorCustomPlatform = { name: 'android', plugins: {} }
-      window.Capacitor = { isNativePlatform: () => true, getPlatform: () => 'android' }`,
+    content: PLAYED_PHONE,
   })
   await page.reload()
   await tap('《隐私政策》')

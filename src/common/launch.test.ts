@@ -7,7 +7,7 @@ import { pages, startPages, stopPages, topPage } from '@/platform/pages'
 import { pushClientId, showNotice, startPush } from '@/platform/push'
 import { restartApp } from '@/platform/runtime'
 import { storage } from '@/platform/storage'
-import { push, upDate } from './launch'
+import { noteInstalled, push, upDate } from './launch'
 import { checkVersion } from './site'
 
 vi.mock('@/platform/push', () => ({
@@ -59,6 +59,7 @@ test.each([
   ['not wanted', 0, false, [HOME]],
   ['compulsory', 1, true, ['pages/mainPages/user/update']],
 ])('an update that is %s', async (_, isForced, confirm, open) => {
+  runOn('android')
   const version = { version_no: '1.0.60', description: '更快', is_force_update: isForced }
   vi.stubGlobal('fetch', async () => new Response(JSON.stringify({ code: 1, data: { app: version } })))
   const done = upDate()
@@ -68,6 +69,17 @@ test.each([
   await done
   expect(pages.map(({ route }) => route)).toEqual(open)
   expect(storage.get('update')).toEqual(confirm ? version : undefined)
+})
+
+test('a version that was installed but does not run is told as failed, and offered again at the next start', async () => {
+  runOn('ios')
+  vi.stubGlobal('fetch', async () => new Response('{"code":1,"data":{"app":{"version_no":"1.0.60"}}}'))
+  noteInstalled('1.0.60')
+  for (const title of ['更新失败', '发现新版本']) {
+    upDate()
+    await vi.waitFor(() => expect(layers.modals.map((modal) => modal.title)).toEqual([title]))
+    layers.modals[0].settle({ confirm: false, cancel: true })
+  }
 })
 
 const LINK = 'pages/mainPages/index/webview?link=https%3A%2F%2Fx.cn%2F%3Fa%3D1%26b%3D%25'

@@ -29,8 +29,9 @@ export interface VersionRecord {
 
 const UPDATE_PAGE = 'pages/mainPages/user/update'
 
-/** The newest version when it is newer than the installed one. */
+/** The newest version when it is newer than the installed one. A browser always runs what the server has. */
 export const fetchNewVersion = async () => {
+  if (!isPhone()) return undefined
   const own = await runningVersion()
   const type = platformName() === 'android' ? '1' : '2'
   const { data } = await getP<{ app?: VersionRecord | null } | null>('Setting/appVersion', { type })
@@ -52,7 +53,24 @@ export const offerUpdate = async (version: VersionRecord) => {
   } else if (compulsory) quitApp()
 }
 
+/** The version for which the app is about to start again. */
+const INSTALLED = 'installedVersion'
+
+export const noteInstalled = (version: string) => storage.set(INSTALLED, version)
+
+/** True when the app was to start as another version, and is still an old one: the person hears of it. */
+const hasStayedOld = async () => {
+  const installed = storage.get<string>(INSTALLED)
+  if (!installed) return false
+  storage.remove(INSTALLED)
+  if (!checkVersion(await runningVersion(), installed)) return false
+  showModal({ title: '更新失败', content: `新版本 ${installed} 未能启动，请稍后再试`, showCancel: false })
+  return true
+}
+
 export const upDate = async () => {
+  // Asked at once, he would only start over.
+  if (await hasStayedOld()) return
   try {
     const version = await fetchNewVersion()
     if (version) await offerUpdate(version)

@@ -89,7 +89,9 @@ export const navigationTo = <Url extends string>(
   else pushPage(target, success)
 }
 
-export const webViewRoute = (address: string) => `${WEB_VIEW}?link=${encodeURIComponent(address)}`
+/** `named`: others than the operator have chosen the address, so that the page tells whose it is. */
+export const webViewRoute = (address: string, { named = false } = {}) =>
+  `${WEB_VIEW}?link=${encodeURIComponent(address)}${named ? '&named=1' : ''}`
 
 /** A route of the back end that answers with the address of a web page. */
 export const changeLink = async (url: string, onRefused?: OnRefused) => {

@@ -58,6 +58,22 @@ const write = (url: string) => history.replaceState({ at, url } satisfies Place,
 /** The page on top is another one, or has another address. */
 export const replaceEntry = (url: string) => move(() => write(url))
 
+interface Navigation {
+  currentEntry: { index: number }
+  entries(): { key: string }[]
+  traverseTo(key: string): Record<'committed' | 'finished', Promise<unknown>>
+}
+
+/** A framed web page that people have read on in has entries of its own between ours; only newer browsers skip them. */
+const go = (steps: number) => {
+  const { navigation } = window as { navigation?: Navigation }
+  const entry = navigation?.entries()[navigation.currentEntry.index + steps]
+  if (!navigation || !entry) return history.go(steps)
+  const { committed, finished } = navigation.traverseTo(entry.key)
+  // Whether it has come so far, the browser tells by `popstate`.
+  for (const outcome of [committed, finished]) outcome.catch(() => undefined)
+}
+
 /** So many pages on, or back when it is below 0. */
 export const travel = (count: number) =>
   move(() => {
@@ -73,7 +89,7 @@ export const travel = (count: number) =>
       }
       const timer = setTimeout(arrive, 1000)
       ownMove = { steps, arrive }
-      history.go(steps)
+      go(steps)
     })
   })
 

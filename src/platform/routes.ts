@@ -19,10 +19,10 @@ export const parseRoute = (url: string) => {
 
 /**
  * The browser writes blanks, quotes, angle brackets and everything beyond ASCII behind "#" as %XX. Only these
- * escapes are undone; what the sender escaped himself stays for the page that reads it.
+ * escapes are undone; what the sender escaped himself stays for the page that reads it. A route has no slash at its head.
  */
 export const readAddress = (hash: string) =>
-  hash.replace(/^#\/?/, '').replace(/%(?:20|22|3C|3E|60)|(?:%[89A-F][0-9A-F])+/gi, (escaped) => {
+  hash.replace(/^#\/*/, '').replace(/%(?:20|22|3C|3E|60)|(?:%[89A-F][0-9A-F])+/gi, (escaped) => {
     try {
       return decodeURIComponent(escaped)
     } catch {

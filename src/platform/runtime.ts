@@ -13,7 +13,18 @@ export const quitApp = async () => {
   if (isPhone()) await (await phoneApp()).App.exitApp()
 }
 
-export const restartApp = () => location.reload()
+/** With the package that was installed last: on a phone, the address alone would bring the old files again. */
+export const restartApp = async () => {
+  if (isPhone()) {
+    const { LiveUpdate } = await import('@capawesome/capacitor-live-update')
+    const isUnderWay = await LiveUpdate.reload().then(
+      () => true,
+      () => false,
+    )
+    if (isUnderWay) return
+  }
+  location.reload()
+}
 
 /** Ties the phone's back key to the pages; the browser's goes through its history. */
 export const listenToBackKey = async () => {

@@ -37,7 +37,7 @@ export interface Offer {
 }
 
 /** A variant that is bought, one piece of it. */
-export interface Pick {
+export interface PickedVariant {
   way: PurchaseWay
   skuId: string
   price: Numeric
@@ -62,7 +62,7 @@ export class VariantChoice {
 
   constructor(
     private offer: () => Offer,
-    private take: (pick: Pick) => void,
+    private take: (pick: PickedVariant) => void,
   ) {}
 
   get goods() {

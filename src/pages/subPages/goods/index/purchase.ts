@@ -4,7 +4,12 @@ import { sharedNow } from '@/common/clock'
 import { deepGet } from '@/common/util'
 import { isSame } from '@/common/values'
 import { kindOf } from '@/components/goods/kinds'
-import { isAsGroup, variantChoice, type Pick, type PurchaseWay } from '@/components/goods/variantChoice'
+import {
+  isAsGroup,
+  variantChoice,
+  type PickedVariant,
+  type PurchaseWay,
+} from '@/components/goods/variantChoice'
 import { checkoutRoute } from '@/components/purchase/checkoutRoute'
 import { showModal } from '@/platform/dialogs'
 import { store } from '@/store'
@@ -99,7 +104,7 @@ export class Purchase {
   }
 
   /** A variant has been picked. */
-  take({ way, skuId, price }: Pick) {
+  take({ way, skuId, price }: PickedVariant) {
     if (isSame(this.goods.detail?.spec_type, 20) && this.isTooCheap(way, price, skuId)) return
     if (way === 'bargain') this.openBargain(skuId)
     else if (way === 'join') setTimeout(() => this.groups.showAll(), JOIN_GROUPS)

@@ -2,28 +2,11 @@ import { expect, test } from 'vitest'
 import { createGoods } from '../sample/records/goods.ts'
 import { memory } from '../sample/themes/merchantGoods.ts'
 import { member, openApp, shop, type Road } from './browser'
+import { fillInLiveRoom } from './liveRoom.ts'
 import { intercept, loseAnswer } from './network.ts'
 
-const HOUR = 60 * 60 * 1000
 const GOODS = 'pages/subPages/goodsManage/index'
 const LIVE = 'pages/subPages/liveApply/index'
-
-const fillInLiveRoom = async ({ page, see, tap, miss }: Road) => {
-  await see('山茶与海')
-  await page.getByPlaceholder('填写', { exact: true }).fill('林小满')
-  await page.getByPlaceholder(/直播间用途/).fill('圣诞热饮上新')
-  await page.getByPlaceholder('请填写').first().fill('满满')
-  await page.getByPlaceholder('请填写').last().fill('manman')
-  // The wheels begin at this moment.
-  const now = await page.evaluate(() => Date.now())
-  for (const [hours, label] of ['直播开始时间', '直播结束时间'].entries()) {
-    await page.clock.setSystemTime(now + (24 + hours) * HOUR)
-    await tap(label)
-    await tap('确定')
-    await miss('确定')
-  }
-  await tap('支付80.00元并提交申请')
-}
 
 test('a live room whose payment gets no answer is paid once in the end', async () => {
   const road = await openApp('', { user: member })

@@ -10,8 +10,11 @@ const PATIENCE = 5000
 /** Between the readings after that. */
 const PAUSES = [3000, 7000, 20_000, 30_000]
 
-/** Nothing that is read shows whether it has been paid: a top-up, a card of which people have several. */
-export const leavesNoTrace = ({ isOver, makes }: Matter) => !isOver && !makes
+/** A record shows whether it has been paid. Of a top-up, or a card of which people have several, none does. */
+const leavesTrace = ({ isOver, makes }: Matter) => Boolean(isOver || makes)
+
+/** Bought again before the back end knows, it is asked about: nothing else would tell that it has been paid. */
+export const needsNews = (purchase: Matter) => Boolean(purchase.isRepeatable) && !leavesTrace(purchase)
 
 /**
  * The provider has the money, and the back end may hear of it later. The `page` waits for that, but not for long; until
@@ -20,7 +23,8 @@ export const leavesNoTrace = ({ isOver, makes }: Matter) => !isOver && !makes
 export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, page?: OpenPage) => {
   const isStillHe = sameLogin()
   const paidFor = (order_id && purchase?.makes?.(order_id)) || purchase
-  const isKnown = () => !paidFor || paidFor.isOver?.() || awaitsNotice(paidFor) === undefined
+  const isKnown = () =>
+    paidFor && leavesTrace(paidFor) && (paidFor.isOver?.() || awaitsNotice(paidFor) === undefined)
   const check = async () => {
     const answer = await checkPayment(order_id)
     // A new order is on no page yet that would read it.
@@ -36,7 +40,7 @@ export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, p
       await check()
       if (isStillHe()) topPage()?.appear()
     }
-    if (purchase && leavesNoTrace(purchase) && isStillHe()) endNews(purchase)
+    if (purchase && needsNews(purchase) && isStillHe()) endNews(purchase)
   }
 
   const checked = check()

@@ -12,7 +12,7 @@ import { hideLoadingIndicator, layers, showToast, withdrawNotices } from '@/plat
 import type { OpenPage } from '@/platform/pages'
 import { requestPayment, type PayProvider, type PayResult } from '@/platform/payment'
 import { postPayment, type PaidOrder } from './api'
-import { awaitConfirmation, leavesNoTrace } from './confirmation'
+import { awaitConfirmation, needsNews } from './confirmation'
 import { messageAtEnd, NO_RESULT, UNPAID, type PayEnd } from './payments'
 import { PAY_WAYS } from './ways'
 
@@ -165,8 +165,7 @@ const askProvider = async (provider: PayProvider, payment: Payment): Promise<End
 
 const endPaid = async ({ attempt, order, purchase, page }: Payment, pay: PayResult): Promise<Ending> => {
   hideLoadingIndicator()
-  // What leaves no trace is asked about if it is bought again before the back end knows.
-  attempt?.confirm(!purchase || !leavesNoTrace(purchase))
+  attempt?.confirm(!purchase || !needsNews(purchase))
   const isConfirmed = await awaitConfirmation(order.order_id, purchase, page)
   page.noteChange()
   // Its page still asks for the money.

@@ -5,12 +5,13 @@ import { textOf } from '@/common/basis'
 import { Attempt } from '@/common/attempt'
 import type { AppSetting } from '@/common/records'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
+import CountPopup from '@/components/form/CountPopup.vue'
 import { layers } from '@/platform/dialogs'
 import { OpenPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
-import type { MemberCard, OrderPreview } from './api'
-import { answerWith, openCheckout as openPage, type Answers, type Checkout } from './openCheckout'
+import type { OrderPreview } from './api'
+import { answerWith, openCheckout as openPage, type Answers, type CheckoutOnScreen } from './checkoutTestKit'
 
 const goods = {
   goods_id: 5,
@@ -49,7 +50,7 @@ afterEach(() => {
 })
 
 const openCheckout = (query: Record<string, string> = {}) =>
-  openPage({ goods_id: '5', order_type: '1', transport_type: '20', is_express: '1', ...query }, true)
+  openPage({ goods_id: '5', order_type: '1', transport_type: '20', is_express: '1', ...query })
 
 const coupon = (fields: object) =>
   ({ user_coupon_id: 1, name: '', rule: 1, stime: '', etime: '', ...fields }) as UserCoupon
@@ -61,46 +62,45 @@ const cards = [
 const CLUB = { cardList: cards, coupon_price: 12.5, member_info: { is_member: 0 } }
 
 /** Amount, coupon and count of the order that the payment sheet is given. */
-const order = async ({ bar, pay }: Checkout) => {
-  await flushPromises()
-  await bar.submitOrder()
-  const record = pay.mock.lastCall?.[0]()
+const order = async ({ submit }: CheckoutOnScreen) => {
+  const record = await submit()
   return record && [record.actual_pay_price, record.coupon_id, record.goods_num]
+}
+
+const refuse = async ({ bar }: CheckoutOnScreen, msg: string) => {
+  bar.onApiError({ statusCode: 200, header: {}, data: { code: 0, msg } })
+  await flushPromises()
 }
 
 test('a freight coupon also counts on the fee of another address', async () => {
   preview.coupon_list = [coupon({ coupon_type: 30, reduce_price: '8' })]
   const checkout = await openCheckout()
-  const { vm } = checkout
-  vm.bill.coupons.selectCouponTap(vm.order.price.offers.coupons[0])
-  expect(vm.order.actual_pay_price).toBe('50.00')
+  await checkout.takeCoupon()
+  expect(checkout.total()).toBe('50.00')
   preview.express_price = '12.00'
-  await vm.order.getOrderData()
+  await checkout.comeBack()
   expect(await order(checkout)).toEqual(['54.00', 1, 1])
 })
 
-test('a coupon goes when points bring the order below its threshold', async () => {
+test('a coupon goes while points bring the order below its threshold', async () => {
   Object.assign(preview, { max_rebate_money: '3.00', max_integral: 300 })
   preview.coupon_list = [coupon({ coupon_type: 10, reduce_price: 5, rule: 0, rule_min_money: '50' })]
   const checkout = await openCheckout()
-  const { vm } = checkout
-  vm.bill.discounts.is_integral_rebate = false
-  vm.bill.coupons.selectCouponTap(vm.order.price.offers.coupons[0])
-  expect(vm.order.actual_pay_price).toBe('53.00')
-  vm.bill.discounts.is_integral_rebate = true
+  await checkout.tap('使用积分')
+  await checkout.takeCoupon()
+  expect(checkout.total()).toBe('53.00')
+  await checkout.tap('使用积分')
   expect(await order(checkout)).toEqual(['55.00', '', 1])
 })
 
 test('whoever comes back after a payment without an answer sees what the order costs now', async () => {
   const checkout = await openCheckout()
-  const sheet = checkout.bar.paySheet() as { isUnderWay: boolean }
-  sheet.isUnderWay = true
+  checkout.bar.payOrderReady({ result: { code: 1, data: { order_id: 8 } } })
   preview.express_price = '12.00'
-  checkout.$page.run('show')
+  await checkout.comeBack()
   expect(await order(checkout)).toEqual(['58.00', '', 1])
-  checkout.bar.goOn({ is: 'open', order: { order_id: 8 } })
-  sheet.isUnderWay = false
-  checkout.$page.run('show')
+  checkout.bar.paySheet().$emit('undecided')
+  await checkout.comeBack()
   expect(await order(checkout)).toEqual(['62.00', '', 1])
 })
 
@@ -110,31 +110,29 @@ test.each([
 ])('a chosen coupon lasts as the newest preview offers it: %j', async (coupon_list, price, id) => {
   preview.coupon_list = [coupon({ coupon_type: 10, reduce_price: 15 })]
   const checkout = await openCheckout()
-  const { vm } = checkout
-  vm.bill.coupons.selectCouponTap(vm.order.price.offers.coupons[0])
-  expect(vm.order.actual_pay_price).toBe('43.00')
+  await checkout.takeCoupon()
+  expect(checkout.total()).toBe('43.00')
   preview.coupon_list = coupon_list.map(coupon)
-  await vm.order.getOrderData()
+  await checkout.comeBack()
   expect(await order(checkout)).toEqual([price, id, 1])
 })
 
 test('the coupon sheet can be left after its last coupon has gone', async () => {
   preview.coupon_list = [coupon({ coupon_type: 10, reduce_price: 5 })]
-  const { vm } = await openCheckout()
-  const { coupons } = vm.bill
-  coupons.togglePopupCoupon(vm.order.price.offers)
-  expect(coupons.showBottomPopup).toBe(true)
+  const checkout = await openCheckout()
+  await checkout.tap('优惠')
   preview.coupon_list = []
-  await vm.order.getOrderData()
-  coupons.togglePopupCoupon(vm.order.price.offers)
-  expect(coupons.showBottomPopup).toBe(false)
+  await checkout.comeBack()
+  expect(checkout.offers('不使用优惠')).toBe(true)
+  await checkout.tap('不使用优惠')
+  expect(checkout.offers('不使用优惠')).toBe(false)
 })
 
 test('a refused order asks for its price again', async () => {
   const checkout = await openCheckout()
   expect(await order(checkout)).toEqual(['58.00', '', 1])
   preview.express_price = '10.00'
-  checkout.bar.goOn({ is: 'refused' })
+  await refuse(checkout, '价格有变动')
   expect(await order(checkout)).toEqual(['60.00', '', 1])
 })
 
@@ -169,11 +167,10 @@ test.each([
 ])('a cart takes a message to the seller where it is asked for: "%s"', async (remark, text) => {
   const shops = [{ id: 1, goods_list: [goods] }]
   answers['order/cart'] = () => ({ goods_list: shops, order_total_price: '50.00', order_form: { remark } })
-  const checkout = await openCheckout(TABLE)
-  const field = checkout.page.find('[placeholder=请输入留言信息给卖家]')
+  const { page, submit } = await openCheckout(TABLE)
+  const field = page.find('[placeholder=请输入留言信息给卖家]')
   if (field.exists()) await field.setValue('少放辣')
-  await order(checkout)
-  expect(checkout.pay.mock.lastCall?.[0]().remark || undefined).toBe(text)
+  expect((await submit())?.remark || undefined).toBe(text)
   expect(field.exists()).toBe(Boolean(text))
 })
 
@@ -183,7 +180,7 @@ test('whoever goes to fill up an empty balance leaves no open payment behind', a
   const { bar } = await openCheckout()
   const sheet = bar.paySheet()
   sheet.showList = true
-  const asked = bar.offerRecharge({ value: 'balance' }, '0')
+  const asked = bar.payTypeChange({ value: 'balance' }, '0')
   layers.modals[0].settle({ confirm: true, cancel: false })
   await asked
   expect(app.navigationTo).toHaveBeenCalled()
@@ -193,25 +190,20 @@ test('whoever goes to fill up an empty balance leaves no open payment behind', a
 test('a member card counts for every piece, and takes its points away when it goes', async () => {
   Object.assign(preview, { max_rebate_money: '3.00', max_integral: 300, integral_rebate_money_vip: 2 })
   answers['member.Member/getOrderCard'] = () => CLUB
-  const { vm } = await openCheckout({ goods_type: 'member_goods' })
-  const choose = (card: MemberCard) => vm.bill.discounts.select_card(card)
-  const price = async () => {
-    await flushPromises()
-    return vm.order.actual_pay_price
+  const { tap, total } = await openCheckout({ goods_type: 'member_goods' })
+  const after = async (label: string) => {
+    await tap(label)
+    return total()
   }
-  choose(cards[0])
-  expect(await price()).toBe('63.40')
-  vm.order.totalNumChange('up')
-  expect(await price()).toBe('100.90')
-  choose(cards[1])
-  expect(await price()).toBe('110.00')
-  choose(cards[1])
-  expect(await price()).toBe('105.00')
+  expect(await after('月卡')).toBe('63.40')
+  expect(await after('增加')).toBe('100.90')
+  await tap('查看更多')
+  expect(await after('年卡')).toBe('110.00')
+  expect(await after('年卡')).toBe('105.00')
   // Chosen for three pieces whose price never comes: two are left, and pay for two.
   answers['order/buyNow'] = () => Promise.reject({ code: 0 })
-  vm.order.totalNumChange('up')
-  choose(cards[0])
-  expect(await price()).toBe('100.90')
+  await tap('增加')
+  expect(await after('月卡')).toBe('100.90')
 })
 
 test.each([
@@ -233,6 +225,7 @@ test.each([
 const PACKAGES = { is_meal: '1', meal_together_buy: '1', goods_sku_id: '21' }
 const packages = ['21', '22'].map((spec_sku_id) => ({
   spec_sku_id,
+  title: `套餐${spec_sku_id}`,
   goods_price: '50.00',
   stock_num: 9,
   member_coupon_price: '4.00',
@@ -243,7 +236,7 @@ test('packages are not ordered before the fee for sending them is known', async 
   let tellFee = (_fees: object) => {}
   answers['order/cart'] = () => new Promise((resolve) => (tellFee = resolve))
   const checkout = await openCheckout(PACKAGES)
-  checkout.vm.order.totalMealNumChange('up', 1)
+  await checkout.tap('增加', 1)
   expect(await order(checkout)).toBeUndefined()
   tellFee({ express_price: '15.00' })
   expect(await order(checkout)).toEqual(['115.00', '', 1])
@@ -254,7 +247,7 @@ test('a member saves on every package, also when the back end tells late who is 
   let tellOffer = (_offer: object) => {}
   answers['member.Member/getOrderCard'] = () => new Promise((resolve) => (tellOffer = resolve))
   const checkout = await openCheckout({ ...PACKAGES, goods_type: 'member_goods' })
-  checkout.vm.order.totalMealNumChange('up', 1)
+  await checkout.tap('增加', 1)
   tellOffer({ member_info: { is_member: 1 } })
   await flushPromises()
   expect(await order(checkout)).toEqual(['100.00', '', 1])
@@ -263,24 +256,19 @@ test('a member saves on every package, also when the back end tells late who is 
 test('of a booking a member card saves on every piece of the chosen package', async () => {
   preview.goods_list = [{ ...goods, sku: [packages[0], { ...packages[1], member_coupon_price: '6.00' }] }]
   answers['member.Member/getOrderCard'] = () => CLUB
-  const { vm } = await openCheckout({
-    ...PACKAGES,
-    transport_type: '60',
-    is_express: '',
-    goods_type: 'member_goods',
-  })
-  vm.order.totalNumChange({ to: 2 })
-  await vm.order.choosePackage('22')
-  await flushPromises()
-  vm.bill.discounts.select_card(cards[0] as MemberCard)
-  expect(vm.order.price.rows).toContainEqual({ kind: 'member', amount: -1200 })
+  const ticket = { transport_type: '60', is_express: '', goods_type: 'member_goods' }
+  const { tap, bill } = await openCheckout({ ...PACKAGES, ...ticket })
+  for (const label of ['增加', '套餐22', '月卡']) await tap(label)
+  expect(bill().join()).toContain('-12.00元')
 })
 
 test('nobody has an address or a store that comes as an empty list, nor coupons that come as a text', async () => {
   Object.assign(preview, { address: [], store: [], bus_id: 2, coupon_list: '', coupon_list_no: {} })
-  const { vm } = await openCheckout()
-  expect([vm.delivery.address, vm.delivery.store]).toEqual([null, null])
-  expect(vm.order.price.offers).toEqual({ coupons: [], envelopes: [] })
+  const { page, tap } = await openCheckout({ is_zt: '1' })
+  expect(page.text()).toContain('选择地址')
+  expect(page.text()).not.toContain('优惠可用')
+  await tap('上门自提')
+  expect(page.text()).toContain('选择门店')
 })
 
 test('rooms that were counted on the page below are priced and ordered all', async () => {
@@ -291,8 +279,7 @@ test('the appointment page writes on this page, and finds there whether nights a
   vi.setSystemTime('2026-12-20')
   preview.is_reservation_many = '1'
   const booked = { transport_type: '10', is_express: '', is_reservation: '1', isPreShopping: '1' }
-  const checkout = await openCheckout(booked)
-  const { vm, pay } = checkout
+  const { vm, comeBack, submit } = await openCheckout(booked)
   expect(vm.is_reservation_many).toBe(true)
   Object.assign(vm, {
     time: '2026/12/24',
@@ -302,24 +289,21 @@ test('the appointment page writes on this page, and finds there whether nights a
     endTime: '2026/12/26',
     calendarData: { startDate: '2026-12-24', endDate: '2026-12-26' },
   })
-  await vm.order.getOrderData()
-  await order(checkout)
+  await comeBack()
   const [time, travel_date_end] = [24, 26].map((day) => Date.parse(`2026-12-${day}T00:00+08:00`))
-  expect(pay.mock.lastCall?.[0]()).toMatchObject({ time, travel_date_end, id: 3, remarks: '靠窗' })
+  expect(await submit()).toMatchObject({ time, travel_date_end, id: 3, remarks: '靠窗' })
 })
 
 test('what it has written into a package outlasts the way back', async () => {
   vi.setSystemTime('2026-12-20')
   preview.goods_list = [{ ...goods, sku: packages }]
-  const checkout = await openCheckout({ ...PACKAGES, is_reservation: '1', isPreShopping: '1' })
-  const { vm, pay, $page } = checkout
+  const appointed = { ...PACKAGES, is_reservation: '1', isPreShopping: '1' }
+  const { vm, comeBack, submit } = await openCheckout(appointed)
   Object.assign(vm.mealData[0], { time: '2026/12/24', storeBus: '城西店', storeId: 3 })
   vm.back = true
   preview.goods_list = []
-  $page.run('show')
-  await order(checkout)
-  const { meal_data } = pay.mock.lastCall?.[0]()
-  expect(JSON.parse(atob(meal_data))).toMatchObject([{ goods_sku_id: '21', id: 3 }])
+  await comeBack()
+  expect(JSON.parse(atob((await submit())?.meal_data))).toMatchObject([{ goods_sku_id: '21', id: 3 }])
 })
 
 test.each<[string, object, object, boolean]>([
@@ -330,13 +314,13 @@ test.each<[string, object, object, boolean]>([
 ])('what an order doesn’t say is compared before it is paid: %s', async (_, change, offer, isSame) => {
   preview.display_protocol = 1
   answers['member.Member/getOrderCard'] = () => CLUB
-  const { vm } = await openCheckout({ goods_type: 'member_goods' })
-  vm.bill.discounts.select_card(cards[0] as MemberCard)
-  const seen = textOf(vm.order.basis.facts())
+  const { tap, basis } = await openCheckout({ goods_type: 'member_goods' })
+  await tap('月卡')
+  const seen = textOf(basis().facts())
   Object.assign(preview, change)
   answers['member.Member/getOrderCard'] = () => offer
-  await vm.order.refresh()
-  expect(textOf(vm.order.basis.facts()) === seen).toBe(isSame)
+  await basis().record.refresh()
+  expect(textOf(basis().facts()) === seen).toBe(isSame)
 })
 
 test('a ticket is not ordered without a day, not even while its calendar can’t be read', async () => {
@@ -356,13 +340,11 @@ test('the day on the page below is that of a ticket until the buyer chooses anot
     ['20261226', '20270101'].map((date) => ({ calendar_id: 1, date, remainNum: 3, salePrice: 50 }))
   const below = { instance: { calendarData: { startDate: '2026-12-26', endDate: '2026-12-27' } } }
   vi.spyOn(OpenPage.prototype, 'below').mockReturnValue(below as never)
-  const { vm } = await openCheckout({ transport_type: '90', is_express: '', is_reservation_many: '1' })
+  const { chooseDay } = await openCheckout({ transport_type: '90', is_express: '', is_reservation_many: '1' })
   const midnight = (day: string) => Date.parse(`${day}T00:00+08:00`)
   expect(priced).toMatchObject({ travel_date: midnight('2026-12-26') })
   expect(priced).not.toHaveProperty('travel_date_end')
-  vm.days.handleCalendarPriceItemClick({ id: '20270101', disabled: false })
-  vm.order.totalNumChange({ to: 1 })
-  await flushPromises()
+  await chooseDay('20270101')
   expect(priced).toMatchObject({ travel_date: midnight('2027-01-01') })
 })
 
@@ -371,66 +353,59 @@ test('a refused ticket reads its calendar again: the day may be sold out', async
   preview.goods_list = [{ ...goods, is_calendar_price: 1 }]
   const day = { calendar_id: 1, date: '20270101', remainNum: 3, salePrice: 50 }
   answers['ticket.ticket/getTicketPrice'] = () => [{ ...day }]
-  const { vm, bar } = await openCheckout({ transport_type: '60', is_express: '' })
-  vm.days.handleCalendarPriceItemClick({ id: day.date, disabled: false })
-  expect(vm.days.booked).toEqual({ startDate: '2027-01-01' })
+  const checkout = await openCheckout({ transport_type: '60', is_express: '' })
+  await checkout.chooseDay(day.date)
+  expect(checkout.offers('使用日期2027-01-01')).toBe(true)
   day.remainNum = 0
-  bar.goOn({ is: 'refused' })
-  await flushPromises()
-  expect(vm.days.booked).toEqual({})
+  await refuse(checkout, '余票不足')
+  expect(checkout.offers('使用日期2027-01-01')).toBe(false)
 })
 
 test('a refused order reads the activity cards again: one may cost more, another be gone', async () => {
-  let own = [1, 2].map((id) => ({ id, discount_price: '20' }))
+  let own = [1, 2].map((id) => ({ id, card_title: `卡${id}`, discount_price: '20' }))
   answers['activityCard/cardSelectList'] = () => ({ data: own })
-  const { vm, bar } = await openPage({ goods_id: '5', order_type: '1', transport_type: '60' })
-  vm.order.totalNumChange({ to: 2 })
-  await flushPromises()
-  const sheet = vm.cardPicker()!
-  sheet.list.rows.forEach(sheet.changeIds)
-  sheet.confirm()
-  expect(vm.order.actual_pay_price).toBe(40)
-  own = [{ id: 2, discount_price: '30' }]
-  bar.goOn({ is: 'refused' })
-  await flushPromises()
-  expect(vm.cards.activeCardList).toMatchObject(own)
+  const checkout = await openCheckout({ transport_type: '60', is_express: '' })
+  for (const label of ['增加', '活动卡', '卡1', '卡2', '确定']) await checkout.tap(label)
+  expect(checkout.total()).toBe('40.00')
+  own = [{ ...own[1], discount_price: '30' }]
+  await refuse(checkout, '活动卡不可用')
+  expect(checkout.total()).toBe('60.00')
+  expect(checkout.offers('已选中1张')).toBe(true)
 })
 
 const APPOINTED = { transport_type: '10', is_express: '', is_reservation: '1', isPreShopping: '1' }
 const lastDay = { time: '2026/05/03', storeBus: '城西店', storeId: 3 }
 
-type Page = Checkout['vm']
-
 const chosenDays: [
   string,
   Record<string, string>,
-  (page: Page) => unknown,
-  (page: Page) => unknown,
+  (checkout: CheckoutOnScreen) => unknown,
+  (page: CheckoutOnScreen['vm']) => unknown,
   unknown,
 ][] = [
   [
     'nights that are left stay',
     { ...APPOINTED, is_reservation_many: '1' },
-    (page) => {
-      Object.assign(page, lastDay)
-      page.timeChange({ startDate: '2026-05-03', endDate: '2026-05-05' })
+    ({ vm }) => {
+      Object.assign(vm, lastDay)
+      vm.timeChange({ startDate: '2026-05-03', endDate: '2026-05-05' })
     },
-    ({ time, days }) => [time, days.endTime, days.calendarData.dayLength],
-    ['2026/05/04', '2026/05/05', 1],
+    ({ time, calendarData: { endDate, dayLength } }) => [time, endDate, dayLength],
+    ['2026/05/04', '2026-05-05', 1],
   ],
-  ['an appointment goes', APPOINTED, (page) => Object.assign(page, lastDay), ({ time }) => time, ''],
+  ['an appointment goes', APPOINTED, ({ vm }) => Object.assign(vm, lastDay), ({ time }) => time, ''],
   [
     'the appointment of a package goes',
     { ...APPOINTED, ...PACKAGES },
-    (page) => Object.assign(page.mealData[0], lastDay),
+    ({ vm }) => Object.assign(vm.mealData[0], lastDay),
     ({ mealData }) => mealData[0].time,
     '',
   ],
   [
     'the day of a ticket goes',
     { transport_type: '60', is_express: '' },
-    ({ days }) => days.handleCalendarPriceItemClick({ id: '20260503', disabled: false }),
-    ({ days }) => days.calendarData,
+    ({ chooseDay }) => chooseDay('20260503'),
+    ({ calendarData }) => calendarData,
     {},
   ],
 ]
@@ -442,8 +417,8 @@ test.each(chosenDays)(
     if (query.is_reservation_many) preview.is_reservation_many = 1
     vi.setSystemTime('2026-05-03T23:50+08:00')
     const checkout = await openCheckout(query)
-    choose(checkout.vm)
-    await checkout.vm.order.getOrderData()
+    await choose(checkout)
+    await checkout.comeBack()
     vi.setSystemTime('2026-05-04T00:10+08:00')
     expect(await order(checkout)).toBeUndefined()
     expect(read(checkout.vm)).toEqual(left)

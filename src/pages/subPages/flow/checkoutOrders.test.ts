@@ -5,8 +5,7 @@ import { dateFormat, shopDateFormat } from '@/common/dates'
 import { daysLater, today } from '@/common/stay'
 import { layers } from '@/platform/dialogs'
 import PriceBox from './checkout/components/PriceBox.vue'
-import { isBooking } from './checkout/delivery'
-import { answerWith, openCheckout, type Checkout } from './openCheckout'
+import { answerWith, openCheckout, type CheckoutOnScreen } from './checkoutTestKit'
 
 /** The checkout orders what it shows, whatever the back end allows for. */
 
@@ -70,7 +69,9 @@ beforeEach(() => {
         time_stamp: 0,
       })),
     'activityCard/cardSelectList': () => ({
-      data: hasActivityCards ? [1, 2].map((id) => ({ id, name: `持卡人${id}`, discount_price: 0 })) : [],
+      data: hasActivityCards
+        ? [1, 2].map((id) => ({ id, card_title: `卡片${id}`, name: `持卡人${id}`, discount_price: 0 }))
+        : [],
     }),
     'member.Member/getOrderCard': () => ({
       cardList: [{ card_id: 77, card_title: '月卡', card_price: '20.00' }],
@@ -90,18 +91,15 @@ const coupon = (coupon_type: unknown) => ({
 })
 const points = { max_integral: 5, max_rebate_money: '5.00' }
 
-const takeCoupon = ({ vm }: Checkout) => {
-  const [first] = vm.order.price.offers.coupons
-  if (first) vm.bill.coupons.selectCouponTap(first)
+const takeCoupon = (checkout: CheckoutOnScreen) => checkout.offers('优惠可用') && checkout.takeCoupon()
+const takeMemberCard = ({ tap, offers }: CheckoutOnScreenOnScreen) => offers('月卡') && tap('月卡')
+const takeActivityCards = async ({ tap, offers }: CheckoutOnScreenOnScreen) => {
+  if (!offers('活动卡')) return
+  for (const label of ['活动卡', '卡片1', '卡片2', '确定']) await tap(label)
 }
-const takeMemberCard = async ({ page }: Checkout) => {
-  const card = page.findAll('[role=checkbox]').find((one) => one.text().includes('月卡'))
-  await card?.trigger('click')
-}
-const takeActivityCards = ({ vm }: Checkout) => vm.changeActiveCard(vm.cards.cardPopupList)
 
 /** What the back end offers, and what the buyer takes of it. */
-const OFFERS: [string, object, ((checkout: Checkout) => unknown)[]][] = [
+const OFFERS: [string, object, ((checkout: CheckoutOnScreen) => unknown)[]][] = [
   ['a coupon and points', { ...coupon(10), ...points }, [takeCoupon]],
   ['a red envelope without a type', coupon(undefined), [takeCoupon]],
   ['a freight coupon', coupon(30), [takeCoupon]],
@@ -112,7 +110,7 @@ const OFFERS: [string, object, ((checkout: Checkout) => unknown)[]][] = [
 const centsOf = (amount: unknown) => Math.round((parseFloat(String(amount)) || 0) * 100)
 
 /** What is posted, in the words of the screen. */
-const differences = ({ page }: Checkout, posted: Record<string, unknown>) => {
+const differences = ({ page }: CheckoutOnScreen, posted: Record<string, unknown>) => {
   const typed = page.findAll('input').map((field) => field.element.value)
   const text = [page.text(), ...typed].join(' ')
   const box = page.getComponent(PriceBox).props()
@@ -145,23 +143,21 @@ const differences = ({ page }: Checkout, posted: Record<string, unknown>) => {
 
 const SENT = { is_express: '1', is_zt: '1', run_errands: '1' }
 
-const chooseDay = async ({ vm }: Checkout) => {
-  vm.days.handleCalendarPriceItemClick({ id: dayId(dateOf(2)), disabled: false })
-  vm.order.totalNumChange({ to: 1 })
-}
-const chooseNights = ({ vm }: Checkout) => {
+const chooseDay = ({ offers, chooseDay: choose }: CheckoutOnScreen) =>
+  offers('使用日期') && choose(dayId(dateOf(2)))
+const chooseNights = ({ vm }: CheckoutOnScreen) => {
   const [startDate, endDate] = [1, 3].map((later) =>
     dateFormat(dateOf(later).getTime(), { format: 'YYYY-MM-DD' }),
   )
   vm.timeChange({ startDate, endDate })
 }
-const oneMore = ({ vm }: Checkout) => vm.order.totalNumChange('up')
+const oneMore = ({ tap }: CheckoutOnScreen) => tap('增加')
 
 const KINDS: [string, Record<string, string>, string?][] = [
   ['used in a store', { transport_type: '10' }],
   ['sent', { transport_type: '20', ...SENT }],
-  ['fetched', { transport_type: '20', ...SENT }, 'self'],
-  ['brought', { transport_type: '20', ...SENT }, 'city'],
+  ['fetched', { transport_type: '20', ...SENT }, '上门自提'],
+  ['brought', { transport_type: '20', ...SENT }, '同城配送'],
   ['of a city, with express on', { transport_type: '50', ...SENT }],
   ['of a restaurant, with express on', { transport_type: '100', ...SENT }],
   ['recharged', { transport_type: '70' }],
@@ -172,47 +168,52 @@ const KINDS: [string, Record<string, string>, string?][] = [
   ['a room', { transport_type: '80' }],
 ]
 
-test.each(KINDS)('the order of what is %s is what stands there', async (_, kind, delivery) => {
-  const found: string[] = []
-  const isRoom = kind.transport_type === '80'
-  for (const order_type of ['1', '3']) {
-    for (const is_meal of ['', '1']) {
-      for (const [offer, given, takes] of OFFERS) {
-        hasActivityCards = offer === 'activity cards'
-        preview = { ...given, is_reservation_many: isRoom ? 1 : '' }
-        const goods = {
-          goods_id: '5',
-          goods_sku_id: '21',
-          goods_type: 'member_goods',
-          meal_together_buy: '1',
+test.each(KINDS)(
+  'the order of what is %s is what stands there',
+  { timeout: 30_000 },
+  async (_, kind, delivery) => {
+    const found: string[] = []
+    const isRoom = kind.transport_type === '80'
+    for (const order_type of ['1', '3']) {
+      for (const is_meal of ['', '1']) {
+        for (const [offer, given, takes] of OFFERS) {
+          hasActivityCards = offer === 'activity cards'
+          preview = { ...given, is_reservation_many: isRoom ? 1 : '' }
+          const goods = {
+            goods_id: '5',
+            goods_sku_id: '21',
+            goods_type: 'member_goods',
+            meal_together_buy: '1',
+          }
+          const checkout = await openCheckout({ ...goods, order_type, is_meal, ...kind })
+          const { page, tap, submit } = checkout
+          const isBooked = ['60', '80', '90'].includes(kind.transport_type)
+          const another = () => (isBooked ? tap('套餐22') : tap('增加', 1))
+          const days = isRoom ? chooseNights : chooseDay
+          const steps = [
+            ...(delivery ? [() => tap(delivery)] : []),
+            ...(is_meal ? [another] : []),
+            ...(isBooked ? [days] : []),
+            oneMore,
+            ...takes,
+          ]
+          for (const step of steps) {
+            await step(checkout)
+            await flushPromises()
+          }
+          const posted = await submit()
+          const wrong = posted ? differences(checkout, posted) : [layers.modals.at(-1)?.content ?? 'refused']
+          found.push(
+            ...wrong.map((what) => `${what}: type ${order_type}, ${is_meal && 'packages, '}${offer}`),
+          )
+          page.unmount()
+          layers.modals.length = 0
         }
-        const checkout = await openCheckout({ ...goods, order_type, is_meal, ...kind })
-        const { vm, bar, pay, page } = checkout
-        const another = () =>
-          isBooking(kind) ? vm.order.choosePackage('22') : vm.order.totalMealNumChange('up', 1)
-        const days = isRoom ? chooseNights : chooseDay
-        const steps = [
-          ...(delivery ? [() => vm.order.expressTypeChange({ id: delivery, title: '' })] : []),
-          ...(is_meal ? [another] : []),
-          ...(isBooking(kind) ? [days] : []),
-          oneMore,
-          ...takes,
-        ]
-        for (const step of steps) {
-          await step(checkout)
-          await flushPromises()
-        }
-        await bar.submitOrder()
-        const posted = pay.mock.lastCall?.[0]()
-        const wrong = posted ? differences(checkout, posted) : [layers.modals.at(-1)?.content ?? 'refused']
-        found.push(...wrong.map((what) => `${what}: type ${order_type}, ${is_meal && 'packages, '}${offer}`))
-        page.unmount()
-        layers.modals.length = 0
       }
     }
-  }
-  expect(found).toEqual([])
-})
+    expect(found).toEqual([])
+  },
+)
 
 test('packages that are bought as a group cost what a group pays', async () => {
   const sku = skus.map((one) => ({ ...one, groups_price: '40.00' }))
@@ -222,10 +223,8 @@ test('packages that are bought as a group cost what a group pays', async () => {
   }
   const goods = { goods_id: '5', goods_sku_id: '21', is_meal: '1', meal_together_buy: '1' }
   const checkout = await openCheckout({ ...goods, order_type: '2', group_id: '6', transport_type: '10' })
-  const { page, vm, bar, pay } = checkout
-  vm.order.totalMealNumChange('up', 1)
-  await flushPromises()
-  await bar.submitOrder()
+  const { page, tap, submit } = checkout
+  await tap('增加', 1)
   expect(page.findAll('.package .price').map((price) => price.text())).toEqual(['¥40.00', '¥40.00'])
-  expect(pay.mock.lastCall?.[0]().actual_pay_price).toBe('80.00')
+  expect((await submit())?.actual_pay_price).toBe('80.00')
 })

@@ -1,9 +1,8 @@
-import type { LoadOptions } from '@/platform/routes'
 import type { Numeric } from './records'
 
 interface Cart {
-  /** An order stands, paid or not, for which the checkout was opened with this. */
-  ordered: (orderId: string, purchase: LoadOptions) => void
+  /** An order stands, paid or not: of this table, if it is for one. */
+  ordered: (orderId: string, table: Numeric) => void
   /** An order has been paid, at the checkout or from a page with orders. */
   paid: (orderId: string) => void
 }
@@ -16,7 +15,7 @@ export const followOrders = (cart: Cart) => {
   return () => void carts.delete(cart)
 }
 
-export const reportOrdered = (orderId: Numeric | undefined, purchase: LoadOptions) =>
-  carts.forEach(({ ordered }) => ordered(String(orderId), purchase))
+export const reportOrdered = (orderId: Numeric | undefined, table: Numeric) =>
+  carts.forEach(({ ordered }) => ordered(String(orderId), table))
 
 export const reportPaid = (orderId: Numeric | undefined) => carts.forEach(({ paid }) => paid(String(orderId)))

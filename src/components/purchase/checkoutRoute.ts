@@ -137,6 +137,10 @@ export const cartPurchase = (
   ...cart,
 })
 
+/** The table that a purchase is for; empty for all others. */
+export const tableOf = (purchase: Purchase): Numeric =>
+  purchase.isCart && purchase.place?.type === 'store_scan' ? (purchase.place.tableId ?? '') : ''
+
 // --- Its address ----------------------------------------------------------------------------------------------
 
 const flag = (isSet: boolean) => (isSet ? 1 : '')

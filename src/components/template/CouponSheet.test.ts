@@ -1,6 +1,6 @@
 import { mount } from '@vue/test-utils'
 import { reactive } from 'vue'
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, test } from 'vitest'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
 import CouponSheet from './CouponSheet.vue'
 
@@ -24,28 +24,17 @@ const mountSheet = (couponList: UserCoupon[], props = {}) =>
 const chosen = (sheet: ReturnType<typeof mountSheet>) =>
   sheet.findAll('[role=radio]').map((card) => card.attributes('aria-checked') === 'true')
 
-describe('choosing', () => {
-  it('marks the coupon that was chosen, wherever a new list has it', async () => {
-    const [one, two, three] = [1, 2, 3].map((id) => createCoupon({ user_coupon_id: id }))
-    const sheet = mountSheet([one, two])
-    await sheet.findAll('article')[0].trigger('click')
-    await sheet.findAll('article')[0].trigger('click')
-    expect(sheet.emitted('radioChange')).toEqual([[one]])
+test('marks the coupon that the page has taken, wherever a list has it, and reports another', async () => {
+  const [one, two, three] = [1, 2, 3].map((id) => createCoupon({ user_coupon_id: id }))
+  const sheet = mountSheet([one, two])
+  await sheet.findAll('article')[0].trigger('click')
+  expect(sheet.emitted('radioChange')).toEqual([[one]])
+  expect(chosen(sheet)).toEqual([false, false])
 
-    await sheet.setProps({ couponList: [three, one], showType: 'bonus' })
-    expect(chosen(sheet)).toEqual([false, true])
-    await sheet.findAll('article')[0].trigger('click')
-    expect(sheet.emitted('radioChange')?.[1]).toEqual([three])
-  })
-
-  it('starts anew when the page takes the choice back', async () => {
-    const sheet = mountSheet([createCoupon()])
-    await sheet.find('article').trigger('click')
-    await sheet.setData({ currentindex: -1 })
-    expect(chosen(sheet)).toEqual([false])
-    await sheet.find('article').trigger('click')
-    expect(sheet.emitted('radioChange')).toHaveLength(2)
-  })
+  await sheet.setProps({ couponList: [three, one], showType: 'bonus', chosen: { ...one } })
+  expect(chosen(sheet)).toEqual([false, true])
+  for (const card of sheet.findAll('article')) await card.trigger('click')
+  expect(sheet.emitted('radioChange')?.slice(1)).toEqual([[three]])
 })
 
 describe('cards', () => {

@@ -67,8 +67,8 @@ const order = async ({ submit }: CheckoutOnScreen) => {
   return record && [record.actual_pay_price, record.coupon_id, record.goods_num]
 }
 
-const refuse = async ({ bar }: CheckoutOnScreen, msg: string) => {
-  bar.onApiError({ statusCode: 200, header: {}, data: { code: 0, msg } })
+const refuse = async ({ bar }: CheckoutOnScreen) => {
+  bar.goOn({ is: 'refused' })
   await flushPromises()
 }
 
@@ -93,13 +93,28 @@ test('a coupon goes while points bring the order below its threshold', async () 
   expect(await order(checkout)).toEqual(['55.00', '', 1])
 })
 
+test('a coupon that counts again is marked again', async () => {
+  Object.assign(preview, { max_rebate_money: '3.00', max_integral: 300 })
+  preview.coupon_list = [coupon({ coupon_type: 10, reduce_price: 20, rule: 0, rule_min_money: '50' })]
+  const { tap, takeCoupon, total, page } = await openCheckout()
+  await tap('使用积分')
+  await takeCoupon()
+  await tap('使用积分')
+  await tap('使用积分')
+  expect(total()).toBe('38.00')
+  await tap('优惠')
+  expect(page.findAll('[role=radio][aria-checked=true]')).toHaveLength(1)
+})
+
 test('whoever comes back after a payment without an answer sees what the order costs now', async () => {
   const checkout = await openCheckout()
-  checkout.bar.payOrderReady({ result: { code: 1, data: { order_id: 8 } } })
+  const sheet = checkout.bar.paySheet() as { isUnderWay: boolean }
+  sheet.isUnderWay = true
   preview.express_price = '12.00'
   await checkout.comeBack()
   expect(await order(checkout)).toEqual(['58.00', '', 1])
-  checkout.bar.paySheet().$emit('undecided')
+  checkout.bar.goOn({ is: 'open', order: { order_id: 8 } })
+  sheet.isUnderWay = false
   await checkout.comeBack()
   expect(await order(checkout)).toEqual(['62.00', '', 1])
 })
@@ -132,7 +147,7 @@ test('a refused order asks for its price again', async () => {
   const checkout = await openCheckout()
   expect(await order(checkout)).toEqual(['58.00', '', 1])
   preview.express_price = '10.00'
-  await refuse(checkout, '价格有变动')
+  await refuse(checkout)
   expect(await order(checkout)).toEqual(['60.00', '', 1])
 })
 
@@ -151,7 +166,7 @@ test.each([
 ])('an order that may stand is asked about at a new checkout of %s', async (_, first, second) => {
   answers['order/cart'] = () => ({ goods_list: [{ id: 1, goods_list: [goods] }], order_total_price: '50.00' })
   const lost = await openCheckout(first)
-  new Attempt(lost.bar.purchase).doubt()
+  new Attempt(lost.bar.matter).doubt()
   const checkout = await openCheckout(second)
   const replace = vi.spyOn(checkout.$page, 'replace').mockReturnValue(undefined)
   const paid = order(checkout)
@@ -180,7 +195,7 @@ test('whoever goes to fill up an empty balance leaves no open payment behind', a
   const { bar } = await openCheckout()
   const sheet = bar.paySheet()
   sheet.showList = true
-  const asked = bar.payTypeChange({ value: 'balance' }, '0')
+  const asked = bar.offerRecharge({ value: 'balance' }, '0')
   layers.modals[0].settle({ confirm: true, cancel: false })
   await asked
   expect(app.navigationTo).toHaveBeenCalled()
@@ -230,6 +245,21 @@ const packages = ['21', '22'].map((spec_sku_id) => ({
   stock_num: 9,
   member_coupon_price: '4.00',
 }))
+
+test('two packages cost the same, tapped or typed, whatever one of them costs', async () => {
+  preview.goods_list = [{ ...goods, sku: packages }]
+  preview.order_total_price = '48.00'
+  const { tap, page, total } = await openCheckout({ ...PACKAGES, transport_type: '10', is_express: '' })
+  expect(total()).toBe('48.00')
+  await tap('增加')
+  expect(total()).toBe('100.00')
+  await tap('减少')
+  expect(total()).toBe('48.00')
+  await tap('1')
+  page.getComponent(CountPopup).vm.$emit('confirm', 2)
+  await flushPromises()
+  expect(total()).toBe('100.00')
+})
 
 test('packages are not ordered before the fee for sending them is known', async () => {
   preview.goods_list = [{ ...goods, sku: packages }]
@@ -357,7 +387,7 @@ test('a refused ticket reads its calendar again: the day may be sold out', async
   await checkout.chooseDay(day.date)
   expect(checkout.offers('使用日期2027-01-01')).toBe(true)
   day.remainNum = 0
-  await refuse(checkout, '余票不足')
+  await refuse(checkout)
   expect(checkout.offers('使用日期2027-01-01')).toBe(false)
 })
 
@@ -368,7 +398,7 @@ test('a refused order reads the activity cards again: one may cost more, another
   for (const label of ['增加', '活动卡', '卡1', '卡2', '确定']) await checkout.tap(label)
   expect(checkout.total()).toBe('40.00')
   own = [{ ...own[1], discount_price: '30' }]
-  await refuse(checkout, '活动卡不可用')
+  await refuse(checkout)
   expect(checkout.total()).toBe('60.00')
   expect(checkout.offers('已选中1张')).toBe(true)
 })

@@ -92,8 +92,8 @@ const coupon = (coupon_type: unknown) => ({
 const points = { max_integral: 5, max_rebate_money: '5.00' }
 
 const takeCoupon = (checkout: CheckoutOnScreen) => checkout.offers('优惠可用') && checkout.takeCoupon()
-const takeMemberCard = ({ tap, offers }: CheckoutOnScreenOnScreen) => offers('月卡') && tap('月卡')
-const takeActivityCards = async ({ tap, offers }: CheckoutOnScreenOnScreen) => {
+const takeMemberCard = ({ tap, offers }: CheckoutOnScreen) => offers('月卡') && tap('月卡')
+const takeActivityCards = async ({ tap, offers }: CheckoutOnScreen) => {
   if (!offers('活动卡')) return
   for (const label of ['活动卡', '卡片1', '卡片2', '确定']) await tap(label)
 }

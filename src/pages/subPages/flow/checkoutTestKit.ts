@@ -31,23 +31,21 @@ const Sheet = {
 
 /** The page of a query, with a payment sheet that only takes the order. */
 export const openCheckout = async (query: Record<string, string>) => {
-  const pay = vi.fn((_read: () => Record<string, unknown>, _matter: unknown, afterOpening?: () => void) =>
-    afterOpening?.(),
-  )
+  const pay = vi.fn(async (_read: () => Record<string, unknown>): Promise<undefined> => undefined)
   const $page = new OpenPage('pages/subPages/flow/checkout')
   vi.spyOn($page, 'isTop').mockReturnValue(true)
-  const OrderPay = {
+  const OrderPayPopups = {
     props: ['basis'],
     template: '<i />',
     methods: {
       pay,
-      onToggleList(this: { showList: boolean }) {
-        this.showList = !this.showList
+      close(this: { showList: boolean }) {
+        this.showList = false
       },
     },
-    data: () => ({ disabled: false, currentChecked: '', showList: false }),
+    data: () => ({ isBusy: false, isUnderWay: false, showList: false }),
   }
-  const stubs = { PageLoading: true, OrderPay, DaySheet: true, PopupView: Sheet, BottomSheet: Sheet }
+  const stubs = { PageLoading: true, OrderPayPopups, DaySheet: true, PopupView: Sheet, BottomSheet: Sheet }
   const page = mount(CheckoutPage, { global: { mocks: { $page }, stubs } })
   const { vm } = page
   const bar = vm.$refs.submitBar as InstanceType<typeof SubmitBar>
@@ -57,7 +55,7 @@ export const openCheckout = async (query: Record<string, string>) => {
 
   /** What bears this label, or has it in its text. */
   const find = (label: string, place = 0) => {
-    const all = [...page.element.querySelectorAll<HTMLElement>('button, [role=checkbox], [role=switch]')]
+    const all: HTMLElement[] = [...page.element.querySelectorAll('button, [role=checkbox], [role=switch]')]
     const labelled = all.filter((one) =>
       [one.getAttribute('aria-label'), one.textContent.trim()].includes(label),
     )

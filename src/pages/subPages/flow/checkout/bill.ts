@@ -1,57 +1,52 @@
-import { reactive } from 'vue'
 import { toCents, type Cents } from '@/common/money'
-import { toNumber } from '@/common/values'
-import type { LoadOptions } from '@/platform/routes'
-import { Coupons } from './coupons'
-import type { DeliveryKind } from './delivery'
-import { Discounts } from './discounts'
-import { Fees } from './fees'
-import type { OrderedGoods } from './orderedGoods'
-import type { Preview } from './preview'
-import { priceOrder, type OrderPrice } from './price'
+import { isMissing, isOn, isSame, toNumber } from '@/common/values'
+import { ORDER_TYPES } from '@/components/purchase/checkoutRoute'
+import { bookedDays } from './days'
+import { feeHint } from './delivery'
+import { chosenActivityCards, chosenMemberCard, memberSaving, pointsMoney, takesCoupons } from './discounts'
+import { goodsPrice } from './packages'
+import { activityCardsPrice, priceOrder, type OrderCosts, type OrderPrice } from './price'
+import type { Checkout } from './records'
 
-interface Billed {
-  kind: DeliveryKind
-  /** The fee for sending it can be told. */
-  hasFee: boolean
-  goods: OrderedGoods
-  preview: Preview
-  /** What activity cards make of the price; nothing without them. */
-  cardsPrice?: Cents
+/** What whoever leads a group pays less. */
+const leaderDiscount = ({ purchase, answers }: Checkout): Cents => {
+  const { groups } = answers.preview
+  const isLeader = isSame(groups?.is_commander_discount, 1) && isOn(groups?.is_commander)
+  return purchase.orderType === ORDER_TYPES.group && isLeader ? toCents(groups?.commander_discount) : 0
 }
 
-/** What is added to the price of the goods, and what is taken off. */
-export class Bill {
-  fees = new Fees()
-  coupons = new Coupons()
-  discounts = new Discounts()
-
-  open(query: LoadOptions) {
-    this.coupons.open(query)
-    this.discounts.open(query)
-  }
-
-  price({ kind, hasFee, goods, preview, cardsPrice }: Billed): OrderPrice {
-    const { fees, coupons, discounts } = this
-    const { answer, leaderDiscount } = preview
-    const parcelFee = toNumber(fees.expressPriceFinally) < 0 ? fees.express_price : fees.expressPriceFinally
-    const feeOf = (fee: unknown) => (hasFee ? toCents(fee) : 0)
-    return priceOrder({
-      kind,
-      goods: goods.orderGoodsPrice,
-      cardsPrice,
-      memberSaving: discounts.saving(goods, answer),
-      membership: discounts.chosenCard && toCents(discounts.chosenCard.card_price),
-      points: toCents(discounts.max_rebate_money(answer)),
-      usesPoints: discounts.is_integral_rebate,
-      leaderDiscount,
-      offers: coupons.offers(answer),
-      couponId: coupons.couponId,
-      parcelFee: feeOf(parcelFee),
-      courierFee: feeOf(fees.express_city_price),
-      packingFee: feeOf(fees.packing_fee),
-    })
+const feesOf = (checkout: Checkout): Pick<OrderCosts, 'parcelFee' | 'courierFee' | 'packingFee'> => {
+  if (feeHint(checkout)) return { parcelFee: 0, courierFee: 0, packingFee: 0 }
+  const { preview, packageFees } = checkout.answers
+  const own = packageFees?.express_price
+  const hasOwn = !isMissing(own) && toNumber(own) >= 0
+  const brought = packageFees ?? preview
+  return {
+    parcelFee: toCents(hasOwn ? own : preview.express_price),
+    courierFee: toCents(brought.express_city_price),
+    packingFee: toCents(brought.packing_fee),
   }
 }
 
-export const orderBill = () => reactive(new Bill()) as Bill
+/** The rows that stand on the page, and what they come to. What a new row costs is gathered here. */
+export const billOf = (checkout: Checkout): OrderPrice => {
+  const { choice, answers } = checkout
+  const { coupon_list: coupons = [], coupon_list_no: envelopes = [] } = answers.preview
+  const cards = chosenActivityCards(checkout)
+  const memberCard = chosenMemberCard(checkout)
+  return priceOrder({
+    kind: choice.delivery,
+    goods: goodsPrice(checkout),
+    cardsPrice: cards.length
+      ? activityCardsPrice(cards, choice.count, bookedDays(checkout).dayLength)
+      : undefined,
+    memberSaving: memberSaving(checkout),
+    membership: memberCard && toCents(memberCard.card_price),
+    points: toCents(pointsMoney(checkout)),
+    usesPoints: choice.usesPoints,
+    leaderDiscount: leaderDiscount(checkout),
+    offers: takesCoupons(checkout) ? { coupons, envelopes } : { coupons: [], envelopes: [] },
+    couponId: choice.couponId,
+    ...feesOf(checkout),
+  })
+}

@@ -1,6 +1,16 @@
 import { expect, test } from 'vitest'
-import type { Address, PickUpStore, ShopOrder } from '../api'
-import { deliveryAtStart, offeredDeliveries, receiptOf, type DeliveryKind } from './delivery'
+import { readPurchase } from '@/components/purchase/checkoutRoute'
+import type { Address, OrderPreview, PickUpStore, ShopOrder } from '../api'
+import {
+  addressOf,
+  deliveryAtStart,
+  lacksReceipt,
+  offeredDeliveries,
+  storeOf,
+  type DeliveryKind,
+} from './delivery'
+import { shopsOf } from './purchased'
+import { recordsOf } from './testRecords'
 
 test.each<[Record<string, string>, DeliveryKind]>([
   [{ transport_type: '20', is_express: '1', is_city: '1' }, 'city'],
@@ -14,7 +24,7 @@ test.each<[Record<string, string>, DeliveryKind]>([
   [{ transport_type: '70' }, ''],
   [{ transport_type: '100' }, 'self'],
 ])('a checkout of %j starts with "%s"', (query, kind) => {
-  expect(deliveryAtStart(query)).toBe(kind)
+  expect(deliveryAtStart(readPurchase(query))).toBe(kind)
 })
 
 const ALL = { transport_type: '20', is_express: '1', is_zt: '1', run_errands: '1' }
@@ -26,7 +36,7 @@ test.each([
   [{ ...ALL, transport_type: '10' }, {}, ''],
 ])('of %j with %j are offered: %s', (query, states, kinds) => {
   expect(
-    offeredDeliveries(query, states)
+    offeredDeliveries(readPurchase(query), states)
       .map(({ id }) => id)
       .join(' '),
   ).toBe(kinds)
@@ -34,9 +44,10 @@ test.each([
 
 const address = { address_id: 7 } as Address
 const store = { id: 3 } as PickUpStore
-const shops = (...stores: (PickUpStore | null)[]) => stores.map((one) => ({ store: one }) as ShopOrder)
+const shops = (...stores: (PickUpStore | null)[]) =>
+  stores.map((one, id) => ({ id, store: one, goods_list: [] }) as ShopOrder)
 
-test.each<[string, Record<string, string>, DeliveryKind, object, boolean]>([
+test.each<[string, Record<string, string>, DeliveryKind, OrderPreview, boolean]>([
   ['sent, with an address', { transport_type: '20' }, 'express', { address }, false],
   ['sent, without one', { transport_type: '20' }, 'city', { store }, true],
   ['picked up, with a store', { transport_type: '20' }, 'self', { store }, false],
@@ -47,16 +58,29 @@ test.each<[string, Record<string, string>, DeliveryKind, object, boolean]>([
     'a cart with a store for every shop',
     { isCart: '1', is_zt: '1', transport_type: '10' },
     'self',
-    { shops: shops(store, store) },
+    { goods_list: shops(store, store) },
     false,
   ],
   [
     'a cart with one shop left out',
     { isCart: '1', is_zt: '1', transport_type: '10' },
     'self',
-    { shops: shops(store, null) },
+    { goods_list: shops(store, null) },
     true,
   ],
-])('%s', (_, query, kind, chosen, isMissing) => {
-  expect(receiptOf(query, kind, { shops: [], ...chosen }).isMissing).toBe(isMissing)
+])('%s', (_, query, delivery, preview, isMissing) => {
+  expect(lacksReceipt(recordsOf(query, { delivery }, { preview }))).toBe(isMissing)
+})
+
+test('what was chosen on other pages goes before what is proposed', () => {
+  const stores = { 2: { id: 5, bus_id: 2, name: '' } }
+  const preview = { bus_id: 2, store: { ...store, id: 52 }, address }
+  const chosen = { stores, address: { address_id: 8 } as Address }
+  const online = recordsOf({ transport_type: '20' }, chosen, { preview })
+  expect([addressOf(online)?.address_id, storeOf(online)?.id]).toEqual([8, 5])
+  // Used where it is sold: a store that was chosen for goods below doesn't count.
+  expect(storeOf(recordsOf({ transport_type: '10' }, chosen, { preview }))?.id).toBe(52)
+  const goods_list = [2, 3].map((id) => ({ id, goods_list: [], store: { ...store, id: 50 + id } }))
+  const cart = recordsOf({ isCart: '1' }, chosen, { preview: { goods_list } })
+  expect(shopsOf(cart).map((shop) => shop.store?.id)).toEqual([5, 53])
 })

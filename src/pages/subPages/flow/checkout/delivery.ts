@@ -1,7 +1,9 @@
 import type { Numeric } from '@/common/records'
 import { isSame } from '@/common/values'
-import type { LoadOptions } from '@/platform/routes'
-import type { Address, OrderPreview, PickUpStore, ShopOrder } from '../api'
+import type { Purchase } from '@/components/purchase/checkoutRoute'
+import type { Address, OrderPreview, PickUpStore } from '../api'
+import { isBooked, shopsOf } from './purchased'
+import type { Checkout } from './records'
 
 /** How an order reaches its buyer; "" when it has no delivery. */
 export type DeliveryKind = 'express' | 'self' | 'city' | ''
@@ -20,65 +22,73 @@ const CITY: Delivery = { id: 'city', title: '同城配送', value: 6 }
 export const deliveryValue = (kind: DeliveryKind) =>
   [EXPRESS, SELF, CITY].find(({ id }) => id === kind)?.value
 
-const BOOKINGS = ['60', '80', '90', '110']
-
-/** Tickets, hotels, scenic spots and routes: used on a day, by named people. */
-export const isBooking = (query: LoadOptions) => BOOKINGS.includes(query.transport_type)
-
 export const isSent = (kind: DeliveryKind) => kind === 'express' || kind === 'city'
 
-/** Used where they are sold. */
-const NOT_SENT = ['10', '30', '50', '100']
-
-export const deliveryAtStart = (query: LoadOptions): DeliveryKind => {
-  const type = query.transport_type
-  if (type === '40') return ''
-  if (NOT_SENT.includes(type)) return 'self'
-  if (query.is_city === '1') return 'city'
-  if (query.is_express === '1') return 'express'
-  return type === '70' || isBooking(query) ? '' : 'self'
+export const deliveryAtStart = ({ kind, isCourier, hasParcel }: Purchase): DeliveryKind => {
+  if (kind.sending !== 'never') {
+    if (isCourier) return 'city'
+    if (hasParcel) return 'express'
+  }
+  return kind.pickUp === 'none' ? '' : 'self'
 }
 
 type DeliveryStates = Pick<OrderPreview, 'express_state' | 'self_state' | 'city_delivery_state'>
 
-export const offeredDeliveries = (query: LoadOptions, states: DeliveryStates): Delivery[] => {
-  if (query.transport_type !== '20') return []
+export const offeredDeliveries = (purchase: Purchase, states: DeliveryStates): Delivery[] => {
+  if (purchase.kind.sending !== 'chosen') return []
   const isOn = (state: Numeric | undefined, on: string) => isSame(state ?? on, on)
-  const hasCity = query.run_errands === '1' && isOn(states.city_delivery_state, '1')
+  const hasCity = !purchase.isCart && purchase.hasCourier && isOn(states.city_delivery_state, '1')
   return [
-    ...(query.is_express === '1' && isOn(states.express_state, '10') ? [EXPRESS] : []),
-    ...(query.is_zt === '1' && isOn(states.self_state, '1') ? [SELF] : []),
-    ...(hasCity || query.is_city === '1' ? [CITY] : []),
+    ...(purchase.hasParcel && isOn(states.express_state, '10') ? [EXPRESS] : []),
+    ...(purchase.hasPickUp && isOn(states.self_state, '1') ? [SELF] : []),
+    ...(hasCity || purchase.isCourier ? [CITY] : []),
   ]
 }
 
-export interface Receipt {
-  /** Where the order is sent to, when it is sent. */
-  address?: Address | null
-  isMissing: boolean
+/** The page shows how and where it is received; the shops of a cart that is fetched show their stores themselves. */
+export const showsReceipt = ({ purchase, choice, answers }: Checkout) => {
+  const { kind, hasParcel } = purchase
+  const isOnlyFetched = choice.delivery === 'self' && offeredDeliveries(purchase, answers.preview).length < 2
+  if (purchase.isCart && isOnlyFetched) return false
+  return kind.sending === 'chosen' || kind.byLeader || (kind.sending === 'ifOffered' && hasParcel)
 }
 
-const NOT_RECEIVED = ['30', '50', '80', '90', '100', '110']
+/** What was chosen on other pages goes before what the back end proposes. */
+export const addressOf = ({ choice, answers }: Checkout): Address | null => {
+  const { address } = answers.preview
+  // The back end writes none as [] too.
+  const proposed = address?.address_id ? address : null
+  // It gives the chosen one as it stands now.
+  return isSame(choice.address?.address_id, proposed?.address_id) ? proposed : (choice.address ?? proposed)
+}
+
+/** Of a single purchase; the shops of a cart have one each. */
+export const storeOf = ({ purchase, choice, answers }: Checkout): PickUpStore | null => {
+  if (purchase.isCart) return null
+  const { store, bus_id } = answers.preview
+  // Where no store shows, one that was chosen for other goods doesn't count.
+  const chosen = purchase.kind.sending === 'chosen' && choice.stores[String(bus_id)]
+  return chosen || (store?.id ? store : null)
+}
 
 /** Whose name and number an order carries: of its ticket holders, of its address, or what the buyer types. */
-export const contactOf = (query: LoadOptions, kind: DeliveryKind) => {
-  if (isBooking(query)) return 'holders'
-  return isSent(kind) ? 'address' : 'typed'
+export const contactOf = ({ purchase, choice }: Checkout) => {
+  if (isBooked(purchase)) return 'holders'
+  return isSent(choice.delivery) ? 'address' : 'typed'
 }
 
-/** What an order is received with: an address, a store, a store for every shop, or nothing. */
-export const receiptOf = (
-  query: LoadOptions,
-  kind: DeliveryKind,
-  { address, store, shops }: { address?: Address | null; store?: PickUpStore | null; shops: ShopOrder[] },
-): Receipt => {
-  const type = query.transport_type
-  const isSentBooking = isBooking(query) && kind === 'express'
-  const isUsedInStore = type === '10' && query.is_zt !== '1'
-  if (!isSentBooking && (isUsedInStore || NOT_RECEIVED.includes(type))) return { isMissing: false }
-  if (isSent(kind)) return { address, isMissing: !address }
-  if (query.isCart === '1') {
-    return { isMissing: query.is_zt === '1' && shops.some((shop) => !shop.store) }
-  }
-  return { isMissing: type !== '10' && !store }
+/** Nobody has said yet where it is received: at an address, at a store, at a store for every shop. */
+export const lacksReceipt = (checkout: Checkout) => {
+  const { purchase, choice } = checkout
+  if (isSent(choice.delivery)) return !addressOf(checkout)
+  if (purchase.isCart) return purchase.hasPickUp && shopsOf(checkout).some(({ store }) => !store)
+  return purchase.kind.pickUp === 'chosen' && !storeOf(checkout)
+}
+
+/** Why the fee for sending it can't be told. */
+export const feeHint = (checkout: Checkout) => {
+  if (!addressOf(checkout)) return '请先选择配送地址'
+  const isOutside =
+    checkout.choice.delivery === 'express' && !isSame(checkout.answers.preview.intra_region, 1)
+  return isOutside ? '不在配送范围' : ''
 }

@@ -1,23 +1,13 @@
-import type { Sku } from '@/components/goods/goods'
 import type { Numeric } from '@/common/records'
 import { isMissing, isSame, toNumber } from '@/common/values'
+import type { Sku } from '@/components/goods/goods'
+import { ORDER_TYPES } from '@/components/purchase/checkoutRoute'
 import type { OrderGoods } from '../api'
+import { dayOf } from './days'
+import { goodsOf } from './purchased'
+import type { Checkout } from './records'
 
 /** How many pieces can be bought. */
-export interface Purchase {
-  count: number
-  orderType: string
-  skuId: string
-  goods: OrderGoods
-  isTiered: boolean
-  dailyLimit?: Numeric
-  /** What the buyer may still buy of limited goods. */
-  maxBuy?: Numeric
-  /** Prepaid cards lift what one person may buy. */
-  hasCards?: boolean
-  /** Tickets that are left of the chosen day. */
-  leftOfDay?: Numeric
-}
 
 export const skusOf = ({ sku }: OrderGoods): Sku[] => {
   if (Array.isArray(sku)) return sku
@@ -25,7 +15,7 @@ export const skusOf = ({ sku }: OrderGoods): Sku[] => {
   return sku && Object.keys(sku).length ? [sku] : []
 }
 
-const chosenSku = ({ goods, skuId }: Purchase) => {
+const chosenSku = (goods: OrderGoods, skuId: string) => {
   const skus = skusOf(goods)
   const isSingle = isSame(goods.spec_type, 10) || !Array.isArray(goods.sku)
   return isSingle ? skus[0] : skus.find((sku) => isSame(sku.spec_sku_id, skuId))
@@ -50,18 +40,25 @@ export const limitsOfSku = (sku: Sku | undefined) => [
   limit(toNumber(sku?.stock_num)),
 ]
 
-const limitsOf = (purchase: Purchase): Limit[] => {
-  const { count, orderType, goods, leftOfDay } = purchase
-  if (purchase.isTiered || !['1', '3'].includes(orderType)) return [limit(count)]
-  const sku = chosenSku(purchase)
+const COUNTED: unknown[] = [ORDER_TYPES.ordinary, ORDER_TYPES.flashSale]
+
+const limitsOf = (checkout: Checkout): Limit[] => {
+  const { purchase, choice, answers } = checkout
+  const isTiered = !purchase.isCart && purchase.isTiered
+  if (isTiered || !COUNTED.includes(purchase.orderType)) return [limit(choice.count)]
+  const goods = goodsOf(checkout)
+  const sku = chosenSku(goods, choice.skuId)
   const isLimited = isSame(goods.limit_buy, 10)
   const showsLimit = isSame(goods.spec_type, 10) && isLimited && !goods.hide_info?.includes('limitBuy')
-  const isPersonal = !purchase.hasCards && (isLimited || isSame(sku?.limit_buy, 20))
+  // Prepaid cards lift what one person may buy.
+  const hasCards = answers.activityCards.rows.length > 0
+  const isPersonal = !hasCards && (isLimited || isSame(sku?.limit_buy, 20))
+  const leftOfDay = dayOf(checkout)?.kucun
   return [
     ...limitsOfSku(sku),
     ...(showsLimit ? unlessZero(goods.limit_num, tellOfSpec) : []),
-    ...(isPersonal ? unlessZero(purchase.maxBuy, (most) => `每人限购${most}件`) : []),
-    ...unlessZero(purchase.dailyLimit),
+    ...(isPersonal ? unlessZero(answers.preview.max_buy_num, (most) => `每人限购${most}件`) : []),
+    ...unlessZero(answers.hours?.daily_limit),
     ...(isMissing(leftOfDay) ? [] : [limit(toNumber(leftOfDay))]),
   ]
 }
@@ -71,11 +68,11 @@ export const highest = (limits: Limit[]) => Math.min(...limits.map(({ most }) =>
 export const refusalAbove = (limits: Limit[], count: number) =>
   limits.find(({ most }) => count > most)?.refusal ?? ''
 
-export const highestCount = (purchase: Purchase) => highest(limitsOf(purchase))
+export const highestCount = (checkout: Checkout) => highest(limitsOf(checkout))
 
 /** The count can't go up. */
-export const isAtLimit = (purchase: Purchase) => purchase.count >= highestCount(purchase)
+export const isAtLimit = (checkout: Checkout) => checkout.choice.count >= highestCount(checkout)
 
 /** Why a typed count can't be taken. */
-export const countRefusal = (count: number, purchase: Purchase) =>
-  count >= 1 ? refusalAbove(limitsOf(purchase), count) : '数量不能小于1'
+export const countRefusal = (count: number, checkout: Checkout) =>
+  count >= 1 ? refusalAbove(limitsOf(checkout), count) : '数量不能小于1'

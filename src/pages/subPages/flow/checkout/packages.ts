@@ -1,76 +1,68 @@
-import type { Sku } from '@/components/goods/goods'
 import { toCents, type Cents } from '@/common/money'
-import type { Numeric } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
-import { highest, limitsOfSku, refusalAbove } from './limits'
+import type { Sku } from '@/components/goods/goods'
+import { ORDER_TYPES } from '@/components/purchase/checkoutRoute'
+import { highest, limitsOfSku, refusalAbove, skusOf } from './limits'
+import { goodsOf, hasPackages, isBooked } from './purchased'
+import type { Checkout, PackageChoice } from './records'
 
 /** One package of a goods item, with its count and its appointment. */
-export interface PackageItem extends Sku {
-  goods_id: Numeric
-  goods_num: number
-  time: string
-  remarkSub: string
-  storeId: Numeric
-  storeBus: string
+export type PackageItem = Sku & PackageChoice
+
+const variantsOf = (checkout: Checkout): Sku[] => {
+  const isGroup = checkout.purchase.orderType === ORDER_TYPES.group
+  return skusOf(goodsOf(checkout)).map((sku) =>
+    isGroup ? { ...sku, goods_price: sku.groups_price || sku.goods_price } : sku,
+  )
 }
 
-const countAtOpening = (sku: Sku, chosenId: string) => (isSame(sku.spec_sku_id, chosenId) ? 1 : 0)
+const countAtStart = ({ purchase }: Checkout, { spec_sku_id: id }: Pick<Sku, 'spec_sku_id'>) =>
+  !purchase.isCart && isSame(id, purchase.skuId) ? 1 : 0
 
-export const createPackages = (skus: Sku[], goodsId: Numeric, chosenId: string): PackageItem[] =>
-  skus.map((sku) => ({
-    goods_id: goodsId,
-    ...sku,
-    goods_num: countAtOpening(sku, chosenId),
-    time: '',
-    remarkSub: '',
-    storeId: '',
-    storeBus: '',
-  }))
+/** Of every variant that is sold now; what was chosen before stays, as far as there is enough of it. */
+export const packageChoices = (checkout: Checkout): PackageChoice[] => {
+  if (!hasPackages(checkout.purchase)) return []
+  return variantsOf(checkout).map((sku) => {
+    const { spec_sku_id } = sku
+    const before = checkout.choice.packages.find(({ spec_sku_id: id }) => isSame(id, spec_sku_id))
+    if (before) return { ...before, goods_num: Math.min(before.goods_num, highest(limitsOfSku(sku))) }
+    const appointment = { time: '', remarkSub: '', storeId: '', storeBus: '' }
+    return { spec_sku_id, goods_num: countAtStart(checkout, sku), ...appointment }
+  })
+}
 
-/** The preview's own amounts hold. */
-export const areAsOpened = (items: PackageItem[], chosenId: string) =>
-  items.every((item) => item.goods_num === countAtOpening(item, chosenId))
+export const packagesOf = (checkout: Checkout): PackageItem[] =>
+  variantsOf(checkout).flatMap((sku) => {
+    const choice = checkout.choice.packages.find(({ spec_sku_id: id }) => isSame(id, sku.spec_sku_id))
+    return choice ? [{ ...sku, ...choice }] : []
+  })
+
+/** Those that are bought; a booking has one for all its pieces. */
+export const boughtPackages = (checkout: Checkout): PackageItem[] => {
+  const { purchase, choice } = checkout
+  if (!isBooked(purchase)) return packagesOf(checkout).filter(({ goods_num: count }) => count > 0)
+  const chosen = packagesOf(checkout).filter(({ spec_sku_id: id }) => isSame(id, choice.skuId))
+  return chosen.map((item) => ({ ...item, goods_num: choice.count }))
+}
+
+/** The back end's own amounts hold: it prices one piece of the package that the page was opened for. */
+export const isPricedAsChosen = (checkout: Checkout) =>
+  isBooked(checkout.purchase) ||
+  checkout.choice.packages.every((one) => one.goods_num === countAtStart(checkout, one))
 
 const sum = (items: PackageItem[], price: 'goods_price' | 'member_coupon_price'): Cents =>
   items.reduce((total, item) => total + toCents(item[price]) * item.goods_num, 0)
 
-export const memberSaving = (items: PackageItem[]) => sum(items, 'member_coupon_price')
+export const packageSaving = (checkout: Checkout) => sum(boughtPackages(checkout), 'member_coupon_price')
 
-export interface PackagePrice {
-  items: PackageItem[]
-  /** Subtotal of the preview. */
-  goods: Numeric
-  /** What the packages cost beyond it. */
-  beyond: Cents
-}
-
-/** A new preview prices the packages as they were opened; what the buyer has chosen since then stays. */
-export const keepChoices = (
-  { items, goods, beyond }: PackagePrice,
-  before: PackageItem[],
-  combines: boolean,
-): PackagePrice => {
-  const kept = items.map((item) => {
-    const old = before.find(({ spec_sku_id: id }) => isSame(id, item.spec_sku_id))
-    if (!old) return item
-    const { time, remarkSub, storeId, storeBus } = old
-    const count = Math.min(old.goods_num, highest(limitsOfSku(item)))
-    return { ...item, time, remarkSub, storeId, storeBus, goods_num: count }
-  })
-  if (!combines) return { items: kept, goods: 0, beyond: sum(kept, 'goods_price') }
-  return { items: kept, goods, beyond: beyond + sum(kept, 'goods_price') - sum(items, 'goods_price') }
-}
-
-export type PackageChange = 'up' | 'down' | { to: number }
+/** What is bought costs this before anything is added or taken off. */
+export const goodsPrice = (checkout: Checkout): Cents =>
+  isPricedAsChosen(checkout)
+    ? toCents(checkout.answers.preview.order_total_price)
+    : sum(boughtPackages(checkout), 'goods_price')
 
 /** No more of it can be bought. */
 export const isPackageFull = (item: PackageItem) => item.goods_num >= highest(limitsOfSku(item))
-
-const countAfter = (item: PackageItem, change: PackageChange) => {
-  const { goods_num: count } = item
-  if (change === 'up') return isPackageFull(item) ? count : count + 1
-  return change === 'down' ? Math.max(0, count - 1) : (change as { to: number }).to
-}
 
 export const typedCountRefusal = (item: PackageItem, count: number) => {
   if (!(count >= 0)) return '数量不能小于0'
@@ -79,25 +71,11 @@ export const typedCountRefusal = (item: PackageItem, count: number) => {
 }
 
 /** Packages are combined, or the changed one takes the place of the others. */
-export const changePackage = (
-  { items, goods, beyond }: PackagePrice,
-  place: number,
-  change: PackageChange,
-  combines: boolean,
-): PackagePrice => {
-  const item = items[place]
-  const count = countAfter(item, change)
-  if (count === item.goods_num && typeof change === 'string') return { items, goods, beyond }
-  const changed = items.map((one, index) => {
+export const withCount = (checkout: Checkout, place: number, count: number): PackageChoice[] => {
+  const { purchase, choice } = checkout
+  const isCombined = !purchase.isCart && purchase.packages === 'several'
+  return choice.packages.map((one, index) => {
     if (index === place) return { ...one, goods_num: count }
-    return combines ? one : { ...one, goods_num: 0 }
+    return isCombined ? one : { ...one, goods_num: 0 }
   })
-  if (!combines) return { items: changed, goods: 0, beyond: sum(changed, 'goods_price') }
-  const step = toCents(item.goods_price) * (count - item.goods_num)
-  const isTyped = typeof change !== 'string'
-  return {
-    items: changed,
-    goods,
-    beyond: isTyped ? sum(changed, 'goods_price') - toCents(goods) : beyond + step,
-  }
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { readPurchase } from '@/components/purchase/checkoutRoute'
 import { appointmentRoute, paidRoute } from './routes'
 
 test.each([
@@ -6,13 +7,17 @@ test.each([
     { goods_id: '4' },
     'pages/subPages/flow/success?goods_id=4&order_id=9&pay_price=5.00&is_reservation=&isPreShopping=',
   ],
-  [{ goods_id: '4', order_type: '2', cgp: '1' }, 'pages/subPages/groups/index/index?order_id=9&cgp=1'],
+  [{ goods_id: '4', order_type: '2' }, 'pages/subPages/groups/index/index?order_id=9'],
+  [
+    { isCart: '1', cgp: '1' },
+    'pages/subPages/flow/success?goods_id=&order_id=9&pay_price=5.00&is_reservation=&isPreShopping=&cgp=1',
+  ],
   [
     { goods_id: '4', order_type: '2', free_id: '8' },
     'pages/subPages/myfreeBill/miandiansuccess?goods_id=4&free_id=8&order_id=9',
   ],
 ])('a paid order of %j leads on', (query, url) => {
-  expect(paidRoute(query as Record<string, string>, 9, '5.00')).toBe(url)
+  expect(paidRoute(readPurchase(query as Record<string, string>), 9, '5.00')).toBe(url)
 })
 
 test('what a person wrote does not break the address of the next page', () => {

@@ -1,22 +1,24 @@
 import { textInRoute, urlEncode } from '@/common/navigation'
 import type { Numeric } from '@/common/records'
-import type { LoadOptions } from '@/platform/routes'
+import { ORDER_TYPES, type Purchase } from '@/components/purchase/checkoutRoute'
 import type { Address } from '../api'
 
 /** Where the person goes from the checkout. */
 
-export const paidRoute = (query: LoadOptions, orderId: Numeric, price: Numeric) => {
-  const { goods_id = '', free_id, order_type, is_reservation = '', isPreShopping = '', cgp } = query
+export const paidRoute = (purchase: Purchase, orderId: Numeric, price: Numeric) => {
   const order = `order_id=${orderId}`
+  const goods = purchase.isCart ? undefined : purchase
+  const goodsId = `goods_id=${goods?.goodsId ?? ''}`
   const link = () => {
-    if (free_id) {
-      return `pages/subPages/myfreeBill/miandiansuccess?goods_id=${goods_id}&free_id=${free_id}&${order}`
-    }
-    if (order_type === '2') return `pages/subPages/groups/index/index?${order}`
-    const booking = `is_reservation=${is_reservation}&isPreShopping=${isPreShopping}`
-    return `pages/subPages/flow/success?goods_id=${goods_id}&${order}&pay_price=${price}&${booking}`
+    if (goods?.freeBillId)
+      return `pages/subPages/myfreeBill/miandiansuccess?${goodsId}&free_id=${goods.freeBillId}&${order}`
+    if (purchase.orderType === ORDER_TYPES.group) return `pages/subPages/groups/index/index?${order}`
+    const { appointment } = goods ?? {}
+    const when = appointment && (appointment === 'before' ? 1 : 2)
+    const booking = `is_reservation=${appointment ? 1 : ''}&isPreShopping=${when ?? ''}`
+    return `pages/subPages/flow/success?${goodsId}&${order}&pay_price=${price}&${booking}`
   }
-  return `${link()}${cgp === '1' ? '&cgp=1' : ''}`
+  return `${link()}${purchase.isCart && purchase.isCommunity ? '&cgp=1' : ''}`
 }
 
 export const addressRoute = (address: Address | null, hasSome: boolean) =>

@@ -6,28 +6,37 @@ import { isSame } from '@/common/values'
 import { showToast } from '@/platform/dialogs'
 import { deleteHolder, fetchHolders, saveHolder, type Holder } from '../api'
 import { fillSlots, holderRefusal, isDefault, isPerson, putIntoSlot } from './holders'
+import { needsIdCard } from './purchased'
+import type { Checkout } from './records'
 
 const emptyHolder = (): Holder => ({ info_id: '', name: '', phone: '', credit_no: '', default: 0 })
 
 /** The people whom a booking names, out of those whom the buyer has written down. */
 export class TicketHolders {
-  ticketingUserDataRes: Holder[] = []
   /** When these were asked for. */
   askedAt = 0
-  ticketingUserActiveItems: Holder[] = []
   /** The place that is being filled. */
   ticketingUserActiveItem: Holder | null = null
   ticketingUserPopupVisible = false
   opUserPopupVisible = false
   opUserPopupType: '' | 'add' | 'edit' = ''
   opUserForm = emptyHolder()
-  private rule = { count: 1, needsIdCard: false }
   private saving = submission()
   private lists = new Arrivals()
 
+  constructor(private checkout: Checkout) {}
+
+  get ticketingUserDataRes() {
+    return this.checkout.answers.holders
+  }
+
+  get ticketingUserActiveItems() {
+    return this.checkout.choice.holders
+  }
+
   /** Every ticket names somebody, and with an ID number. */
   get cNeedIdCard() {
-    return this.rule.needsIdCard
+    return needsIdCard(this.checkout)
   }
 
   async refresh() {
@@ -36,13 +45,10 @@ export class TicketHolders {
     const holders = await fetchHolders().catch(() => null)
     if (!holders || !counts()) return
     this.askedAt = askedAt
-    this.ticketingUserDataRes = holders
-    this.fill(this.rule)
-  }
-
-  fill(rule: { count: number; needsIdCard: boolean }) {
-    this.rule = rule
-    this.ticketingUserActiveItems = fillSlots(this.ticketingUserActiveItems, this.ticketingUserDataRes, rule)
+    const { choice, answers } = this.checkout
+    answers.holders = holders
+    const places = { count: choice.count, needsIdCard: this.cNeedIdCard }
+    choice.holders = fillSlots(choice.holders, holders, places)
   }
 
   handleBtnSelectTicketingUserClick(slot: Holder) {
@@ -121,7 +127,7 @@ export class TicketHolders {
   }
 
   private seat(slot: Holder, holder: Holder) {
-    this.ticketingUserActiveItems = putIntoSlot(this.ticketingUserActiveItems, slot, holder)
+    this.checkout.choice.holders = putIntoSlot(this.ticketingUserActiveItems, slot, holder)
     this.ticketingUserActiveItem = null
   }
 
@@ -138,4 +144,4 @@ export class TicketHolders {
   }
 }
 
-export const ticketHolders = () => reactive(new TicketHolders()) as TicketHolders
+export const ticketHolders = (checkout: Checkout) => reactive(new TicketHolders(checkout)) as TicketHolders

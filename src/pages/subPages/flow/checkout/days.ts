@@ -1,0 +1,77 @@
+import { shopTime } from '@/common/dates'
+import { isOver, notBefore, type Stay } from '@/common/stay'
+import { isSame, toNumber } from '@/common/values'
+import type { DayRecord } from '@/components/page/calendar'
+import type { PricedDay } from '../api'
+import { isSent } from './delivery'
+import { goodsOf, hasAppointment, isBooked } from './purchased'
+import type { Checkout } from './records'
+
+/** The nights of a stay, the day of a ticket, or that of an appointment: a purchase has one of them. */
+
+/** Booked by the night. Until the back end has spoken, whoever opened the page says so. */
+export const isStay = ({ purchase, answers }: Checkout) => {
+  if (answers.hasPreview) return toNumber(answers.preview.is_reservation_many) > 0
+  return !purchase.isCart && purchase.isStay
+}
+
+/** The price depends on the day. What is sent to its buyer has none. */
+export const isPricedByDay = (checkout: Checkout) => {
+  const { purchase, choice } = checkout
+  return isBooked(purchase) && !isSent(choice.delivery) && isSame(goodsOf(checkout).is_calendar_price, 1)
+}
+
+/** Then it stands on the page, and nothing is ordered without it. */
+export const asksForDay = (checkout: Checkout) => isStay(checkout) || isPricedByDay(checkout)
+
+/** Every package has days and prices of its own. */
+export const pricedDays = ({ choice, answers }: Checkout): PricedDay[] =>
+  answers.calendars[choice.skuId] ?? []
+
+export const calendarOf = (checkout: Checkout): DayRecord[] =>
+  pricedDays(checkout)
+    .filter(({ calendar_id: id }) => id)
+    .map((day) => ({
+      id: String(day.date),
+      price: day.salePrice,
+      priceStr: `￥${day.salePrice}起`,
+      kucun: day.remainNum,
+      numStr: toNumber(day.remainNum) > 0 ? `剩${day.remainNum}张` : '已售罄',
+      _source: day,
+    }))
+
+/** Of a ticket: the chosen one, as long as the chosen package is sold on it. */
+export const dayOf = (checkout: Checkout): DayRecord | undefined => {
+  const id = checkout.choice.days.startDate?.replaceAll('-', '')
+  return isPricedByDay(checkout)
+    ? calendarOf(checkout).find((day) => day.id === id && toNumber(day.kucun) > 0)
+    : undefined
+}
+
+/** What is priced and ordered; a ticket has no end. */
+export const bookedDays = (checkout: Checkout): Stay => {
+  const { days } = checkout.choice
+  if (isStay(checkout)) return days.endDate ? days : {}
+  return dayOf(checkout) ? { startDate: days.startDate } : {}
+}
+
+const slashed = (day = '') => day.replaceAll('-', '/')
+
+/** Of an appointment: "2026/05/01". */
+export const appointedDay = (checkout: Checkout) =>
+  slashed((asksForDay(checkout) ? bookedDays(checkout) : checkout.choice.days).startDate)
+
+export const appointedEnd = (checkout: Checkout) => slashed(bookedDays(checkout).endDate)
+
+/** What to ask for before the booking can be ordered. */
+export const missingDay = (checkout: Checkout) => {
+  if (!asksForDay(checkout) || bookedDays(checkout).startDate) return ''
+  return isStay(checkout) ? '请选择入住时间' : '请先选择使用日期'
+}
+
+/** What is left of the chosen days; nothing when none has ended. */
+export const daysAhead = (checkout: Checkout): Stay | undefined => {
+  const { purchase, choice } = checkout
+  const isPast = (asksForDay(checkout) || hasAppointment(purchase)) && isOver(choice.days.startDate)
+  if (isPast) return isStay(checkout) ? notBefore(shopTime(), choice.days) : {}
+}

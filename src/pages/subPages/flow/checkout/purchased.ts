@@ -1,0 +1,95 @@
+import { isOn, isSame, listOf, readJson } from '@/common/values'
+import { ORDER_TYPES, type Purchase } from '@/components/purchase/checkoutRoute'
+import type { BankOffer, GivingRule, Leader, OrderGoods, ShopOrder } from '../api'
+import type { Checkout } from './records'
+
+/** What is bought, by its address and by what the back end says of it. */
+
+export const isBooked = ({ kind }: Purchase) => Boolean(kind.isBooked)
+
+export const hasPackages = (purchase: Purchase) => !purchase.isCart && Boolean(purchase.packages)
+
+/** An appointment that is made before buying. */
+const isAppointed = (purchase: Purchase) => !purchase.isCart && purchase.appointment === 'before'
+
+/** One for the whole order; packages have one each. */
+export const hasAppointment = (purchase: Purchase) => isAppointed(purchase) && !hasPackages(purchase)
+export const hasPackageAppointments = (purchase: Purchase) =>
+  isAppointed(purchase) && hasPackages(purchase) && !isBooked(purchase)
+
+const isGroup = ({ orderType }: Purchase) => orderType === ORDER_TYPES.group
+
+/** The one goods item; a cart has none. */
+export const goodsOf = ({ purchase, answers }: Checkout): OrderGoods => {
+  if (purchase.isCart) return { goods_id: '', goods_name: '' }
+  const [first] = (answers.preview.goods_list ?? []) as OrderGoods[]
+  return first ?? { goods_id: purchase.goodsId, goods_name: '' }
+}
+
+/** A cart's shops, or nothing. Each has the store that was chosen for it, else the one that is proposed. */
+export const shopsOf = ({ purchase, choice, answers }: Checkout): ShopOrder[] => {
+  if (!purchase.isCart) return []
+  const shops = (answers.preview.goods_list ?? []) as ShopOrder[]
+  return shops.map((shop) => {
+    // The back end writes none as [] too.
+    const proposed = shop.store?.id ? shop.store : null
+    return { ...shop, store: choice.stores[String(shop.id)] ?? proposed }
+  })
+}
+
+const allGoods = (checkout: Checkout) => [
+  goodsOf(checkout),
+  ...shopsOf(checkout).flatMap(({ goods_list: goods }) => goods),
+]
+
+/** The rules that hold. */
+export const givenBy = (rules: GivingRule[] = []) =>
+  rules.filter(({ is_buy_and_give: isHeld }) => isSame(isHeld, 1))
+
+/** Pieces that come free with others, which an order doesn't mention. */
+export const giftsOf = (checkout: Checkout) =>
+  allGoods(checkout).flatMap(({ buy_and_give_rules: rules }) => givenBy(rules))
+
+/** The back end writes none as {} or [] too. */
+const filled = <Value extends object>(record: Value | unknown[] | null | undefined): Value | null =>
+  record && !Array.isArray(record) && Object.keys(record).length ? record : null
+
+/** Of a community order. */
+export const leaderOf = ({ answers }: Checkout) => filled<Leader>(answers.preview.bind_reg)
+
+export const bankOf = ({ answers }: Checkout) => filled<BankOffer>(answers.preview.bank)
+
+/** Of a group purchase. */
+export const groupOf = ({ purchase, answers }: Checkout) => {
+  if (!isGroup(purchase)) return { id: '', size: '' }
+  const id = purchase.isCart ? '' : (purchase.groupId ?? '')
+  return { id: String(id), size: answers.preview.groups?.join_num ?? '' }
+}
+
+/** Some goods can't be given back, and the person has to say so. */
+export const needsAgreement = (checkout: Checkout) =>
+  isSame(checkout.answers.preview.display_protocol, 1) &&
+  allGoods(checkout).some(({ after_sales: refunds }) => isSame(refunds, 10))
+
+/** Every ticket names somebody, with an ID number. */
+export const needsIdCard = (checkout: Checkout) => isSame(goodsOf(checkout).id_card, 1)
+
+/** A message to the seller. */
+export const asksForRemark = ({ purchase, answers }: Checkout) =>
+  !isBooked(purchase) && isSame(answers.preview.order_form?.remark, 1)
+
+export interface AccountField {
+  txt: string
+  type?: string
+  tips?: string
+}
+
+/** What a top-up has to know. */
+export const accountFields = (checkout: Checkout): AccountField[] =>
+  checkout.purchase.kind.isTopUp
+    ? listOf(readJson(goodsOf(checkout).yqd_template ?? '') as AccountField[] | undefined)
+    : []
+
+/** Why the back end says that this order can't be placed. */
+export const errorOf = ({ answers: { preview } }: Checkout) =>
+  isOn(preview.has_error) ? preview.error_msg || '该订单暂时无法提交' : ''

@@ -1,0 +1,162 @@
+import { reactive } from 'vue'
+import { reasonOf, tellIfLost } from '@/common/lostConnection'
+import { Newest } from '@/common/newest'
+import { toNumber } from '@/common/values'
+import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
+import {
+  fetchActivityCards,
+  fetchGoodsForm,
+  fetchMemberOffer,
+  fetchOrderPreview,
+  fetchPackageFees,
+  fetchPricedDays,
+  fetchVerificationRange,
+  type OrderPreview,
+} from '../api'
+import { previewRecord } from './order'
+import { hasAppointment } from './purchased'
+import type { Checkout } from './records'
+
+/** What a checkout asks of the back end. The answers go into its record of answers, and nowhere else. */
+export class Questions {
+  isAskingPrice = false
+  isAskingFees = false
+  hasFailed = false
+  /** Why the price was refused the last time. */
+  refusal = ''
+  /** When its newest answer was asked for. */
+  askedAt = 0
+  /** These end once the answer is there that was asked for last. */
+  fees?: Promise<void>
+  form = Promise.resolve()
+  private prices = new Newest()
+  private newestFees = new Newest()
+  private offers = new Newest()
+  private calendars: Record<string, Promise<void> | undefined> = {}
+
+  constructor(private checkout: Checkout) {}
+
+  /** What doesn't change with the choice. */
+  open() {
+    const { purchase, answers } = this.checkout
+    this.askMemberOffer()
+    if (purchase.isCart) return
+    this.form = this.askForm(purchase.goodsId)
+    answers.activityCards.use((page) => this.askActivityCards(page, purchase.goodsId))
+    if (!purchase.kind.isBooked) return
+    answers.activityCards.refresh()
+    if (toNumber(purchase.skuId)) this.askCalendar()
+  }
+
+  /** The page is gone: what is on its way no longer counts. */
+  close() {
+    this.prices.drop()
+  }
+
+  /**
+   * Gives the answer, null for a failure, and nothing once something newer is asked. `complete` fetches what the page
+   * needs along with it.
+   */
+  async askPrice(complete: (preview: OrderPreview) => Promise<unknown>) {
+    const isNewest = this.prices.next()
+    const askedAt = Date.now()
+    Object.assign(this, { isAskingPrice: true, hasFailed: false, refusal: '' })
+    const asked = fetchOrderPreview(this.checkout.purchase.isCart, previewRecord(this.checkout))
+    const answer = await asked.catch((failure) => {
+      if (!isNewest()) return null
+      tellIfLost(failure)
+      this.refusal = reasonOf(failure)
+      return null
+    })
+    if (answer && isNewest()) await complete(answer.data)
+    if (!isNewest()) return undefined
+    this.isAskingPrice = false
+    this.hasFailed = !answer
+    if (!answer) return null
+    this.askedAt = askedAt
+    // Who first has to become a member gets no preview.
+    if (answer.msg !== 'member') this.take(answer.data)
+    return answer
+  }
+
+  private take(preview: OrderPreview) {
+    this.newestFees.drop()
+    this.isAskingFees = false
+    Object.assign(this.checkout.answers, { preview, hasPreview: true, packageFees: null })
+  }
+
+  askPackageFees(order: Record<string, unknown>) {
+    this.fees = this.readPackageFees(order)
+  }
+
+  private async readPackageFees(order: Record<string, unknown>) {
+    const isNewest = this.newestFees.next()
+    this.isAskingFees = true
+    const fees = await fetchPackageFees(order).catch(() => null)
+    if (!isNewest()) return
+    this.isAskingFees = false
+    if (fees) this.checkout.answers.packageFees = fees
+  }
+
+  async askMemberOffer() {
+    const { purchase, answers } = this.checkout
+    const isNewest = this.offers.next()
+    const asked = purchase.isCart
+      ? {
+          goods_id: '',
+          goods_sku_id: '',
+          cart_indexes: purchase.place?.type === 'store_scan' ? purchase.rows.join() : purchase.rows,
+          num: 1,
+        }
+      : {
+          goods_id: purchase.goodsId,
+          goods_sku_id: purchase.skuId,
+          cart_indexes: '',
+          num: purchase.count ?? 1,
+        }
+    const offer = await fetchMemberOffer(asked).catch(() => null)
+    if (offer && isNewest()) answers.memberOffer = offer
+  }
+
+  /** Once for each package; after a failure the next one who asks tries again. */
+  askCalendar() {
+    const { purchase, choice } = this.checkout
+    if (purchase.isCart) return undefined
+    return (this.calendars[choice.skuId] ??= this.readCalendar(String(purchase.goodsId), choice.skuId))
+  }
+
+  /** The calendar is asked for again, and shows until then. */
+  doubtCalendar() {
+    delete this.calendars[this.checkout.choice.skuId]
+  }
+
+  private async readCalendar(goodsId: string, skuId: string) {
+    const days = await fetchPricedDays(goodsId, skuId).catch(() => null)
+    if (days) this.checkout.answers.calendars[skuId] = days
+    else delete this.calendars[skuId]
+  }
+
+  async askHours() {
+    const { purchase, answers } = this.checkout
+    if (purchase.isCart || !hasAppointment(purchase)) return
+    answers.hours = await fetchVerificationRange(String(purchase.goodsId)).catch(() => answers.hours)
+  }
+
+  private async askForm(goodsId: unknown) {
+    this.checkout.answers.form = await fetchGoodsForm(String(goodsId)).catch(() => null)
+  }
+
+  private async askActivityCards(page: number, goodsId: unknown) {
+    showLoadingIndicator('', { mask: true })
+    try {
+      const answer = await fetchActivityCards(page, String(goodsId))
+      // Who has no cards may get an empty list in place of the page.
+      const rows = answer?.data ?? []
+      return { ...answer, data: rows.map((card) => ({ ...card, credit_no: card.id_card, info_id: card.id })) }
+    } finally {
+      hideLoadingIndicator()
+    }
+  }
+}
+
+export const questionsOf = (checkout: Checkout) => reactive(new Questions(checkout)) as Questions

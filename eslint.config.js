@@ -76,7 +76,7 @@ export default typescript.config(
   // Only what opens the sample shop knows its themes.
   {
     files: ['sample/**'],
-    ignores: ['sample/themes/**', 'sample/backend.ts', 'sample/server.ts', '**/*.test.ts'],
+    ignores: ['sample/themes/**', 'sample/backend.ts', 'sample/server.ts', 'sample/weeks.ts', '**/*.test.ts'],
     rules: notFrom('themes'),
   },
   prettier,

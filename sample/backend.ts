@@ -45,8 +45,7 @@ export const createBackend = (shop = createShop()) => {
 }
 
 /** The shop as people try it by hand; tests arrange what they need. */
-export const createLivelyBackend = () => {
-  const shop = createShop()
+export const createLivelyBackend = (shop = createShop()) => {
   const backend = createBackend(shop)
   for (const theme of Object.values(themes)) theme.history?.(shop)
   return backend

@@ -1,8 +1,12 @@
 import { expect, test, vi } from 'vitest'
 import { createLivelyBackend } from './backend'
 import { cents, money } from './prices'
+import { keptOf } from './records/orders'
+import { otherSales } from './records/otherSales'
+import { createShop } from './shop'
 
-const backend = createLivelyBackend()
+const shop = createShop()
+const backend = createLivelyBackend(shop)
 const send = (route: string, params: object = {}, isPost = false) =>
   backend(route, { isPost, params: { token: 'sample-13800000000', ...params } })
 const ask = <Data>(route: string, params?: object) => send(route, params).data as Data
@@ -35,10 +39,15 @@ const merchant = (bus_id: string) => {
   const home = ask<{ apply: Figures; code: { cumulative: Figures } }>('merchant.index/index', { bus_id })
   const { sever_already_money: redeemed, orderSelfCheckedMoney: fetched } = home.code.cumulative
   const records = 'merchant.order/newCheckRecords'
+  const others = otherSales(shop).filter((sale) => String(sale.bus_id) === bus_id)
+  const back = shop.orders
+    .filter(({ closed, lines }) => !closed && String(lines[0]?.bus_id) === bus_id)
+    .reduce((sum, { returned = 0 }) => sum + returned, 0)
+  const sold = cents(sumOf('merchant.order/index', 'pay_price', { bus_id }, isPaid)) - back
   return [
     [home.apply.total, redeemed, fetched],
     [
-      sumOf('merchant.order/index', 'pay_price', { bus_id }, isPaid),
+      money(others.reduce((sum, sale) => sum + keptOf(sale), sold)),
       ...['3', '2'].map((type) => sumOf(records, 'money', { bus_id, type })),
     ],
   ]

@@ -1,11 +1,7 @@
 import { cents } from './prices.ts'
-import { changeBalance } from './records/purse.ts'
+import { needAvailable, pay } from './records/deals.ts'
+import { createSale, otherSales, type Sale } from './records/otherSales.ts'
 import { needUser, Refusal, themeMemory, type Call } from './theme.ts'
-
-let nextId = 700_001
-
-/** What is handed over as soon as the provider has been paid. */
-const awaited = themeMemory(() => new Map<string, () => void>())
 
 /** Orders that the provider has been paid for, until the shop asks it. */
 const paidOutside = themeMemory(() => new Set<string>())
@@ -26,29 +22,38 @@ export const needSeenPrice = ({ actual_pay_price, pay_price }: Call['params'], p
   if (seen !== undefined && cents(seen) !== price) throw new Refusal('价格有变化，请重新打开页面')
 }
 
-/** Pays, in cents, for what has no order in the shop: from the balance at once, or at a provider. */
+/** Pays, in cents, for what has no order of goods: from the balance at once, or at a provider. */
 export const payFor = (
   call: Call,
   price: number,
-  what: string,
-  handOver: () => void,
-  order_id = nextId++,
+  title: string,
+  deliver: Sale['deliver'],
+  /** Without a merchant the operator sells it. */
+  given: Partial<Sale> = {},
 ) => {
-  const user = needUser(call)
-  needSeenPrice(call.params, price)
-  if (call.params.pay_type !== 'balance') {
-    awaited(call.shop).set(String(order_id), handOver)
+  const { user_id } = needUser(call)
+  const { shop, params } = call
+  needSeenPrice(params, price)
+  const sale = createSale(shop, { user_id, price, title, deliver, bus_id: 0, ...given })
+  const { order_id } = sale
+  needAvailable(shop, sale)
+  if (params.pay_type !== 'balance') {
+    sale.pay_type = params.pay_type ?? ''
     return { order_id, payment: askProvider(order_id) }
   }
-  changeBalance(call.shop, user, -price, what)
-  handOver()
+  const fault = pay(shop, sale, 'balance')
+  if (fault) throw new Refusal(fault)
   return { order_id }
 }
 
-/** Hands over what the provider has the money for; an order of goods is for `settleOrder`. */
-export const finishPayment = ({ shop, params: { order_id: id } }: Call, settleOrder: () => void) => {
-  if (!paidOutside(shop).delete(id)) return
-  const handOver = awaited(shop).get(id) ?? settleOrder
-  awaited(shop).delete(id)
-  handOver()
+/** Asks the provider for the money of what somebody has ordered. */
+export const finishPayment = (call: Call) => {
+  const { shop, params } = call
+  const isMeant = ({ order_id }: { order_id: number }) => String(order_id) === params.order_id
+  const sales = otherSales(shop).filter(isMeant)
+  const purchase = sales.find(({ paid }) => !paid) ?? sales[0] ?? shop.orders.find(isMeant)
+  if (!purchase || !paidOutside(shop).has(params.order_id)) return
+  if (purchase.user_id !== needUser(call).user_id) return
+  paidOutside(shop).delete(params.order_id)
+  pay(shop, purchase, purchase.paid ? 'wechat' : purchase.pay_type)
 }

@@ -8,6 +8,7 @@ import { drawPicture, drawTile } from './pictures.ts'
 import type { UploadedFile } from './theme.ts'
 import { UPLOADS } from './themes/uploads.ts'
 
+const BASE = 'http://localhost'
 const API = '/web/index.php'
 /** Its own pictures lie in several places. */
 const DEFAULT_IMAGES = /^\/web\/(?:images|uploads\/static\/image|assets\/store\/img\/default\/we)\//
@@ -43,7 +44,9 @@ const send = (response: ServerResponse, type: string, body: string | Buffer) => 
 /** The sample shop behind the same address as the app. */
 export const sampleMiddleware = (answer = createLivelyBackend()): Connect.NextHandleFunction => {
   return async (request, response, next) => {
-    const address = new URL(request.url ?? '/', 'http://localhost')
+    // Some requests name no address, like "//".
+    if (!URL.canParse(request.url ?? '', BASE)) return next()
+    const address = new URL(request.url ?? '', BASE)
     try {
       const { pathname } = address
       const drawing = DEFAULT_IMAGES.test(pathname)

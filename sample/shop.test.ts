@@ -3,9 +3,9 @@ import type { GoodsAnswer } from '../src/components/goods/api'
 import type { GoodsDetail, Sku } from '../src/components/goods/goods'
 import type { Order } from '../src/components/order/api'
 import type { OrderPreview } from '../src/pages/subPages/flow/api'
+import { findPage } from '../src/config/pageTable'
 import { amountLines } from '../src/components/order/amounts'
 import type { LayoutItem } from '../src/components/page/layout'
-import { isOpen } from './appPages'
 import { createBackend } from './backend'
 import type { ParkingOrder } from '../src/components/parking/api'
 import { DAY, dayOf, HOUR, now, startOf } from './clock'
@@ -304,7 +304,7 @@ test('every link of the composed pages leads to a page', () => {
   ]
   const links = [...JSON.stringify(pages).matchAll(/"path":"(pages[^"]+)"/g)].map(([, link]) => link)
   expect(links.length).toBeGreaterThan(20)
-  expect(links.filter((link) => !isOpen(link))).toEqual([])
+  expect(links.filter((link) => !findPage(link.split('?')[0]))).toEqual([])
 })
 
 test('each part of a gift package has a code that only its merchant takes', () => {

@@ -58,6 +58,8 @@ export const createShop = () => {
     orders: [] as Order[],
     /** Themes do their part of each order that has been paid. */
     onPaid: [] as ((order: Order) => void)[],
+    /** They undo it once nothing of the order is left. */
+    onReturned: [] as ((order: Order) => void)[],
     /** Switches and words of the operator's settings; themes add those of their pages. */
     setting: {} as Record<string, unknown>,
     /** Themes add theirs. */

@@ -58,6 +58,18 @@ export const needUser = ({ user }: Pick<Call, 'user'>) => {
   return user
 }
 
+/** A list that the app sends as JSON, or as JSON in Base64. */
+export const sentList = <Row>(text = '', encoding: BufferEncoding = 'utf8') => {
+  let rows: unknown
+  try {
+    rows = JSON.parse(Buffer.from(text, encoding).toString() || '[]')
+  } catch {
+    rows = null
+  }
+  if (!Array.isArray(rows) || rows.includes(null)) throw new Refusal('内容有误，请重试')
+  return rows as Row[]
+}
+
 const PAGE = 20
 
 /** One page of a long list; `page` and `listRow`, its size, come from the request. */

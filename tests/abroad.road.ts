@@ -33,8 +33,8 @@ test.each(ZONES)('from %s a room is booked for the nights that show', async (tim
   for (const [, month, day] of nights.map((night) => night.split('-').map(Number)))
     await see(`${month}月${day}日`)
   await pay(road)
-  const [reserve_date, reserve_date_end] = nights
-  expect(shop.orders[0].more).toMatchObject({ reserve_date, reserve_date_end })
+  const [from, to] = nights
+  expect(shop.orders[0].booked).toMatchObject({ from, to })
 })
 
 test.each(ZONES)('from %s a ticket is bought for the day that shows', async (timezoneId) => {
@@ -44,7 +44,7 @@ test.each(ZONES)('from %s a ticket is bought for the day that shows', async (tim
   const day = await chooseDay(road)
   await road.see(day)
   await pay(road)
-  expect(shop.orders[0].more).toMatchObject({ reserve_date: day })
+  expect(shop.orders[0].booked).toMatchObject({ from: day })
 })
 
 test.each(ZONES)('from %s a table is booked for the day that shows', async (timezoneId) => {

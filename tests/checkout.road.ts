@@ -313,7 +313,7 @@ test('a ticket is ordered in the package and for the day that stand there', asyn
   await pay(road)
   expect(shop.orders[0]).toMatchObject({
     lines: [{ goods_attr: '夜场', count: 2 }],
-    more: { reserve_date: dayAfter(2) },
+    booked: { from: dayAfter(2) },
   })
 })
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { activityCards } from '../sample/records/activityCards.ts'
 import { sellCard } from '../sample/records/activityCards.ts'
 import { carParks } from '../sample/records/parking.ts'
-import { tableMemory, tableOf } from '../sample/themes/tables.ts'
+import { tableMemory, tableOf } from '../sample/records/tables.ts'
 import { member, openApp, shop } from './browser.ts'
 import { loseAnswer } from './network.ts'
 

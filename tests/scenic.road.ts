@@ -44,7 +44,7 @@ test('a ticket for tomorrow is booked from the ranking board; checkout and order
   await arrive('pages/subPages/order/detail')
   await see(day)
   const booked = shop.orders.filter(({ paid }) => paid)
-  expect(booked.map(({ more }) => [more?.reserve_date, more?.reserve_date_end])).toEqual([[day, next]])
+  expect(booked.map((order) => [order.booked?.from, order.booked?.to])).toEqual([[day, next]])
   expect(shop.orders).toHaveLength(1)
 })
 

@@ -107,7 +107,7 @@ test('points that went on goods are gone from the mall', async () => {
 
 test('a merchant finds his order as he has left it: written off, its invoice issued', async () => {
   invoices(shop).push({ ...invoices(shop)[0], invoice_id: 77, status: 0 })
-  const order = sell(1, { more: { invoice: [{ invoice_id: 77, status: 0 }] } })
+  const order = sell(1, { invoice: [{ invoice_id: 77, status: 0 }] })
   const road = await openApp(`${OFFICE}/order?bus_id=2&store_id=-1`, { user: member })
   const { page, tap, back, arrive } = road
   await tap('核销')
@@ -119,7 +119,7 @@ test('a merchant finds his order as he has left it: written off, its invoice iss
   await row.getByText('已完成').waitFor()
   await row.getByRole('button', { name: '上传发票' }).tap()
   await arrive('pages/subPages/order/invoice/invoiceView')
-  order.more!.invoice = [{ invoice_id: 77, status: 1 }]
+  order.invoice = [{ invoice_id: 77, status: 1 }]
   await back()
   await row.getByRole('button', { name: '修改发票' }).waitFor()
   await page.getByRole('tab', { name: '核销', selected: true }).waitFor()

@@ -1,6 +1,9 @@
 import { DAY, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
+import { cents } from '../prices.ts'
+import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
+import { createSale, type Sale } from './otherSales.ts'
 
 /** A prepaid card on sale: whoever holds one pays less for the goods that it covers. */
 export interface CardKind {
@@ -185,6 +188,10 @@ export interface SoldCard {
   /** 0 not asked for, 1 under way, 2 paid back, 3 refused. */
   is_has_refund: number
   refund_reject_reason: string
+  /** Unix seconds. */
+  refund_asked: number
+  /** With which it was paid. */
+  sale?: Sale
 }
 
 const FIRST = 501
@@ -212,6 +219,7 @@ export const sellCard = (
     activated: 0,
     is_has_refund: 0,
     refund_reject_reason: '',
+    refund_asked: 0,
     person: { name: '', id_card: '', phone: '' },
     ...given,
   }
@@ -234,3 +242,22 @@ export const activityCards = themeMemory(({ users: [{ user_id }] }) => {
   })
   return { kinds, cards }
 })
+
+/** Writes down the payments of cards that were sold before the shop opened. */
+export const bookCards = (shop: Shop) => {
+  const { kinds, cards } = activityCards(shop)
+  for (const card of cards.filter(({ sale, order_status: state }) => !sale && state >= 30)) {
+    const { bus_id, card_title } = kinds.find(({ id }) => id === card.kind)!
+    const [price, { buyer: user_id, bought: paid }] = [cents(card.price), card]
+    const times = { created: paid, paid, pay_type: 'wechat' }
+    const returned = card.order_status === 31 ? price : 0
+    card.sale = createSale(shop, {
+      ...times,
+      user_id,
+      bus_id,
+      price,
+      returned,
+      title: `购买活动卡：${card_title}`,
+    })
+  }
+}

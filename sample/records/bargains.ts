@@ -4,6 +4,7 @@ import type { Shop } from '../shop.ts'
 import { themeMemory, type Call } from '../theme.ts'
 import type { Friend } from './friends.ts'
 import type { Listing } from './goods.ts'
+import type { Order } from './orders.ts'
 import type { User } from './user.ts'
 
 /** What a look at goods or a merchant takes off a bargain that has asked for it. */
@@ -26,6 +27,8 @@ export interface Bargain {
   isBought: boolean
 }
 
+export const BY_BARGAIN = 5
+
 export const bargains = themeMemory(() => [] as Bargain[])
 
 /** What the owner pays now. */
@@ -44,6 +47,11 @@ export const doneOf = (bargain: Bargain) => cents(bargain.goods_price) - cents(p
 /** Percent of the way down. */
 export const progressOf = (bargain: Bargain) =>
   Math.round((doneOf(bargain) / (doneOf(bargain) + restOf(bargain))) * 100)
+
+/** Whether its price was paid by another order. */
+export const isSpent = (shop: Shop, { order_type, asked }: Order) =>
+  order_type === BY_BARGAIN &&
+  bargains(shop).some(({ id, isBought }) => isBought && String(id) === asked.group_id)
 
 export const isRunning = ({ isBought, end_time }: Bargain) => !isBought && end_time > now()
 

@@ -1,9 +1,7 @@
 import { DAY, dayOf, HOUR } from '../clock.ts'
-import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
-import { findListing } from './goods.ts'
-import { lineOf } from './orderLines.ts'
-import { createOrder, type Order } from './orders.ts'
+import type { Order } from './orders.ts'
+import { pastOrder } from './pastOrder.ts'
 
 /** Bought by neighbours together: `shipped` once it has arrived at the leader's, `received` once it was handed over. */
 export const BY_LEADER = 5
@@ -25,15 +23,4 @@ export const pickupCode = (userId: number, orderId?: number, origin = '') => {
 export const createCommunityOrder = (
   shop: Shop,
   { goods, ...given }: Partial<Order> & { leader: number; goods: [id: number, count: number][] },
-) => {
-  const lines = goods.map(([id, count]) => lineOf(findListing({ shop }, id), undefined, count))
-  const total = money(lines.reduce((sum, { price, count }) => sum + cents(price) * count, 0))
-  return createOrder({
-    express_type: BY_LEADER,
-    lines,
-    total_price: total,
-    pay_price: total,
-    ...(given.paid && { created: given.paid - 90, pay_type: 'wechat' }),
-    ...given,
-  })
-}
+) => pastOrder(shop, goods, { express_type: BY_LEADER, ...given })

@@ -4,7 +4,8 @@ import { cents } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { Refusal } from '../theme.ts'
 import type { Listing } from './goods.ts'
-import { TIME_TO_PAY, type OrderLine } from './orders.ts'
+import { TIME_TO_PAY, type OrderLine, type Purchase } from './orders.ts'
+import { otherSales } from './otherSales.ts'
 import { changePoints } from './purse.ts'
 import type { User } from './user.ts'
 
@@ -128,7 +129,9 @@ export interface HeldCoupon extends UserCoupon {
   coupon_id: number
   /** Only with one of these. */
   forGoods?: number[]
-  /** When something without an order was paid with it, in Unix seconds. */
+  /** The order that has brought it. */
+  order_id?: number
+  /** When it was used for something of which nothing else is known, in Unix seconds. */
   spent?: number
 }
 
@@ -185,12 +188,26 @@ type Owner = Pick<User, 'user_id'> | null | undefined
 export const ownCoupons = ({ userCoupons }: Shop, owner: Owner) =>
   userCoupons.filter(({ user_id: id }) => id === owner?.user_id)
 
-/** An order keeps its coupon while it waits for the money, and gives it back when it is closed. */
-export const stateOf = ({ orders }: Shop, coupon: HeldCoupon) => {
-  const order = orders.find((one) => one.coupon === coupon && !one.closed)
-  if (coupon.spent || order?.paid) return 'used'
+/**
+ * What has been paid with it, or an order that waits for its money: that one gives it back when it is closed. An open bill
+ * keeps nothing.
+ */
+const holderOf = (shop: Shop, coupon: HeldCoupon, asker?: Purchase) => {
+  const holds = (one: Purchase) => one !== asker && one.coupon === coupon && !one.closed
+  const waits = ({ created }: Purchase) => now() <= created + TIME_TO_PAY
+  const sales = otherSales(shop).filter((one) => one.paid && holds(one))
+  return [...sales, ...shop.orders.filter((one) => holds(one) && (one.paid || waits(one)))].at(0)
+}
+
+/** By another purchase. */
+export const isTaken = (shop: Shop, coupon: HeldCoupon, asker: Purchase) =>
+  Boolean(coupon.spent || holderOf(shop, coupon, asker))
+
+export const stateOf = (shop: Shop, coupon: HeldCoupon) => {
+  const holder = holderOf(shop, coupon)
+  if (coupon.spent || holder?.paid) return 'used'
   if (Number(coupon.etime) <= now()) return 'expired'
-  return order && now() <= order.created + TIME_TO_PAY ? 'ordered' : 'usable'
+  return holder ? 'ordered' : 'usable'
 }
 
 /** What somebody can pay with now. */

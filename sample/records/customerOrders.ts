@@ -1,9 +1,10 @@
 import { DAY, HOUR, MINUTE, now } from '../clock.ts'
-import { cents, feesOf, money } from '../prices.ts'
+import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { activityCards } from './activityCards.ts'
-import { lineOf } from './orderLines.ts'
-import { createCode, createOrder, type Order } from './orders.ts'
+import { findListing } from './goods.ts'
+import type { Order } from './orders.ts'
+import { pastOrder } from './pastOrder.ts'
 import { createAddress } from './purchases.ts'
 
 const CUSTOMERS: [name: string, phone: string, detail: string][] = [
@@ -21,40 +22,29 @@ const DRIP_COFFEE = 4
 export const createCustomerOrders = (shop: Shop): Order[] => {
   const sold = (express_type: number, customer: number, minutes: number, given: Partial<Order> = {}) => {
     const goodsId = express_type === 1 ? DRIP_COFFEE : LATTE
-    const listing = shop.goods.find(({ goods }) => goods.goods_id === goodsId)!
-    const line = lineOf(listing, undefined, 1 + (customer % 3))
-    const total = cents(line.price) * line.count
-    const fees = feesOf(express_type, total)
     const [name, phone, detail] = CUSTOMERS[customer]
-    const created = now() - minutes * MINUTE
-    return createOrder({
-      lines: [line],
+    const isSent = express_type === 1 || express_type === 6
+    return pastOrder(shop, [[goodsId, 1 + (customer % 3)]], {
       express_type,
-      created,
-      paid: created + MINUTE,
-      pay_type: 'wechat',
+      created: now() - minutes * MINUTE,
+      paid: now() - (minutes - 1) * MINUTE,
       buyer: { name, phone },
-      total_price: money(total),
-      ...fees,
-      pay_price: money(total + cents(fees.express_price) + cents(fees.packing_fee)),
-      address: express_type === 1 || express_type === 6 ? createAddress({ name, phone, detail }) : null,
+      address: isSent ? createAddress({ name, phone, detail }) : null,
       store: express_type === 2 ? shop.businesses[1].store[0] : undefined,
-      codes: express_type === 3 ? [createCode()] : [],
       ...given,
     })
   }
   const ago = (time: number) => now() - time
   const { kinds, cards } = activityCards(shop)
-  const { id: houseCard, card_title, covers } = kinds.find(({ bus_id }) => bus_id === shop.businesses[1].id)!
+  const { id: houseCard, covers } = kinds.find(({ bus_id }) => bus_id === shop.businesses[1].id)!
+  const latte = findListing({ shop }, LATTE).goods.sku[0].goods_price
   const holders = cards.filter(({ kind, status }) => kind === houseCard && status === 2)
-  const byCard = holders.map(({ card_no, person, activated }, index) => {
+  const byCard = holders.map(({ id, person, activated }, index) => {
     const minutes = Math.round((now() - activated) / MINUTE) - 90
-    const order = sold(2, index % 5, minutes, { received: ago((minutes - 30) * MINUTE), buyer: person })
-    const { price, count } = order.lines[0]
-    const saved = (cents(price) - cents(covers[LATTE])) * count
-    const activity_card = [{ card_no, card_title, ...person }]
-    const pay_price = money(cents(order.pay_price) - saved)
-    return { ...order, pay_price, more: { activity_card, activity_coupon_price: money(saved) } }
+    const customer = index % 5
+    const saved = (cents(latte) - cents(covers[LATTE])) * (1 + (customer % 3))
+    const given = { buyer: person, cards: [id], card_saving: money(saved) }
+    return sold(2, customer, minutes, { received: ago((minutes - 30) * MINUTE), ...given })
   })
   return [
     ...byCard,
@@ -63,7 +53,7 @@ export const createCustomerOrders = (shop: Shop): Order[] => {
     sold(1, 0, 25),
     sold(2, 3, 40),
     sold(1, 2, 130, { remark: '送人的，请不要放小票' }),
-    sold(1, 4, 190, { more: { invoice: [{ invoice_id: 3, status: 0 }] } }),
+    sold(1, 4, 190, { invoice: [{ invoice_id: 3, status: 0 }] }),
     sold(6, 2, 55, { shipped: ago(20 * MINUTE) }),
     sold(3, 0, 300),
     sold(1, 3, 1500, { shipped: ago(20 * HOUR) }),

@@ -2,6 +2,8 @@ import { DAY, HOUR, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
+import { cents } from '../prices.ts'
+import { keptOf, type Purchase } from './orders.ts'
 import { changeBalance } from './purse.ts'
 
 /** Purchases are paid back once enough others have bought the same through the buyer. */
@@ -28,6 +30,7 @@ interface Helper {
   person: Person
   time: number
   money: number
+  entry?: Entry
 }
 
 /** A purchase in the campaign. */
@@ -39,6 +42,10 @@ export interface Entry {
   helpers: Helper[]
   /** For whom it counted. */
   helped?: { nickName: string; money: number }
+  /** Of those who have bought here, who got the money, and what was paid. */
+  bus_id?: number
+  title?: string
+  purchase?: Purchase
 }
 
 const ITEMS: CampaignItem[] = [
@@ -114,14 +121,14 @@ export const findItem = ({ goods_id, card_id }: Offer) =>
 export const entriesOf = (shop: Shop, item: CampaignItem) =>
   campaign(shop).entries.filter((entry) => entry.item === item)
 
-/** The purchases of a merchant's goods, and how much of each goes to the person whom it helps, in cents. */
-export const salesInCampaign = (shop: Shop, busId: number) => {
-  const sold = shop.goods.filter(({ goods }) => goods.bus_id === busId)
-  return campaign(shop).entries.flatMap(({ item, price, time: at }) => {
-    const goods = sold.find((one) => one.goods.goods_id === item.goods_id)?.goods
-    return goods ? [{ name: goods.goods_name, price, shared: Math.round(price / item.needed), at }] : []
+/** What a merchant has sold in the campaign, and how much of each price its buyer has got back, in cents. */
+export const salesInCampaign = (shop: Shop, busId: number) =>
+  campaign(shop).entries.flatMap(({ item, price, time: at, helpers, purchase, bus_id, title = '' }) => {
+    const goods = shop.goods.find((one) => one.goods.goods_id === item.goods_id)?.goods
+    if (Number(bus_id ?? goods?.bus_id) !== busId) return []
+    const shared = purchase?.returned ?? helpers.reduce((sum, helper) => sum + helper.money, 0)
+    return [{ name: goods?.goods_name ?? title, price, shared, at }]
   })
-}
 
 export const turnoverOf = (shop: Shop, busId: number) =>
   salesInCampaign(shop, busId).reduce((total, { price }) => total + price, 0)
@@ -143,28 +150,55 @@ export const helpedBy = (shop: Shop, offer: Offer & { referee_id?: unknown }, bu
   return { share_num: entry.item.needed - entry.helpers.length, pid_avatarUrl, pid_nickName }
 }
 
-/** Somebody has paid, in cents, for something of the campaign. */
+interface Joining extends Offer {
+  referee_id?: unknown
+  time?: number
+  price: number
+  purchase?: Purchase
+  bus_id?: number
+  title?: string
+}
+
+/** Somebody has paid, in cents, for something of the campaign: whom it helps gets a part of his own price back. */
 export const joinCampaign = (
   shop: Shop,
   buyer: Person,
-  {
-    price,
-    referee_id,
-    time = now(),
-    ...offer
-  }: Offer & { price: number; referee_id?: unknown; time?: number },
+  { referee_id, time = now(), price, purchase, bus_id, title, ...offer }: Joining,
 ) => {
   const item = findItem(offer)
   if (!item) return
   const { user_id, nickName, avatarUrl } = buyer
-  const entry: Entry = { item, person: { user_id, nickName, avatarUrl }, time, price, helpers: [] }
+  const person = { user_id, nickName, avatarUrl }
+  const entry: Entry = { item, person, time, price, purchase, bus_id, title, helpers: [] }
   const helped = nextInLine(shop, item, referee_id, user_id)
   if (helped) {
-    const paid = Math.round(helped.price / item.needed)
-    helped.helpers.push({ person: entry.person, time: entry.time, money: paid })
+    const part = Math.round(helped.price / item.needed)
+    // Some of it may have gone back already.
+    const paid = helped.purchase ? Math.min(part, keptOf(helped.purchase)) : part
+    helped.helpers.push({ person, time, money: paid, entry })
     entry.helped = { nickName: helped.person.nickName, money: paid }
-    const owner = shop.users.find((user) => user.user_id === helped.person.user_id)
-    if (owner) changeBalance(shop, owner, paid, `免单返现：${nickName}助力`, time)
+    payHelped(shop, helped, paid, `免单返现：${nickName}助力`, time)
   }
   campaign(shop).entries.push(entry)
+}
+
+const payHelped = (shop: Shop, { person, purchase }: Entry, amount: number, why: string, time?: number) => {
+  const owner = shop.users.find(({ user_id }) => user_id === person.user_id)
+  if (!owner) return
+  const paid = Math.max(amount, -cents(owner.balance))
+  changeBalance(shop, owner, paid, why, time)
+  if (purchase) purchase.returned = (purchase.returned ?? 0) + paid
+}
+
+/** Whoever has his whole price back helps nobody any more. */
+export const leaveCampaign = (shop: Shop, purchase: Purchase) => {
+  const { entries } = campaign(shop)
+  const own = entries.find((entry) => entry.purchase === purchase)
+  if (!own) return
+  entries.splice(entries.indexOf(own), 1)
+  const helped = entries.find(({ helpers }) => helpers.some(({ entry }) => entry === own))
+  const place = helped?.helpers.findIndex(({ entry }) => entry === own) ?? -1
+  if (!helped || place < 0) return
+  const [{ money: paid, person }] = helped.helpers.splice(place, 1)
+  payHelped(shop, helped, -paid, `${person.nickName}已退款，免单返现扣回`)
 }

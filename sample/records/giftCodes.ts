@@ -1,21 +1,25 @@
 import type { Shop } from '../shop.ts'
-import { cents } from '../prices.ts'
+import { cents, partsOf } from '../prices.ts'
 import { findListing } from './goods.ts'
 import { createCode, type Code, type Order, type OrderLine } from './orders.ts'
 
 /** One for each piece; a gift package has one for each of its parts, which merchants of their own give. */
 export const codesFor = (shop: Shop, lines: OrderLine[]): Code[] =>
-  lines.flatMap(({ goods_id, count }) => {
+  lines.flatMap(({ goods_id, count, price }, line) => {
     const { gift = [] } = findListing({ shop }, goods_id).goods
-    const parts = gift.map(({ title = '', price, store_ids: stores = [] }) => ({
+    const worths = partsOf(
+      cents(price),
+      gift.map((part) => cents(part.price)),
+    )
+    const parts = gift.map(({ title = '', store_ids: stores = [] }, place) => ({
       gift_title: title,
-      worth: cents(price),
+      worth: worths[place],
       bus_ids: shop.businesses
         .filter(({ store }) => store.some(({ id }) => stores.map(Number).includes(id)))
         .map(({ id }) => id),
     }))
-    return Array.from({ length: count }, () => (parts.length ? parts : [{}])).flatMap((pieces) =>
-      pieces.map((part) => createCode(part)),
+    return Array.from({ length: count }, () => (parts.length ? parts : [{ worth: cents(price) }])).flatMap(
+      (pieces) => pieces.map((part) => createCode({ ...part, line })),
     )
   })
 

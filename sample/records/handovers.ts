@@ -1,12 +1,12 @@
 import { DAY, dayOf } from '../clock.ts'
-import { cents } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { codesAt } from './giftCodes.ts'
-import { paidFor, type Code, type Handover, type Order } from './orders.ts'
+import { keptOf, keptPart, paidFor, type Code, type Handover, type Order, type OrderLine } from './orders.ts'
 
 /** Something that a merchant has given a buyer: against codes, or because he came to fetch it. */
 export interface Use {
   order: Order
+  line: OrderLine
   /** Unix seconds. */
   time: number
   count: number
@@ -16,25 +16,27 @@ export interface Use {
   by?: Handover
 }
 
-/** Codes of an order that were used together count as one use. */
+/** Codes of a line that were used together count as one use. */
 const byCode = (order: Order, busId: number) => {
-  const uses = new Map<number, Code[]>()
+  const uses = new Map<string, Code[]>()
   for (const code of codesAt(order, busId)) {
-    const { check_status: state, check_time: time } = code
-    if (state === 1) uses.set(time, [...(uses.get(time) ?? []), code])
+    const key = `${code.check_time} ${code.line ?? 0}`
+    if (code.check_status === 1) uses.set(key, [...(uses.get(key) ?? []), code])
   }
-  return [...uses].map(([time, codes]) => ({
-    time,
-    count: codes.length,
-    by: codes[0].by,
-    money: paidFor(order, codes),
-  }))
+  return [...uses.values()].map((codes) => {
+    const [{ check_time: time, by, line = 0 }] = codes
+    return { time, by, line: order.lines[line], count: codes.length, money: paidFor(order, codes) }
+  })
 }
 
-const fetched = ({ express_type, received: time, lines, by, pay_price }: Order, busId: number) =>
-  express_type === 2 && time && lines[0].bus_id === busId
-    ? [{ time, by, count: lines[0].count, money: cents(pay_price) }]
+/** Named after the first goods that its buyer has taken along. */
+const fetched = (order: Order, busId: number) => {
+  const { express_type, received: time, lines, by } = order
+  const [line] = lines.filter((one) => keptPart(order, one) > 0)
+  return express_type === 2 && time && line?.bus_id === busId
+    ? [{ time, by, line, count: line.count, money: keptOf(order) }]
     : []
+}
 
 /** The newest first. */
 export const handovers = ({ orders, businesses }: Shop, busId: number, kind: 'codes' | 'pickUps'): Use[] => {

@@ -1,5 +1,5 @@
 import type { Layout, LayoutItem } from '../../src/components/page/layout.ts'
-import { isOpen } from '../appPages.ts'
+import type { PageLink } from '../../src/config/pageTable.ts'
 import { minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { currentGoods, money, saleSlots, SLOT } from '../prices.ts'
@@ -37,7 +37,7 @@ export const navButton = ({ title, motif, route }: Shortcut) => ({
   link: page(route),
 })
 
-const composed = (id: string) => `pages/mainPages/index/diypage?page_id=${id}`
+const composed = (id: string): PageLink => `pages/mainPages/index/diypage?page_id=${id}`
 /** Composed pages of their own: what people buy together, and one for every category button. */
 const GROUPS_PAGE = '90'
 const BARGAINS_PAGE = '92'
@@ -64,10 +64,7 @@ const navButtons = [
 ]
 
 const homeButtons = ({ homeIcons }: Shop) =>
-  homeIcons
-    .filter(({ route }) => isOpen(route))
-    .sort((one, other) => (one.sort ?? 99) - (other.sort ?? 99))
-    .map(navButton)
+  [...homeIcons].sort((one, other) => (one.sort ?? 99) - (other.sort ?? 99)).map(navButton)
 
 const title = (id: string, maintext: string, subtext = '', more = false) =>
   block('graphictitle', {

@@ -5,8 +5,10 @@ import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
-import { createUserCoupon } from './coupons.ts'
+import { createUserCoupon, stateOf } from './coupons.ts'
 import { createGoods, createSku, type Listing } from './goods.ts'
+import type { Order } from './orders.ts'
+import type { User } from './user.ts'
 
 const rules = (lines: string[]) => `<ol>${lines.map((line) => `<li>${line}</li>`).join('')}</ol>`
 
@@ -55,11 +57,21 @@ export const memberCards: (MemberCard & { content: string })[] = [
   },
 ]
 
-export interface Membership {
+/** Each card adds its time to what is left. */
+interface Term {
   card_id: number
+  /** Unix seconds. */
+  from: number
+  to: number
+  /** That has brought it. */
+  order_id?: number
+}
+
+export interface Membership extends Pick<Term, 'card_id'> {
   card_number: string
   /** Unix seconds. */
   end: number
+  terms: Term[]
 }
 
 /** Who holds which card, by user id. */
@@ -68,24 +80,43 @@ export const membershipOf = themeMemory(() => new Map<number, Membership>())
 const endOf = ({ card_time_date: time }: MemberCard, from: number) =>
   typeof time === 'object' ? startOf(time.end_time) + DAY - 1 : from + Number(time) * DAY
 
-/** Opens the card, or adds its time to what is left. */
-export const joinMembers = (shop: Shop, userId: number, cardId: number) => {
+/** The last term tells which card it is. */
+const hold = (shop: Shop, user: User, terms: Term[]) => {
+  const last = terms.at(-1)
+  const card_number = `SG2026${String(user.user_id).padStart(6, '0')}`
+  if (last) membershipOf(shop).set(user.user_id, { card_id: last.card_id, card_number, end: last.to, terms })
+  else membershipOf(shop).delete(user.user_id)
+  user.is_member = last ? 1 : 0
+  user.member_level = last?.card_id ?? 0
+}
+
+export const joinMembers = (shop: Shop, userId: number, cardId: number, order_id?: number) => {
   const card = memberCards.find(({ card_id: id }) => id === cardId)
   const user = shop.users.find(({ user_id: id }) => id === userId)
   if (!card || !user) return
-  const held = membershipOf(shop).get(userId)
-  const card_number = held?.card_number ?? `SG2026${String(userId).padStart(6, '0')}`
-  membershipOf(shop).set(userId, {
-    card_id: cardId,
-    card_number,
-    end: endOf(card, Math.max(held?.end ?? 0, now())),
-  })
-  user.is_member = 1
-  user.member_level = cardId
+  const { end = 0, terms = [] } = membershipOf(shop).get(userId) ?? {}
+  const from = Math.max(end, now())
+  hold(shop, user, [...terms, { card_id: cardId, from, to: endOf(card, from), order_id }])
   const gifts = Array.from({ length: Number(card.coupon_number ?? 0) }, () =>
-    createUserCoupon(user, { name: '下午茶折扣', coupon_type: 20, discount: '8.5' }),
+    createUserCoupon(user, { name: '下午茶折扣', coupon_type: 20, discount: '8.5', order_id }),
   )
   shop.userCoupons.unshift(...gifts)
+}
+
+/** Without what an order has brought, which was given back: later terms move forward, and its unused coupons go. */
+export const leaveMembers = (shop: Shop, { user_id, order_id }: Order) => {
+  const user = shop.users.find(({ user_id: id }) => id === user_id)
+  const { terms = [] } = membershipOf(shop).get(user_id) ?? {}
+  const place = terms.findIndex((term) => term.order_id === order_id)
+  if (!user || place < 0) return
+  const left = Math.max(0, terms[place].to - Math.max(terms[place].from, now()))
+  const later = terms
+    .slice(place + 1)
+    .map((term) => ({ ...term, from: term.from - left, to: term.to - left }))
+  hold(shop, user, [...terms.slice(0, place), ...later])
+  shop.userCoupons = shop.userCoupons.filter(
+    (coupon) => coupon.order_id !== order_id || stateOf(shop, coupon) !== 'usable',
+  )
 }
 
 export const endText = ({ end }: Membership) => dayText(end)

@@ -1,27 +1,18 @@
 import { kindOf } from '../../src/components/goods/kinds.ts'
 import { DAY, dayOf, dayText, HOUR, MINUTE, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
-import { cents, feesOf, money } from '../prices.ts'
+import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { activityCards } from './activityCards.ts'
 import { createUserCoupon } from './coupons.ts'
-import { codesFor } from './giftCodes.ts'
+import { findListing } from './goods.ts'
 import { openGroup } from './groups.ts'
 import { arrivalOf, createCommunityOrder } from './communityOrders.ts'
 import { leaders } from './leaders.ts'
-import { lineOf } from './orderLines.ts'
-import { createCode, createOrder, type Order } from './orders.ts'
+import { createCode, paidFor, type Order } from './orders.ts'
+import { pastOrder } from './pastOrder.ts'
 import { balanceAt, changeBalance, spendPoints } from './purse.ts'
 import { takePoints } from './rewards.ts'
-
-const status = (value: number) => ({ value })
-
-const dueFor = ({ total_price, express_price, packing_fee, coupon_price, points_money, more }: Order) => {
-  const savings = [coupon_price, points_money, more?.member_coupon_price, more?.activity_coupon_price]
-  const changes = [more?.commander_discount, more?.update_price?.value]
-  const off = [...savings, ...changes].reduce<number>((sum, one) => sum + cents(one), 0)
-  return cents(total_price) + cents(express_price) + cents(packing_fee) - off
-}
 
 const DEAREST = 5
 
@@ -72,26 +63,10 @@ export const createOrderHistory = (shop: Shop): Order[] => {
     return { coupon, coupon_price: reduce_price }
   }
 
-  const find = (goodsId: number) => {
-    const listing = shop.goods.find(({ goods }) => goods.goods_id === goodsId)
-    if (!listing) throw new Error(`The shop has no goods ${goodsId}`)
-    return listing
-  }
+  const find = (goodsId: number) => findListing({ shop }, goodsId)
 
-  /** Paid with what remains after every fee and every saving. */
-  const bought = (goodsId: number, count: number, given: Partial<Order>) => {
-    const line = lineOf(find(goodsId), undefined, count, String(given.order_type ?? 1))
-    const order = createOrder({
-      user_id,
-      lines: [line],
-      total_price: money(cents(line.price) * count),
-      pay_type: 'wechat',
-      buyer: { name: nickName, phone: mobile },
-      ...feesOf(given.express_type, cents(line.price) * count),
-      ...given,
-    })
-    return { ...order, pay_price: money(dueFor(order)) }
-  }
+  const bought = (goodsId: number, count: number, given: Partial<Order> & { express_type: number }) =>
+    pastOrder(shop, [[goodsId, count]], { user_id, buyer: { name: nickName, phone: mobile }, ...given })
   const ago = (time: number) => ({ created: now() - time, paid: now() - time + 2 * MINUTE })
   const sent = { express_type: 1, address: home }
   const received = (time: number) => ({ shipped: now() - time - DAY, received: now() - time })
@@ -127,11 +102,9 @@ export const createOrderHistory = (shop: Shop): Order[] => {
       },
       { field_type: '12', name: '喜欢的样子', default: [picture('🌻'), picture('🌷', { tone: 320 })] },
     ],
-    more: {
-      member_coupon_price: '5.00',
-      update_price: { symbol: '-', value: '2.00' },
-      invoice: [{ invoice_id: 2, status: 0 }],
-    },
+    member_saving: '5.00',
+    price_cut: '2.00',
+    invoice: [{ invoice_id: 2, status: 0 }],
   })
   const toFetch = bought(6, 2, { express_type: 2, ...ago(5 * HOUR), store: shop.businesses[6].store[0] })
   const toUse = bought(1, 4, {
@@ -144,36 +117,22 @@ export const createOrderHistory = (shop: Shop): Order[] => {
       createCode(),
     ],
   })
-  const withGifts = bought(121, 1, {
-    express_type: 3,
-    ...ago(6 * DAY),
-    codes: codesFor(shop, [lineOf(find(121), undefined, 1)]),
-  })
+  toUse.returned = paidFor(toUse, [toUse.codes[2]])
+  const withGifts = bought(121, 1, { express_type: 3, ...ago(6 * DAY) })
   const numbers = bought(20, 4, {
     express_type: 4,
     order_type: 4,
     ...ago(7 * DAY),
     received: now() - 7 * DAY + 2 * MINUTE,
-    more: { invoice: [{ invoice_id: 1, status: 1 }] },
+    invoice: [{ invoice_id: 1, status: 1 }],
   })
   const inGroup = bought(107, 1, {
     ...sent,
     ...ago(30 * MINUTE),
     order_type: 2,
-    more: {
-      groups_id: 601,
-      group_status: 2,
-      group_number: 3,
-      groups_number: 3,
-      commander_discount: '5.00',
-      app_state_text: '待成团',
-      delivery_status: status(10),
-      delivery_time: 0,
-      app_show_button: [{ event: 'agglomeration', text: '邀请好友', value: 1 }],
-    },
+    founder_saving: '5.00',
   })
-  const group = openGroup(shop, find(107), inGroup.order_id, shop.users[0], inGroup.paid)
-  inGroup.more!.groups_group_id = group.id
+  openGroup(shop, find(107), inGroup.order_id, shop.users[0], inGroup.paid)
   const buyer = { name: nickName, phone: mobile }
   const evening = (daysAgo: number) => dayOf() - daysAgo * DAY + 20 * HOUR
   const ordered = evening(arrivalOf(evening(1)) < now() ? 1 : 2)
@@ -209,55 +168,38 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   const tickets = bought(9, 2, {
     express_type: 3,
     ...ago(8 * HOUR),
-    codes: [createCode(), createCode()],
-    more: { reserve_date: dayText(now() + 3 * DAY), real_name: nickName },
+    booked: { from: dayText(now() + 3 * DAY), name: nickName },
   })
   const stay = bought(7, 1, {
     express_type: 3,
     ...ago(10 * DAY),
-    codes: [createCode()],
-    more: {
-      industy_type: 3,
-      reserve_date: dayText(now() + 7 * DAY),
-      reserve_date_end: dayText(now() + 8 * DAY),
-      real_name: '林小满',
-    },
+    booked: { from: dayText(now() + 7 * DAY), to: dayText(now() + 8 * DAY), name: '林小满' },
   })
   const forFree = bought(13, 1, {
     express_type: 3,
     order_type: 7,
     ...ago(12 * DAY),
-    codes: [createCode()],
     coupon_price: '128.00',
     pay_type: 'zero',
   })
   const { kinds, cards } = activityCards(shop)
-  const [{ card_no, kind: kindId, person }] = cards
-  const { card_title, covers } = kinds.find(({ id }) => id === kindId)!
+  const [{ id: card, kind: kindId }] = cards
+  const { covers } = kinds.find(({ id }) => id === kindId)!
   const [[covered, price]] = Object.entries(covers)
   const { goods_price: regular } = find(Number(covered)).goods
   const withCard = bought(Number(covered), 1, {
     express_type: 3,
     ...ago(13 * DAY),
-    codes: [createCode()],
     pay_type: 'balance',
-    more: {
-      activity_coupon_price: money(cents(regular) - cents(price)),
-      activity_card: [{ card_no, card_title, ...person }],
-    },
+    card_saving: money(cents(regular) - cents(price)),
+    cards: [card],
   })
   const refused = bought(119, 1, {
     express_type: 6,
     ...ago(14 * DAY),
     address: home,
     closed: true,
-    more: {
-      is_refund: 30,
-      app_state_text: '商家已拒单',
-      rider: null,
-      delivery_time: 0,
-      cdo_order: { refuse_reason: '今天的酸梅汤卖完了，钱已原路退回' },
-    },
+    refusal: '今天的酸梅汤卖完了，钱已原路退回',
   })
   const dropped = bought(2, 1, { express_type: 3, created: now() - 15 * DAY, closed: true, pay_type: '' })
 
@@ -265,15 +207,11 @@ export const createOrderHistory = (shop: Shop): Order[] => {
   const older = OLDER.map(([goodsId, count, pay_type], place) => {
     const since = (12 + place * 8) * DAY + (place % 9) * HOUR
     const isSent = kindOf(find(goodsId).goods).sending === 'chosen'
-    const codes = Array.from({ length: isSent ? 0 : count }, () =>
-      createCode({ check_status: 1, check_time: now() - since + DAY }),
-    )
     return bought(goodsId, count, {
       ...ago(since),
       express_type: isSent ? 1 : 3,
       address: isSent ? home : null,
       pay_type,
-      codes,
       ...(isSent ? { shipped: now() - since + HOUR, received: now() - since + 2 * DAY } : {}),
       ...(!isSent && { received: now() - since + DAY }),
       ...(isSent && place % 4 === 1 && { points_money: '3.00' }),

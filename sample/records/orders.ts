@@ -1,10 +1,10 @@
 import type { ImageRecord } from '../../src/common/records.ts'
-import type * as sent from '../../src/components/order/api.ts'
 import type { FormField } from '../../src/components/page/form/fields.ts'
 import type { Address } from '../../src/pages/subPages/flow/api.ts'
 import { DAY, dayText, MINUTE, now, startOf } from '../clock.ts'
 import { cents, partsOf } from '../prices.ts'
 import { needUser, Refusal, type Call } from '../theme.ts'
+import type { Shop } from '../shop.ts'
 import type { Store } from './businesses.ts'
 import type { HeldCoupon } from './coupons.ts'
 
@@ -38,19 +38,40 @@ export interface Code {
   check_status: 0 | 1 | 2
   /** Unix seconds, 0 for never. */
   check_time: number
+  /** Which line of its order it stands for; the first when left out. */
+  line?: number
   /** 1: the buyer wants its money back. */
   is_refund?: 0 | 1
   by?: Handover
-  /** Of a part of a gift package: who gives it, what it is, and its price in cents when bought alone. */
+  /** Of a part of a gift package: who gives it, and what it is. */
   bus_ids?: number[]
   gift_title?: string
+  /** Its part of the price, in cents. */
   worth?: number
 }
 
-export interface Order {
+/** Whatever somebody pays for. */
+export interface Purchase {
   order_id: number
-  order_no: string
   user_id: number
+  pay_price: string
+  pay_type: string
+  /** Unix seconds, 0 for never. */
+  created: number
+  paid: number
+  /** Called off, refused, or given back as a whole. */
+  closed: boolean
+  /** In cents, what has gone back to the buyer. */
+  returned?: number
+  points_money: string
+  /** Points that it has brought him. */
+  points?: number
+  /** Used for it, also for the orders that were paid together with it; whoever cancels has it back. */
+  coupon?: HeldCoupon
+}
+
+export interface Order extends Purchase {
+  order_no: string
   lines: OrderLine[]
   /** 1 sent, 2 picked up, 3 codes, 5 fetched from a group leader, 6 brought by a courier. */
   express_type: number
@@ -59,24 +80,30 @@ export interface Order {
   express_price: string
   packing_fee: string
   coupon_price: string
-  points_money: string
-  pay_price: string
-  pay_type: string
-  /** Unix seconds, 0 for never. */
-  created: number
-  paid: number
+  /** What its buyer pays less: as a member, for opening a group, by prepaid cards; what the merchant has changed. */
+  member_saving?: string
+  founder_saving?: string
+  card_saving?: string
+  price_cut?: string
+  /** Of a membership that was bought with it. */
+  card_price?: string
+  /** Unix seconds, 0 for never. The courier accepts it, leaves with it, and is there. */
+  accepted?: number
   shipped: number
+  arrived?: number
   received: number
-  closed: boolean
-  /** In cents, what has gone back to the buyer. */
-  returned?: number
-  /** Points that it has brought him. */
-  points?: number
   codes: Code[]
   address: Address | null
   store: Store | undefined
-  /** Used for it; whoever cancels has it back. */
-  coupon?: HeldCoupon
+  /** Days for which it was booked, as texts, and for whom. */
+  booked?: { from: string; to?: string; name: string }
+  /** Ids of the prepaid cards that have paid for it. */
+  cards?: number[]
+  parcel?: { company: string; number: string }
+  /** Why the merchant didn't want it. */
+  refusal?: string
+  comment_id?: number
+  invoice?: { invoice_id: number; status: number }[]
   /** `reg_id` of the neighbour who collects it. */
   leader?: number
   remark: string
@@ -89,9 +116,6 @@ export interface Order {
   asked: Record<string, string>
   /** Answers to the form of the checkout. */
   form?: FormField[]
-  /** What the order says besides, or in place of what follows from the above; and each of its goods rows. */
-  more?: Partial<sent.Order>
-  row?: Partial<sent.OrderGoods>
 }
 
 /** Orders that nobody pays are closed then. */
@@ -109,7 +133,7 @@ export const createCode = (given: Partial<Code> = {}): Code => {
 }
 
 /** Those that can still be used come first. */
-export const sortedCodes = ({ codes }: Order) =>
+export const sortedCodes = (codes: Code[]) =>
   [...codes].sort((one, other) => one.check_status - other.check_status)
 
 export const createOrder = (given: Partial<Order> = {}): Order => {
@@ -162,40 +186,91 @@ export const stillAllowed = (
 export const totalOf = (lines: OrderLine[]) =>
   lines.reduce((sum, { price, count }) => sum + cents(price) * count, 0)
 
+/** In cents, without the membership that came with it. */
+const goodsPrice = ({ pay_price, card_price }: Order) => cents(pay_price) - cents(card_price)
+
 /** What was paid for each line, in cents. */
-export const lineShares = ({ lines, pay_price }: Order) =>
+export const lineShares = (order: Order) =>
   partsOf(
-    cents(pay_price),
-    lines.map((line) => totalOf([line])),
+    goodsPrice(order),
+    order.lines.map((line) => totalOf([line])),
   )
 
 /** What was paid for these of its codes, in cents. */
-export const paidFor = ({ codes, pay_price }: Order, chosen: Code[]) =>
+export const paidFor = (order: Order, chosen: Code[]) =>
   partsOf(
-    cents(pay_price),
-    codes.map(({ worth = 1 }) => worth),
-  ).reduce((sum, part, place) => sum + (chosen.includes(codes[place]) ? part : 0), 0)
+    goodsPrice(order),
+    order.codes.map(({ worth = 1 }) => worth),
+  ).reduce((sum, part, place) => sum + (chosen.includes(order.codes[place]) ? part : 0), 0)
 
 /** In cents, what has been paid and not been given back. */
-export const keptOf = ({ paid, closed, pay_price, returned = 0 }: Order) =>
-  paid && !closed ? cents(pay_price) - returned : 0
+export const keptOf = ({ paid, pay_price, returned = 0 }: Purchase) =>
+  paid ? cents(pay_price) - returned : 0
 
 /** Somebody wants goods of it back on which nobody has decided yet, or which are still on their way. */
 export const isHeld = ({ lines }: Order) => lines.some(({ refund }) => refund?.status === 1)
 
+export const codesOfLine = ({ codes, lines }: Order, line: OrderLine) =>
+  codes.filter(({ line: place = 0 }) => lines[place] === line)
+
+/** Not while its buyer asks for his money back. */
+export const isUsable = ({ check_status: state, is_refund: asked }: Code) => state === 0 && !asked
+
 /** How much of a line has not been given back: 1 all of it. */
-export const keptPart = ({ closed, codes }: Order, { refund }: OrderLine) => {
-  if (closed) return 0
+export const keptPart = (order: Order, line: OrderLine) => {
+  if (order.closed) return 0
+  const codes = codesOfLine(order, line)
   if (codes.length) return codes.filter(({ check_status: state }) => state !== 2).length / codes.length
-  return refund?.status === 3 ? 0 : 1
+  return line.refund?.status === 3 ? 0 : 1
 }
+
+/** Places that are taken on a day: also by orders that still wait for their money. */
+export const soldFor = (
+  { orders }: Shop,
+  { goods_id, spec_sku_id }: Pick<OrderLine, 'goods_id' | 'spec_sku_id'>,
+  day: number,
+) =>
+  orders
+    .filter(
+      ({ booked, paid, created }) =>
+        booked?.from === dayText(day) && (paid || now() <= created + TIME_TO_PAY),
+    )
+    .flatMap((order) =>
+      order.lines.map((line) => ({ ...line, count: Math.round(line.count * keptPart(order, line)) })),
+    )
+    .filter((line) => line.goods_id === goods_id && line.spec_sku_id === spec_sku_id)
+    .reduce((sum, { count }) => sum + count, 0)
 
 const HALF_A_YEAR = 180 * DAY
 
+/** How far a courier has got. */
+export const COURIER_STEPS = {
+  payed: '待接单',
+  accepted: '待配送',
+  geted: '配送中',
+  gotoed: '已送达',
+  completed: '已完成',
+  refuse: '已拒单',
+}
+
+export const courierStep = ({
+  closed,
+  received,
+  arrived,
+  shipped,
+  accepted,
+}: Order): keyof typeof COURIER_STEPS => {
+  if (closed) return 'refuse'
+  if (received) return 'completed'
+  if (arrived) return 'gotoed'
+  if (shipped) return 'geted'
+  return accepted ? 'accepted' : 'payed'
+}
+
 /** Until when its codes can be used: to the end of the days that were booked. */
-export const endOf = ({ paid, more }: Order) => {
-  const day = more?.reserve_date_end || more?.reserve_date
-  return day ? startOf(String(day)) + DAY - 1 : paid + HALF_A_YEAR
+export const endOf = ({ paid, booked }: Order) => {
+  const day = booked?.to || booked?.from
+  return day ? startOf(day) + DAY - 1 : paid + HALF_A_YEAR
 }
 
 /** The text of an order's QR code: any phone can open it, and the merchant's scanner reads its last parameter. */

@@ -1,23 +1,33 @@
 import { cents, money, partsOf } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { BY_LEADER } from './communityOrders.ts'
+import { sentList } from '../theme.ts'
 import { createOrder, totalOf, type Order } from './orders.ts'
+
+export interface SentShop {
+  addressOrStore?: string
+  goods_list: { goods_id: string; goods_num: number; goods_sku_id: string }[]
+}
+
+/** What the checkout of a cart sends, merchant by merchant. */
+export const sentShops = ({ goods_list: sent }: Record<string, string>) => sentList<SentShop>(sent, 'base64')
 
 /**
  * Each merchant sends, and earns by, what is his: a paid cart becomes an order for each of them, and the amounts of these
- * add up to its own. `storeIds` tell where the buyer fetches it, merchant by merchant.
+ * add up to its own.
  */
-export const splitByMerchant = (shop: Shop, order: Order, storeIds: unknown[]) => {
+export const splitByMerchant = (shop: Shop, order: Order) => {
+  const storeIds = sentShops(order.asked).map(({ addressOrStore }) => String(addressOrStore))
   const merchants = [...new Set(order.lines.map(({ bus_id }) => bus_id))]
   if (merchants.length === 1 || order.express_type === BY_LEADER) return [order]
   const lines = merchants.map((id) => order.lines.filter(({ bus_id }) => bus_id === id))
   const sharesOf = (amount: unknown, weights = lines.map(totalOf)) => partsOf(cents(amount), weights)
   const even = merchants.map(() => 1)
   const [express, packing] = [order.express_price, order.packing_fee].map((fee) => sharesOf(fee, even))
-  const savings = [order.coupon_price, order.points_money, order.more?.member_coupon_price]
+  const savings = [order.coupon_price, order.points_money, order.member_saving]
   const [coupon, points, member] = savings.map((saving) => sharesOf(saving))
   const parts = lines.map((own, place): Partial<Order> => {
-    const [total, card] = [totalOf(own), place ? 0 : cents(order.more?.card_price)]
+    const [total, card] = [totalOf(own), place ? 0 : cents(order.card_price)]
     const fees = express[place] + packing[place]
     const off = coupon[place] + points[place] + member[place]
     return {
@@ -29,15 +39,25 @@ export const splitByMerchant = (shop: Shop, order: Order, storeIds: unknown[]) =
       points_money: money(points[place]),
       pay_price: money(total + fees + card - off),
       store: shop.businesses.flatMap(({ store }) => store).find(({ id }) => String(id) === storeIds[place]),
-      more: {
-        ...(!place && order.more),
-        ...(order.more?.member_coupon_price && { member_coupon_price: money(member[place]) }),
-      },
+      ...(order.member_saving && { member_saving: money(member[place]) }),
     }
   })
   const { order_id: paidWith, user_id, express_type, address, remark, buyer, created, paid, pay_type } = order
+  const { coupon: used } = order
   const asked = { userDeaerID: order.asked.userDeaerID }
-  const shared = { paidWith, user_id, express_type, address, remark, buyer, created, paid, pay_type, asked }
+  const shared = {
+    paidWith,
+    user_id,
+    express_type,
+    address,
+    remark,
+    buyer,
+    created,
+    paid,
+    pay_type,
+    asked,
+    coupon: used,
+  }
   const others = parts.slice(1).map((part) => createOrder({ ...shared, ...part }))
   shop.orders.unshift(...others)
   return [Object.assign(order, parts[0]), ...others]

@@ -1,5 +1,6 @@
 import { dayText, HOUR, MINUTE, now, timeText } from '../clock.ts'
 import { cents, money } from '../prices.ts'
+import type { Shop } from '../shop.ts'
 import { themeMemory, type Call } from '../theme.ts'
 import type { Store } from './businesses.ts'
 
@@ -140,17 +141,6 @@ const exitCode = ({ code }: Parking) => `${code}7`
 export const findParking = ({ shop }: Pick<Call, 'shop'>, code: string | undefined) =>
   parkings(shop).find((parking) => code && [parking.code, exitCode(parking)].includes(code))
 
-/** The car comes in with the first write-off and leaves with the second. */
-export const moveCar = (parking: Parking) => {
-  if (parking.status === 1) {
-    parking.status = 2
-    parking.begin_time = now()
-  } else {
-    parking.status = 3
-    parking.end_time = now()
-  }
-}
-
 /** "1小时20分钟", nothing for a car that has not come. */
 const stayOf = ({ begin_time: from, end_time: to }: Parking) => {
   if (!from) return ''
@@ -185,6 +175,26 @@ export const owedFor = (call: Pick<Call, 'shop'>, parking: Parking) => {
   const { paid, price, status } = parking
   if (paid && (status === 3 || now() <= paid + TIME_TO_LEAVE * MINUTE)) return 0
   return Math.max(0, feeOf(call, parking) - price)
+}
+
+/** For the next car. */
+export const freeSpace = (shop: Shop, { area_id }: Parking) => {
+  const area = carParks(shop).areas.find(({ id }) => id === area_id)
+  if (area) area.remain++
+}
+
+/** The car comes in with the first write-off and leaves with the second; what it still owes is paid at the desk. */
+export const moveCar = (shop: Shop, parking: Parking) => {
+  if (parking.status === 1) {
+    parking.status = 2
+    parking.begin_time = now()
+    return
+  }
+  const owed = owedFor({ shop }, parking)
+  if (owed) Object.assign(parking, { price: parking.price + owed, paid: now(), pay_type: 'admin' })
+  parking.status = 3
+  parking.end_time = now()
+  freeSpace(shop, parking)
 }
 
 const STATES = ['已取消', '已预约', '已入场', '已离场']

@@ -1,11 +1,10 @@
 import { kindOf, KINDS, type GoodsKind } from '../../src/components/goods/kinds.ts'
 import { DAY, dayOf, HOUR, MINUTE, now } from '../clock.ts'
-import { cents, feesOf, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import type { Business } from './businesses.ts'
 import { isOnSale, type Listing } from './goods.ts'
-import { lineOf } from './orderLines.ts'
-import { createCode, createOrder, type Handover, type Order } from './orders.ts'
+import type { Handover, Order } from './orders.ts'
+import { pastOrder } from './pastOrder.ts'
 import { createAddress } from './purchases.ts'
 import { merchantWallet, takeOutRegularly } from './wallets.ts'
 
@@ -40,37 +39,24 @@ const createPastSales = (shop: Shop, { id, store: stores }: Business, people: Ha
   )
   return Array.from({ length: goods.length && HALF_A_YEAR * PER_DAY }, (_, place) => {
     const listing = goods[(place * 13 + Math.floor(place / goods.length)) % goods.length]
-    const line = lineOf(listing, undefined, 1 + (place % 5 === 2 ? 1 : 0))
     // No two merchants sell at the same moment.
     const paid = openingTime(place) + id * 97
     const received = Math.min(paid + (2 + (place % 4)) * HOUR, now() - HOUR)
     const ways = listing.goods.isexpress ? [6, 2, 1] : [6]
-    const express_type = kindOf(line) === KINDS.inStore ? 3 : ways[place % ways.length]
+    const express_type = kindOf(listing.goods) === KINDS.inStore ? 3 : ways[place % ways.length]
+    const isSent = [1, 6].includes(express_type)
     const by = people[place % people.length]
     const [name, phone] = [CUSTOMERS[(place * 4) % CUSTOMERS.length], `138${String(57_100_000 + place * 37)}`]
-    const total = cents(line.price) * line.count
-    const fees = feesOf(express_type, total)
-    const codes = Array.from({ length: express_type === 3 ? line.count : 0 }, () =>
-      createCode({ check_status: 1, check_time: received, by }),
-    )
-    return createOrder({
-      lines: [line],
+    return pastOrder(shop, [[listing.goods.goods_id, 1 + (place % 5 === 2 ? 1 : 0)]], {
       express_type,
-      codes,
       by,
-      created: paid - MINUTE,
       paid,
       received,
       pay_type: place % 3 ? 'wechat' : 'alipay',
-      total_price: money(total),
-      ...fees,
-      pay_price: money(total + cents(fees.express_price) + cents(fees.packing_fee)),
       buyer: { name, phone },
-      shipped: [1, 6].includes(express_type) ? paid + HOUR : 0,
-      address: [1, 6].includes(express_type)
-        ? createAddress({ name, phone, detail: `文三路 ${100 + place} 号` })
-        : null,
-      store: stores.find(({ id }) => id === by.store_id),
+      shipped: isSent ? paid + HOUR : 0,
+      address: isSent ? createAddress({ name, phone, detail: `文三路 ${100 + place} 号` }) : null,
+      store: stores.find(({ id: store }) => store === by.store_id),
     })
   })
 }

@@ -1,15 +1,13 @@
 import { DAY, now } from '../clock.ts'
-import { cents, money, partsOf } from '../prices.ts'
+import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { Refusal, themeMemory } from '../theme.ts'
-import type { Order } from './orders.ts'
-import { takeCommissionBack } from './salesmen.ts'
 import type { User } from './user.ts'
 
-/** Money, in cents, or points that somebody got; below 0 what he gave. */
+/** Money, in cents, or points that somebody got; below 0 what he gave. Outside is what a provider has moved. */
 export interface Movement {
   user_id: number
-  purse: 'balance' | 'points'
+  purse: 'balance' | 'points' | 'outside'
   /** Unix seconds. */
   time: number
   change: number
@@ -39,23 +37,10 @@ export const changePoints = (shop: Shop, user: User, change: number, explain: st
   note(shop, user, { purse: 'points', change, explain, time })
 }
 
-/**
- * What was paid from the balance comes back into it, in cents; the rest is between the buyer and his provider. Points come
- * back with it, and those that the purchase has brought go.
- */
-export const giveBack = (shop: Shop, order: Order, amount: number, explain: string) => {
-  const { user_id, pay_type, pay_price, points_money, points = 0, returned = 0 } = order
-  const rest = cents(pay_price) - returned - amount
-  const [, spent] = partsOf(cents(points_money), [returned, amount, rest])
-  const [brought] = partsOf(points, [amount, rest])
-  order.returned = returned + amount
-  order.points = points - brought
-  takeCommissionBack(shop, order, amount)
-  const buyer = shop.users.find((user) => user.user_id === user_id)
-  if (!buyer) return
-  if (pay_type === 'balance') changeBalance(shop, buyer, amount, explain)
-  const change = Math.max(spent - brought, -buyer.integral)
-  if (change) changePoints(shop, buyer, change, explain)
+/** In cents, between a buyer and whoever holds his money: his balance, or a provider. */
+export const moveMoney = (shop: Shop, user: User, method: string, change: number, explain: string) => {
+  if (method === 'balance') changeBalance(shop, user, change, explain)
+  else note(shop, user, { purse: 'outside', change, explain, time: now() })
 }
 
 /** As many of them as there are. */

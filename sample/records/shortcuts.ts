@@ -1,3 +1,5 @@
+import type { PageLink } from '../../src/config/pageTable.ts'
+
 /** A way into a part of the app, as the operator places it. */
 export interface Shortcut {
   /** Where it stands on the home page: from 10 on shops, 20 travel, 30 campaigns, 40 everything else. */
@@ -7,5 +9,5 @@ export interface Shortcut {
   motif: string
   /** Hue of the picture, 0 to 360. */
   tone?: number
-  route: string
+  route: PageLink
 }

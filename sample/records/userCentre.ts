@@ -1,4 +1,3 @@
-import { isOpen } from '../appPages.ts'
 import { icon } from '../icons.ts'
 import type { Shop } from '../shop.ts'
 import { keptBy } from './coupons.ts'
@@ -65,7 +64,7 @@ export const userDetail = (user: Omit<User, 'password'> | null, shop: Shop) => (
   },
   menus: Object.fromEntries(
     shop.userMenu
-      .filter(({ id, url }) => (!url || isOpen(url)) && !(id === 'apply' && user?.dealer_user))
+      .filter(({ id }) => !(id === 'apply' && user?.dealer_user))
       .map(({ id, ...entry }) => [id, entry]),
   ),
   orderAllType: ORDERS,

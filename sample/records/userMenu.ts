@@ -1,14 +1,22 @@
+import type { PageLink } from '../../src/config/pageTable.ts'
 import { picture } from '../pictures.ts'
 
 export interface MenuEntry {
   id: string
   name: string
   img: string
-  url: string
+  /** Empty: it is told that there is nothing yet. */
+  url: PageLink | ''
   sort: number
 }
 
-export const menuEntry = (sort: number, id: string, motif: string, name: string, url: string): MenuEntry => ({
+export const menuEntry = (
+  sort: number,
+  id: string,
+  motif: string,
+  name: string,
+  url: MenuEntry['url'],
+): MenuEntry => ({
   id,
   name,
   sort,

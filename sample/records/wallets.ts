@@ -3,9 +3,10 @@ import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
 import { circleOf, isSettled } from './dealers.ts'
-import { salesInCampaign } from './freeBill.ts'
+import { campaign, salesInCampaign } from './freeBill.ts'
 import { findLeader } from './leaders.ts'
-import type { Order, OrderLine } from './orders.ts'
+import { keptOf, keptPart, type Order, type OrderLine } from './orders.ts'
+import { otherSales } from './otherSales.ts'
 
 interface Income {
   name: string
@@ -35,6 +36,11 @@ export const isSettledAt = (at: number, time = now()) => at < time - SETTLING
 export const takenOut = (rows: Withdrawal[], refused = 4) =>
   sum(rows.filter(({ status }) => status !== refused))
 
+/** So long the operator looks at a withdrawal, before the money arrives. */
+const PAYING_OUT = 3 * DAY
+
+export const isPaidOut = (at: number) => now() > at + PAYING_OUT
+
 /**
  * Money that comes by itself and can be withdrawn once it is settled, the newest first. Nothing but its incomes and
  * withdrawals is kept, so that its sums always agree with them.
@@ -43,7 +49,14 @@ const createPurse = (readIncomes: () => Income[], isFree: typeof isSettledAt, re
   const settled = (time?: number) => cents(sum(readIncomes().filter(({ at }) => isFree(at, time))))
   const withdrawals: Withdrawal[] = []
   return {
-    withdrawals,
+    get withdrawals() {
+      for (const row of withdrawals)
+        if (row.status === 2 && isPaidOut(row.at)) {
+          row.status = refused === 3 ? 4 : 3
+          row.updated = row.at + PAYING_OUT
+        }
+      return withdrawals
+    },
     refused,
     /** In cents, what has been settled until a moment. */
     settled,
@@ -108,22 +121,28 @@ const kept = (
 
 const byTime = (incomes: Income[]) => incomes.sort((one, other) => other.at - one.at)
 
-/** Paid orders, less what went back to their buyers; the free bills have a wallet of their own. */
+const countOf = ({ lines }: Order) => lines.reduce((total, { count }) => total + count, 0)
+
+/** What a merchant has sold, less what went back to the buyers; the free bills have a wallet of their own. */
 export const merchantWallet = (shop: Shop, busId: number) =>
-  kept(shop, `merchant ${busId}`, () =>
-    byTime(
-      shop.orders
-        .filter(({ paid, closed, asked }) => paid && !closed && !asked.free_id)
-        .filter(({ lines }) => lines[0]?.bus_id === busId)
-        .map(({ lines, pay_price, returned = 0, paid: at }) => ({
-          name: lines.map(({ goods_name: name }) => name).join('、'),
-          money: money(cents(pay_price) - returned),
-          at,
-          count: lines.reduce((total, { count }) => total + count, 0),
-        }))
+  kept(shop, `merchant ${busId}`, () => {
+    const free = new Set(campaign(shop).entries.map(({ purchase }) => purchase))
+    const orders = shop.orders
+      .filter((order) => order.lines[0]?.bus_id === busId && !free.has(order))
+      .map((order) => ({
+        order,
+        name: order.lines.map(({ goods_name: name }) => name).join('、'),
+        count: countOf(order),
+      }))
+    const others = otherSales(shop)
+      .filter((sale) => sale.bus_id === busId && !free.has(sale))
+      .map((order) => ({ order, name: order.title, count: 1 }))
+    return byTime(
+      [...orders, ...others]
+        .map(({ order, ...row }) => ({ ...row, money: money(keptOf(order)), at: order.paid }))
         .filter(({ money: left }) => cents(left) > 0),
-    ),
-  )
+    )
+  })
 
 /** What the campaign leaves a merchant of its purchases. */
 export const freeBillWallet = (shop: Shop, busId: number) =>
@@ -143,12 +162,16 @@ export const LEADER_RATE = 7
 /** In front of what was sold, in the wallet of whoever collects it for the neighbours. */
 export const COMMISSION = '团购佣金：'
 
-/** Eight percent. */
-const commissionOn = ({ goods_name, price, count }: OrderLine) => ({
-  name: `${COMMISSION}${goods_name}`,
-  money: money(Math.round(cents(price) * count * 0.08)),
-  count,
-})
+/** Eight percent of what was kept. */
+const commissionOn = (order: Order, line: OrderLine) =>
+  keptPart(order, line)
+    ? {
+        name: `${COMMISSION}${line.goods_name}`,
+        money: money(Math.round(cents(line.price) * line.count * 0.08)),
+        count: line.count,
+        at: order.paid,
+      }
+    : []
 
 /** What a neighbour earns who collects the orders of the others, by each of their lines. */
 export const leaderWallet = (shop: Shop, userId: number) => {
@@ -156,9 +179,7 @@ export const leaderWallet = (shop: Shop, userId: number) => {
     paid > 0 && !closed && findLeader(shop, leader)?.user_id === userId
   return kept(shop, `leader ${userId}`, () =>
     byTime(
-      shop.orders
-        .filter(isHis)
-        .flatMap(({ lines, paid: at }) => lines.map((line) => ({ ...commissionOn(line), at }))),
+      shop.orders.filter(isHis).flatMap((order) => order.lines.flatMap((line) => commissionOn(order, line))),
     ),
   )
 }

@@ -1,10 +1,9 @@
 import { KINDS } from '../../src/components/goods/kinds.ts'
 import { HOUR, now } from '../clock.ts'
-import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
-import { lineOf } from './orderLines.ts'
 import { isEveryday } from './pastSales.ts'
-import { createCode, createOrder, type Handover, type Order } from './orders.ts'
+import type { Order } from './orders.ts'
+import { pastOrder } from './pastOrder.ts'
 
 /** Pieces, hours since, and whether the clerk handed it over, or else the administrator in the other store. */
 const USED: [count: number, hours: number, byClerk: boolean][] = [
@@ -22,22 +21,14 @@ export const createWriteOffs = (shop: Shop): Order[] => {
   const [boss, clerk] = shop.users
   const sold = shop.goods.filter((one) => isEveryday(one, KINDS.inStore) && one.goods.bus_id === cafe.id)
   return USED.map(([count, hours, byClerk], index) => {
-    const line = lineOf(sold[index % sold.length], undefined, count)
     const time = now() - hours * HOUR
     const store = cafe.store[byClerk ? 0 : 1]
-    const by: Handover = { user_id: (byClerk ? clerk : boss).user_id, store_id: store.id }
-    const total = money(cents(line.price) * count)
-    return createOrder({
-      lines: [line],
+    return pastOrder(shop, [[sold[index % sold.length].goods.goods_id, count]], {
       express_type: 3,
-      total_price: total,
-      pay_price: total,
-      pay_type: 'wechat',
-      created: time - 2 * HOUR,
       paid: time - 2 * HOUR,
       received: time,
+      by: { user_id: (byClerk ? clerk : boss).user_id, store_id: store.id },
       store,
-      codes: Array.from({ length: count }, () => createCode({ check_status: 1, check_time: time, by })),
       buyer: { name: ['顾西洲', '沈一禾', '陈默'][index % 3], phone: `1390000002${index}` },
     })
   })

@@ -1,8 +1,8 @@
+import { pay } from '../records/deals.ts'
 import { findListing } from '../records/goods.ts'
 import { lineOf } from '../records/orderLines.ts'
 import { createOrder } from '../records/orders.ts'
 import { Done, needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
-import { settle } from './purchases.ts'
 
 export const WINTER_CODE = 'DONGZHI2026'
 const CODES = [WINTER_CODE, 'HUPAN8866']
@@ -39,7 +39,7 @@ export default {
         coupon_price: line.price,
         buyer: { name, phone },
       })
-      settle(call, order, 'zero')
+      pay(call.shop, order, 'zero')
       call.shop.orders.unshift(order)
       spent(call.shop).add(call.params.code)
       return new Done('激活成功')

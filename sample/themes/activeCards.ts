@@ -1,8 +1,10 @@
-import { DAY, dayText, now, timeText } from '../clock.ts'
+import { DAY, dayText, MINUTE, now, timeText } from '../clock.ts'
 import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents, currentGoods } from '../prices.ts'
-import { activityCards, sellCard, type CardKind, type SoldCard } from '../records/activityCards.ts'
+import { activityCards, bookCards, sellCard, type CardKind, type SoldCard } from '../records/activityCards.ts'
+import { giveBack } from '../records/deals.ts'
+import type { Sale } from '../records/otherSales.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, once, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 
@@ -60,6 +62,22 @@ const orderRecord = (shop: Shop, card: SoldCard) => {
   }
 }
 
+/** How long the operator looks at an application. */
+const REVIEW = 2 * MINUTE
+
+/** Nobody has used it: the money goes back, and the card can be sold again. */
+const decide = (shop: Shop, card: SoldCard) => {
+  if (card.is_has_refund !== 1 || now() < card.refund_asked + REVIEW) return card
+  const kind = findKind(shop, card.kind)
+  const amount = cents(card.price)
+  if (card.sale) giveBack(shop, card.sale, `活动卡退款：${kind.card_title}`, { amount })
+  card.is_has_refund = 2
+  card.order_status = 31
+  kind.item_num += 1
+  kind.sold -= 1
+  return card
+}
+
 const heldBy = ({ shop, user }: Call) =>
   activityCards(shop)
     .cards.filter(({ holder }) => user && holder === user.user_id)
@@ -82,11 +100,14 @@ const buy = once((call) => {
   const most = kind.purchase_limit < 0 ? kind.item_num : Math.min(kind.item_num, kind.purchase_limit)
   if (!(Number.isInteger(count) && count > 0 && count <= most)) throw new Refusal('购买数量超出限制')
   const price = cents(kind.card_price) * count
-  return payFor(call, price, `购买活动卡：${kind.card_title}`, () => {
+  const title = `购买活动卡：${kind.card_title}`
+  const handOut = (sale: Sale) => {
+    if (kind.item_num < count) throw new Refusal('卡片已售完')
     kind.item_num -= count
     kind.sold += count
-    for (let one = 0; one < count; one += 1) sellCard(activityCards(shop).cards, kind, user_id)
-  })
+    for (let one = 0; one < count; one += 1) sellCard(activityCards(shop).cards, kind, user_id, { sale })
+  }
+  return payFor(call, price, title, handOut, { bus_id: kind.bus_id })
 })
 
 const banner = (motif: string, text: string, tone: number, link: string, height = 280) => ({
@@ -140,7 +161,8 @@ export default {
     'activityCard/viewCardUserInfo': (call) => findCard(call, 'holder').person,
     'activityCard/orderList': (call) => {
       const { user_id } = needUser(call)
-      const rows = activityCards(call.shop).cards.filter(({ buyer }) => buyer === user_id)
+      const own = activityCards(call.shop).cards.filter(({ buyer }) => buyer === user_id)
+      const rows = own.map((card) => decide(call.shop, card))
       rows.sort((one, other) => other.bought - one.bought || other.id - one.id)
       return pageOf(
         rows.map((card) => orderRecord(call.shop, card)),
@@ -156,6 +178,7 @@ export default {
       if (!orderRecord(call.shop, card).refund_status) throw new Refusal('该卡片不能退款')
       if (cents(call.params.refund_amount) !== cents(card.price)) throw new Refusal('退款金额有误')
       card.is_has_refund = 1
+      card.refund_asked = now()
       return new Done('退款申请已提交，审核后原路退回')
     }),
     'activityCard/exchangeCard': (call) => {
@@ -203,7 +226,7 @@ export default {
     const own = { status: 1, holder: user_id }
     sellCard(cards, kind(301), user_id, { ...ago(2), ...own })
     sellCard(cards, kind(403), user_id, ago(1))
-    sellCard(cards, kind(901), user_id, { ...ago(3), is_has_refund: 1 })
+    sellCard(cards, kind(901), user_id, { ...ago(3), is_has_refund: 1, refund_asked: now() })
     sellCard(cards, kind(405), user_id, {
       ...ago(9),
       is_has_refund: 3,
@@ -215,5 +238,6 @@ export default {
     for (const [index, one] of kinds.slice(7).entries()) {
       sellCard(cards, one, user_id, { ...ago(30 + index * 6), order_status: index % 2 ? 30 : 20 })
     }
+    bookCards(shop)
   },
 } satisfies Theme

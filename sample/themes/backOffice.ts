@@ -1,9 +1,9 @@
-import { isOpen } from '../appPages.ts'
+import type { PageLink } from '../../src/config/pageTable.ts'
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import { codesAt } from '../records/giftCodes.ts'
 import { handovers, isIn, type Use } from '../records/handovers.ts'
-import { keptOf, type Handover } from '../records/orders.ts'
+import { keptOf, type Handover, type Order } from '../records/orders.ts'
 import { earningsOf, isSettledAt, merchantWallet, sum } from '../records/wallets.ts'
 import { createUser } from '../records/user.ts'
 import type { Shop } from '../shop.ts'
@@ -37,7 +37,7 @@ interface MerchantEntry {
   /** One emoji. */
   motif: string
   /** "BUS_ID" in it becomes the merchant's id, "STORE_ID" that of a clerk's store, or -1. */
-  link: string
+  link: PageLink | ''
   ofAdmin?: boolean
 }
 
@@ -75,6 +75,10 @@ export const backOffice = themeMemory((shop) => {
 
 export const postsOf = (shop: Shop, userId: number) =>
   backOffice(shop).posts.filter((post) => post.user_id === userId && post.status === 1)
+
+/** A merchant whose administrator has an account here sends everything by hand. */
+export const isSentByHand = (shop: Shop, { lines: [first] }: Order) =>
+  backOffice(shop).posts.some(({ type, bus_id }) => type === 1 && bus_id === first?.bus_id)
 
 /** Whoever has handed something over; buyers do it themselves too, and machines. */
 export const clerkName = (shop: Shop, by: Handover | undefined) =>
@@ -114,7 +118,7 @@ export const worksAt = (call: Call, storeId: number) =>
 
 const menuOf = (shop: Shop, { type, bus_id, store_id }: Post) =>
   backOffice(shop)
-    .menu.filter(({ link, ofAdmin }) => (type || !ofAdmin) && (!link || isOpen(link)))
+    .menu.filter(({ ofAdmin }) => type || !ofAdmin)
     .sort((one, other) => one.sort - other.sort)
     .map(({ id, title, link, motif }, index) => ({
       id,
@@ -159,14 +163,17 @@ export default {
           orderSelfCheckedMoney: moneyOf(fetched),
         }
       }
-      const incomes = sold.map((order) => ({ name: '', money: money(keptOf(order)), at: order.paid }))
+      const wallet = merchantWallet(shop, merchant.id)
+      // Bills and cards belong to the merchant, to none of his stores.
+      const incomes =
+        stores.length === merchant.store.length && !post.store_id
+          ? wallet.incomes
+          : sold.map((order) => ({ name: '', money: money(keptOf(order)), at: order.paid }))
       const [settled, open] = [true, false].map((isDone) =>
         sum(incomes.filter(({ at }) => isSettledAt(at) === isDone)),
       )
       // A clerk sees what his store has sold, and takes nothing out.
-      const earnings = earningsOf(
-        post.store_id ? { balance: '0.00', frozen: open, incomes } : merchantWallet(shop, merchant.id),
-      )
+      const earnings = earningsOf(post.store_id ? { balance: '0.00', frozen: open, incomes } : wallet)
       const own = post.store_id ? row(stores[0]) : undefined
       return {
         bus_id: merchant.id,

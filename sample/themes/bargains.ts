@@ -2,6 +2,7 @@ import { DAY, now } from '../clock.ts'
 import { money } from '../prices.ts'
 import {
   bargains,
+  BY_BARGAIN,
   cutBy,
   doneOf,
   isRunning,
@@ -17,8 +18,6 @@ import { findListing } from '../records/goods.ts'
 import { ownBargainsPage } from '../records/layouts.ts'
 import { menuEntry } from '../records/userMenu.ts'
 import { needUser, Refusal, type Call, type Theme } from '../theme.ts'
-
-const BY_BARGAIN = 5
 
 const findBargain = ({ shop, params }: Call) => {
   const bargain = bargains(shop).find(({ id }) => String(id) === params.group_id)

@@ -1,7 +1,7 @@
 import { MINUTE, now } from '../clock.ts'
 import { payFor } from '../payments.ts'
-import { spendPoints, pointsToSpend } from '../records/purse.ts'
-import { needUser, once, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
+import { pointsToSpend } from '../records/purse.ts'
+import { once, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
 import { cents, money } from '../prices.ts'
 import { couponsOf, cutOf, findCoupon, takes } from '../records/coupons.ts'
 import { picture } from '../pictures.ts'
@@ -28,11 +28,15 @@ export const memory = themeMemory(() => ({ paidFilms: new Set<string>(), chosen:
 
 const FILM_PRICE = '79.80'
 
+const merchantOf = ({ shop }: Call, wanted: string) => {
+  const business = shop.businesses.find(({ id }) => String(id) === wanted)
+  if (!business) throw new Refusal('商家不存在')
+  return business
+}
+
 const routes: Routes = {
   'payonline.PayOnline/payInfo': (call) => {
-    const { shop, params } = call
-    const business = shop.businesses.find(({ id }) => String(id) === params.id)
-    if (!business) throw new Refusal('商家不存在')
+    const business = merchantOf(call, call.params.id)
     return {
       business_logo: business.logo,
       business_name: business.name,
@@ -48,11 +52,8 @@ const routes: Routes = {
   },
   'payonline.PayOnline/pay': once((call) => {
     const { total, points, coupon } = quote(call)
-    const user = needUser(call)
-    return payFor(call, total, '到店买单', () => {
-      spendPoints(call.shop, user, points, '到店买单')
-      if (coupon) coupon.spent = now()
-    })
+    const { id: bus_id } = merchantOf(call, call.params.business_id)
+    return payFor(call, total, '到店买单', () => undefined, { bus_id, coupon, points_money: money(points) })
   }),
   'movie.Movie/movieOrderDetails': ({ shop, params, user }) => ({
     order_number: params.order_number,
@@ -78,7 +79,10 @@ const routes: Routes = {
     const { paidFilms } = memory(call.shop)
     const { order_number: film } = call.params
     if (paidFilms.has(film)) throw new Refusal('订单已支付，请勿重复支付')
-    return payFor(call, cents(FILM_PRICE), '电影票：山河故人', () => void paidFilms.add(film))
+    return payFor(call, cents(FILM_PRICE), '电影票：山河故人', () => {
+      if (paidFilms.has(film)) throw new Refusal('订单已支付，请勿重复支付')
+      paidFilms.add(film)
+    })
   }),
 }
 

@@ -5,6 +5,7 @@ import { cents } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import { createUserCoupon, offeredTerm, termsOf } from '../records/coupons.ts'
 import { helpedBy, joinCampaign } from '../records/freeBill.ts'
+import { createSale, type Sale } from '../records/otherSales.ts'
 import { distanceTo } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
 import {
@@ -206,6 +207,9 @@ const ownCard = (call: Call) => {
   return card
 }
 
+/** Where several merchants take a card, the first has issued it. */
+const sellerOf = (kind: Kind) => classOf(kind).merchants[0]
+
 const acceptingStores = (shop: Shop, merchants: number[]) =>
   shop.businesses
     .filter(({ id }) => merchants.includes(id))
@@ -292,14 +296,18 @@ const buying: Routes = {
     if (!Number.isInteger(count) || count < 1) throw new Refusal('请填写购买次数')
     const price = cents(kind.unit_price) * count
     const referee_id = cards(shop).inviters.get(user_id)
-    return payFor(call, price, `购买次卡：${kind.title}`, () => {
-      if (params.free_id) joinCampaign(shop, buyer, { card_id: kind.card_id, price, referee_id })
+    const hand = (sale: Sale) => {
+      if (params.free_id) {
+        const { card_id, title } = kind
+        joinCampaign(shop, buyer, { card_id, referee_id, price, purchase: sale, bus_id: sale.bus_id, title })
+      }
       hold(shop, user_id, kind, kind.type === 2 ? count : kind.number)
       cards(shop).buyers.set(user_id, { user_name: params.user_name, mobile: params.mobile })
       for (const id of kind.gifts ?? []) {
-        shop.userCoupons.unshift(createUserCoupon(needUser(call), termsOf(gift(shop, id))))
+        shop.userCoupons.unshift(createUserCoupon(buyer, termsOf(gift(shop, id))))
       }
-    })
+    }
+    return payFor(call, price, `购买次卡：${kind.title}`, hand, { bus_id: sellerOf(kind) })
   }),
 }
 
@@ -455,6 +463,16 @@ export default {
     for (const [id, merchant, left, count, every] of bought) {
       const kind = kindOf(id)
       const card = hold(shop, user_id, kind, left)
+      const paid = now() - Math.round((count * every + 2) * DAY)
+      createSale(shop, {
+        user_id,
+        bus_id: sellerOf(kind),
+        price: cents(kind.unit_price),
+        title: `购买次卡：${kind.title}`,
+        pay_type: 'wechat',
+        created: paid,
+        paid,
+      })
       const stores = acceptingStores(shop, [merchant])
       const past = Array.from({ length: count }, (_, place) => {
         const [bus_name, store_name] = stores[place % 3 ? 0 : 1].name.split('·')

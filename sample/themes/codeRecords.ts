@@ -12,8 +12,7 @@ const recordsInSight = (call: Call) => {
   const stores = storesInSight(call, post, params.store_id)
   const kind = params.type === '2' ? 'pickUps' : 'codes'
   const records = handovers(shop, post.bus_id, kind).map(
-    ({ order, time, count, by, store_id, money: paid }) => {
-      const [line] = order.lines
+    ({ order, line, time, count, by, store_id, money: paid }) => {
       const clerk = backOffice(shop).posts.find(({ user_id }) => user_id === by?.user_id)
       return {
         time,

@@ -1,8 +1,18 @@
-import { now, timeText } from '../clock.ts'
+import { timeText } from '../clock.ts'
+import { handOver, isUnderWay } from '../records/deals.ts'
 import { codesAt } from '../records/giftCodes.ts'
-import { keptPart, sortedCodes, type Code, type Handover, type Order } from '../records/orders.ts'
+import {
+  isHeld,
+  isUsable,
+  keptPart,
+  sortedCodes,
+  type Code,
+  type Handover,
+  type Order,
+} from '../records/orders.ts'
 import { findParking, moveCar, parkingRecord, type Parking } from '../records/parking.ts'
 import { prizes } from '../records/prizes.ts'
+import type { Shop } from '../shop.ts'
 import { Done, needUser, Refusal, type Call, type Theme } from '../theme.ts'
 import { needPost, postsOf } from './backOffice.ts'
 
@@ -11,18 +21,15 @@ export const CLERK_PASSWORD = '1234'
 
 const businessOf = ({ shop }: Pick<Call, 'shop'>, id: number) => shop.businesses.find((one) => one.id === id)
 
-/** Not while its buyer asks for his money back. */
-const isUsable = ({ check_status: state, is_refund: asked }: Code) => state === 0 && !asked
-
 /** Who takes a code: whoever has sold it, or gives this part of a package. */
 const merchantOf = ({ codes, lines }: Order, text?: string) =>
   codes.find(({ code }) => code === text)?.bus_ids?.[0] ?? lines[0].bus_id
 
-/** Codes to collect goods belong to the whole order. */
-const codesOf = (order: Order, busId: number) =>
+/** Codes to collect goods belong to the whole order; the others stand for the goods of one row. */
+const codesOf = (order: Order, busId: number, shown?: Code) =>
   order.express_type === 3
     ? codesAt(order, busId)
-        .filter(isUsable)
+        .filter((code) => isUsable(code) && (!shown || (code.line ?? 0) === (shown.line ?? 0)))
         .map(({ vercode_id, code }) => ({ vercode_id, code }))
     : [{ vercode_id: order.order_id, code: `T${order.order_id}` }]
 
@@ -38,6 +45,8 @@ const findOrder = ({ shop, params, user }: Call) => {
   if (!order?.paid || order.closed || !isKnown) throw new Refusal('没有找到这个核销码')
   const isUsedUp = order.received || (code && order.codes.some((one) => one.code === code && !isUsable(one)))
   if (isUsedUp) throw new Refusal('该核销码已使用')
+  if (!isUnderWay(shop, order)) throw new Refusal('拼团成功后才能使用')
+  if (!order.codes.length && isHeld(order)) throw new Refusal('该订单正在售后，暂时不能自提')
   return order
 }
 
@@ -60,19 +69,15 @@ const codeOfParking = (call: Call, parking: Parking) => {
   }
 }
 
-const useCodes = (orders: Order[], ids: string[], by?: Handover) => {
-  const picked = ids.map((id) => {
+const useCodes = (shop: Shop, orders: Order[], ids: string[], by?: Handover) => {
+  const picked = new Map<Order, Code[]>()
+  for (const id of ids) {
     const order = orders.find(({ codes }) => codes.some((code) => String(code.vercode_id) === id))
     const code = order?.codes.find((one) => String(one.vercode_id) === id)
-    if (!order || !code || !isUsable(code)) throw new Refusal('该核销码已使用')
-    return { order, code }
-  })
-  for (const { order, code } of picked) {
-    code.check_status = 1
-    code.check_time = now()
-    code.by = by
-    if (!order.codes.some(isUsable)) order.received = now()
+    if (!order || !code || !isUsable(code) || !isUnderWay(shop, order)) throw new Refusal('该核销码已使用')
+    picked.set(order, [...(picked.get(order) ?? []), code])
   }
+  for (const [order, codes] of picked) handOver(shop, order, { codes, by })
 }
 
 const listOf = (text = '') => text.split(',').filter(Boolean)
@@ -83,18 +88,16 @@ const redeem = (call: Call, by?: Handover) => {
   const parking = findParking(call, codes)
   if (parking) {
     if (![1, 2].includes(parking.status)) throw new Refusal('该核销码已使用')
-    moveCar(parking)
+    moveCar(call.shop, parking)
     return null
   }
   const { user_id } = needUser(call)
   const orders = call.shop.orders.filter((order) => by || order.user_id === user_id)
   for (const id of listOf(pickUps)) {
     const order = orders.find(({ order_id }) => String(order_id) === id)
-    if (!order || order.received || order.closed) throw new Refusal('该自提码已使用')
-    order.received = now()
-    order.by = by
+    if (order?.express_type !== 2 || !handOver(call.shop, order, { by })) throw new Refusal('该自提码已使用')
   }
-  useCodes(orders, listOf(codes), by)
+  useCodes(call.shop, orders, listOf(codes), by)
   return null
 }
 
@@ -112,7 +115,7 @@ const needClerk = (call: Call) => {
   return post
 }
 
-const handOver = (call: Call, id: string) => {
+const givePrize = (call: Call, id: string) => {
   needPost(call)
   const prize = prizes(call.shop).find((one) => one.id === id)
   if (!prize) throw new Refusal('没有找到这个奖品')
@@ -121,9 +124,9 @@ const handOver = (call: Call, id: string) => {
   return new Done(`核销成功：${prize.name}`)
 }
 
-const handOverPrize = (call: Call) => {
+const givePrizeOf = (call: Call) => {
   const { praise_id, blessing_id, prize_index, user_id } = call.params
-  return handOver(call, [praise_id ?? blessing_id, prize_index, user_id].join('-'))
+  return givePrize(call, [praise_id ?? blessing_id, prize_index, user_id].join('-'))
 }
 
 /** What the code of a purchase, a car or a prize stands for, and writing it off: a clerk does, or the buyer himself. */
@@ -136,7 +139,10 @@ export default {
       const order = findOrder(call)
       const business = businessOf(call, merchantOf(order, call.params.code))
       if (call.params.bus_id && String(business?.id) !== call.params.bus_id) return 1
-      const kept = order.lines.filter((line) => keptPart(order, line) > 0)
+      const shown = order.codes.find((one) => one.code === call.params.code)
+      const kept = order.lines.filter((line, place) =>
+        shown ? place === (shown.line ?? 0) : keptPart(order, line) > 0,
+      )
       const goods = kept.map((line) => ({
         goods_name: line.goods_name,
         goods_attr: line.goods_attr,
@@ -146,7 +152,7 @@ export default {
         mobile: order.buyer.phone,
       }))
       return {
-        vercode: codesOf(order, Number(business?.id)),
+        vercode: codesOf(order, Number(business?.id), shown),
         express_type: order.express_type,
         order_id: order.order_id,
         goods,
@@ -195,16 +201,16 @@ export default {
             goods_image: line.image[0]?.file_path,
             total_num: line.count,
             total_pay_price: pay_price,
-            code: sortedCodes(one)
+            code: sortedCodes(one.codes)
               .filter(({ check_status: state }) => state !== 2)
               .map((code) => ({ ...code, check_time: code.check_time ? timeText(code.check_time) : '' })),
           }
         })
       return { store, order }
     },
-    'luck.luck/checkLuckCode': (call) => handOver(call, call.params.luck_code),
-    'praise.Praise/prizeWriteOff': handOverPrize,
-    'blessing.blessing/prizeWriteOff': handOverPrize,
-    'assist.Assist/prizeWriteOff': (call) => handOver(call, call.params.assist_help_id),
+    'luck.luck/checkLuckCode': (call) => givePrize(call, call.params.luck_code),
+    'praise.Praise/prizeWriteOff': givePrizeOf,
+    'blessing.blessing/prizeWriteOff': givePrizeOf,
+    'assist.Assist/prizeWriteOff': (call) => givePrize(call, call.params.assist_help_id),
   },
 } satisfies Theme

@@ -10,7 +10,7 @@ import { findLeader, leaderOf, leaders } from '../records/leaders.ts'
 import { service } from '../records/operator.ts'
 import { cityAt, circleOf, distanceTo, inTown } from '../records/places.ts'
 import { menuEntry } from '../records/userMenu.ts'
-import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { Done, needUser, pageOf, Refusal, sentList, themeMemory, type Call, type Theme } from '../theme.ts'
 import { age, stageOf } from './orders.ts'
 import { cartOf } from './purchases.ts'
 
@@ -96,10 +96,13 @@ interface Change {
 const changeCart = (call: Call) => {
   const { user_id } = needUser(call)
   const { cart } = call.shop
-  return (JSON.parse(call.params.goods || '[]') as Change[]).flatMap((change) => {
+  return sentList<Change>(call.params.goods).flatMap((change) => {
     const goods_id = String(change.goods_id)
     const { goods } = findListing(call, goods_id)
-    const [count, stock] = [Math.floor(Number(change.all_num)) || 0, Number(goods.sku[0].stock_num)]
+    const [count, stock] = [
+      Math.max(0, Math.floor(Number(change.all_num)) || 0),
+      Number(goods.sku[0].stock_num),
+    ]
     if (count > stock) return `${goods.goods_name}只剩 ${stock} 件`
     const line = ownCart(call).find((one) => one.goods_id === goods_id)
     if (line) line.count = count

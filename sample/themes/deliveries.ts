@@ -1,7 +1,8 @@
 import { MINUTE, now, timeText } from '../clock.ts'
-import { ownOrder } from '../records/orders.ts'
+import { COURIER_STEPS, courierStep, ownOrder } from '../records/orders.ts'
 import { inTown, kilometresBetween } from '../records/places.ts'
 import { themeMemory, type Call, type Theme } from '../theme.ts'
+import { isSentByHand } from './backOffice.ts'
 
 /** Each question finds the courier a little nearer. */
 const rides = themeMemory(() => new Map<string, number>())
@@ -9,26 +10,23 @@ const LAST_STEP = 12
 
 const rideOf = (call: Call) => {
   const order = ownOrder(call)
-  const step = Math.min(LAST_STEP, (rides(call.shop).get(call.params.order_id) ?? 0) + 1)
-  rides(call.shop).set(call.params.order_id, step)
-  const rest = 1 - step / LAST_STEP
-  const isThere = step === LAST_STEP || order.received > 0
-  const state = order.received
-    ? ['completed', '已完成']
-    : isThere
-      ? ['gotoed', '已送达']
-      : ['geted', '配送中']
+  const asked = (rides(call.shop).get(call.params.order_id) ?? 0) + 1
+  rides(call.shop).set(call.params.order_id, asked)
+  // Whoever sends his couriers by hand says himself when they are there.
+  if (asked >= LAST_STEP && order.shipped && !isSentByHand(call.shop, order)) order.arrived ??= now()
+  const status = courierStep(order)
+  const rest = order.arrived || order.received ? 0 : 1 - Math.min(LAST_STEP - 1, asked) / LAST_STEP
   const home = inTown(order.address ?? {})
   const [lat, lng] = [Number(home.lat), Number(home.lng)]
   const rider = { lat: lat - rest * 0.018, lng: lng + rest * 0.022 }
   return {
-    status: state[0],
-    status_text: state[1],
+    status,
+    status_text: COURIER_STEPS[status],
     type: 1,
     real_name: '陈师傅',
     mobile: '13900000001',
     add_time: order.created,
-    goto_time: order.received || now(),
+    goto_time: order.arrived || order.received || now(),
     end_lat: lat,
     end_lng: lng,
     latitude: rider.lat,
@@ -51,8 +49,8 @@ export default {
       ] as const
       return {
         express: {
-          expressName: order.more?.express_company ?? '城市快递',
-          LogisticCode: order.more?.express_no ?? `SG${order.order_no.slice(-10)}`,
+          expressName: order.parcel?.company ?? '城市快递',
+          LogisticCode: order.parcel?.number ?? `SG${order.order_no.slice(-10)}`,
           address: order.address,
           time: timeText(order.created),
           Traces: events

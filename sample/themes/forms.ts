@@ -1,5 +1,5 @@
 import type { FormField } from '../../src/components/page/form/fields.ts'
-import { needUser, Refusal, themeMemory, type Theme } from '../theme.ts'
+import { needUser, sentList, themeMemory, type Theme } from '../theme.ts'
 
 /** Forms that the operator has made, by what they are for: "3" for lotteries, "4" for people who want to sell. */
 const FORMS: Record<string, FormField[]> = {
@@ -36,10 +36,7 @@ export default {
     },
     'form.form/goodsFormSubmit': (call) => {
       const { user_id } = needUser(call)
-      const fields = JSON.parse(
-        Buffer.from(call.params.value ?? '', 'base64').toString() || '[]',
-      ) as FormField[]
-      if (!Array.isArray(fields)) throw new Refusal('表单内容有误')
+      const fields = sentList<FormField>(call.params.value, 'base64')
       const answers = answeredForms(call.shop)
       const form_submit_id = answers.length + 1
       answers.push({ form_submit_id, user_id, fields })

@@ -10,6 +10,7 @@ import {
   FREE_BILL,
   isPaidBack,
   joinCampaign,
+  leaveCampaign,
   type CampaignItem,
   type Entry,
 } from '../records/freeBill.ts'
@@ -327,8 +328,10 @@ export default {
     shop.onPaid.push((order) => {
       const buyer = shop.users.find(({ user_id }) => user_id === order.user_id)
       const { free_id, goods_id, userDeaerID: referee_id } = order.asked
-      if (buyer && free_id) joinCampaign(shop, buyer, { goods_id, referee_id, price: cents(order.pay_price) })
+      const price = cents(order.pay_price)
+      if (buyer && free_id) joinCampaign(shop, buyer, { goods_id, referee_id, price, purchase: order })
     })
+    shop.onReturned.push((order) => leaveCampaign(shop, order))
   },
   history(shop) {
     const [shopper] = shop.users

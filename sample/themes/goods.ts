@@ -1,4 +1,5 @@
 import { kindOf } from '../../src/components/goods/kinds.ts'
+import { MINUTE, now } from '../clock.ts'
 import { rewardVisit } from '../records/bargains.ts'
 import { findListing, isOnSale, type Goods, type Listing } from '../records/goods.ts'
 import { missingOf, openGroups } from '../records/groups.ts'
@@ -11,11 +12,11 @@ import { offeredTo, takeCoupon } from '../records/coupons.ts'
 import { helpedBy } from '../records/freeBill.ts'
 import { reviewMemory } from '../records/reviews.ts'
 import type { Store } from '../records/businesses.ts'
-import { stillAllowed } from '../records/orders.ts'
+import { stillAllowed, TIME_TO_PAY } from '../records/orders.ts'
 import { levelOf, rewardFor } from '../records/dealers.ts'
 import { memberPrice } from '../records/membership.ts'
 import { distanceTo, sellersOf } from '../records/places.ts'
-import { Done, needUser, once, pageOf, type Call, type Routes, type Theme } from '../theme.ts'
+import { Done, needUser, once, pageOf, sentList, type Call, type Routes, type Theme } from '../theme.ts'
 
 const TEXTS = {
   collocation: '搭配推荐',
@@ -172,7 +173,20 @@ const routes: Routes = {
       dealer_money: isTold ? money(rewardFor(levelOf(call), sku?.goods_price ?? goods.goods_price)) : '',
     }
   },
-  'goods/checkOrderCancle': () => ({}),
+  /** The person's order of these goods that waits for its money, with the minutes that are left for it. */
+  'goods/checkOrderCancle': ({ shop, params, user }) => {
+    const open = shop.orders.find(
+      ({ user_id, paid, closed, created, lines }) =>
+        user_id === user?.user_id &&
+        !paid &&
+        !closed &&
+        now() < created + TIME_TO_PAY &&
+        lines.some(({ goods_id: id }) => String(id) === params.goods_id),
+    )
+    if (!open) return {}
+    const { order_id, created } = open
+    return { tip: { tip: Math.ceil((created + TIME_TO_PAY - now()) / MINUTE), order_id } }
+  },
   'user.index/goodsTip': (call) => {
     needUser(call)
     findListing(call, call.params.goods_id).goods.is_open_sale = 2
@@ -187,7 +201,7 @@ const routes: Routes = {
   'Business/lists': (call) => {
     const { shop, params } = call
     // The stores of a gift pack belong to several merchants.
-    const gifts = JSON.parse(params.store_ids || '[]') as number[]
+    const gifts = sentList<number>(params.store_ids)
     const listing = shop.goods.find(({ goods }) => String(goods.goods_id) === params.goods_id)
     const all = shop.businesses.flatMap(({ store }) => store)
     // A won prize names its merchant in `param_s`.

@@ -2,6 +2,7 @@ import { DAY, dayOf, dayText, HOUR, now, timeText } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import { arrivalOf, createCommunityOrder } from '../records/communityOrders.ts'
+import { handOver } from '../records/deals.ts'
 import { FRIENDS } from '../records/friends.ts'
 import {
   appointLeader,
@@ -203,7 +204,8 @@ export default {
         ({ order_id, shipped, received }) => ids.includes(String(order_id)) && shipped && !received,
       )
       if (!waiting.length) throw new Refusal('这些商品已经提货')
-      for (const order of waiting) order.received = now()
+      if (!waiting.filter((order) => handOver(call.shop, order)).length)
+        throw new Refusal('这些商品正在售后，暂时不能提货')
       return new Done('提货成功')
     },
     'cgp.Reg/ztDetail': (call) => {

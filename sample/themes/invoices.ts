@@ -17,7 +17,7 @@ const FORM = { buyer_type: 1, buyer: '林小满', content: 1, email: 'xiaoman@ex
 export const invoices = themeMemory((): KeptInvoice[] => [])
 
 const orderOf = ({ shop }: Call, { invoice_id }: KeptInvoice) =>
-  shop.orders.find(({ more }) => more?.invoice?.[0]?.invoice_id === invoice_id)
+  shop.orders.find(({ invoice }) => invoice?.[0]?.invoice_id === invoice_id)
 
 const parkingOf = ({ shop }: Call, { invoice_id }: KeptInvoice) =>
   parkings(shop).find(({ invoice }) => invoice[0]?.invoice_id === invoice_id)
@@ -56,7 +56,7 @@ const pass = (call: Call) => {
   invoice.file_id = file_id
   invoice.file_path = file_path
   const issued = [{ invoice_id: invoice.invoice_id, status: 1 }]
-  if (order) order.more = { ...order.more, invoice: issued }
+  if (order) order.invoice = issued
   if (parking) parking.invoice = issued
   return new Done('已开具')
 }
@@ -70,9 +70,9 @@ export default {
         (one) => String(one.order_id) === call.params.order_id && one.user_id === user_id,
       )
       if (!order || !keptOf(order)) throw new Refusal('订单付款后才能申请发票')
-      if (order.more?.invoice?.length) throw new Refusal('该订单已申请过发票')
+      if (order.invoice?.length) throw new Refusal('该订单已申请过发票')
       const invoice_id = createInvoice(call)
-      order.more = { ...order.more, invoice: [{ invoice_id, status: 0 }] }
+      order.invoice = [{ invoice_id, status: 0 }]
       return invoice_id
     },
     'user.order/invoiceDetail': (call) => {

@@ -1,3 +1,4 @@
+import type { PageLink } from '../../src/config/pageTable.ts'
 import { DAY, minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { chip, hubTabs, sponsorsOf } from '../records/campaigns.ts'
@@ -180,7 +181,7 @@ const hubItem = (call: Call, contest: Contest) => {
   }
 }
 
-const contestOf = (shop: Shop, id: number) =>
+const contestOf = (shop: Shop, id: number): PageLink =>
   `pages/subPages/fabulous/index?praise_id=${contests(shop)[id].id}`
 
 /** People collect likes from their friends. */

@@ -6,6 +6,7 @@ import {
   endText,
   giftPacks,
   joinMembers,
+  leaveMembers,
   memberCards,
   memberCoupons,
   membershipOf,
@@ -29,7 +30,7 @@ const savedBy = ({ orders }: Shop, user: User | undefined) =>
   money(
     orders
       .filter(({ paid, closed, user_id: id }) => paid && !closed && id === user?.user_id)
-      .reduce((sum, { more }) => sum + cents(more?.member_coupon_price), 0),
+      .reduce((sum, order) => sum + cents(order.member_saving), 0),
   )
 
 const memberOf = (call: Call) => {
@@ -195,10 +196,11 @@ export default {
     }),
   },
   compose(shop) {
-    shop.onPaid.push(({ user_id, asked }) => {
+    shop.onPaid.push(({ user_id, asked, order_id }) => {
       const card = cardBought(shop, asked)
-      if (card) joinMembers(shop, user_id, card)
+      if (card) joinMembers(shop, user_id, card, order_id)
     })
+    shop.onReturned.push((order) => leaveMembers(shop, order))
     shop.userMenu.push(
       menuEntry(18, 'memberGoods', '🎁', '入会礼', 'pages/subPages/member/member_goods/member_goods'),
       menuEntry(19, 'travelCard', '🛶', '旅行权益卡', 'pages/subPages/member/active/vip_detail2'),

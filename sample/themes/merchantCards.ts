@@ -1,6 +1,6 @@
 import { dayOf, HOUR, minuteText, now } from '../clock.ts'
 import { activityCards } from '../records/activityCards.ts'
-import { sellCard } from '../records/activityCards.ts'
+import { bookCards, sellCard } from '../records/activityCards.ts'
 import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
 import { pageOf, type Call, type Theme } from '../theme.ts'
@@ -92,5 +92,6 @@ export default {
       const kind = own[index % 5 === 3 ? 1 : 0]
       sellCard(cards, kind, holder, { status: 2, holder, activated, bought: activated - 2 * HOUR, person })
     })
+    bookCards(shop)
   },
 } satisfies Theme

@@ -5,7 +5,17 @@ import { cents, money } from '../prices.ts'
 import { createGoods, findListing, type Goods, type Listing } from '../records/goods.ts'
 import { sellersOf } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
-import { Done, needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import {
+  Done,
+  needUser,
+  once,
+  pageOf,
+  Refusal,
+  sentList,
+  themeMemory,
+  type Call,
+  type Theme,
+} from '../theme.ts'
 import { backOffice, merchantOf, needPost, postsOf, storesInSight } from './backOffice.ts'
 import { categories } from './catalogue.ts'
 
@@ -21,6 +31,8 @@ interface Room {
   status: number
   pay_price: string
   pay_status: number
+  /** Unix seconds. */
+  paid?: number
 }
 
 /** What only the merchant sees of a goods item. */
@@ -96,11 +108,20 @@ const payForRoom = once((call) => {
   const room = memory(call.shop).rooms.find(({ apply_id: id }) => String(id) === call.params.apply_id)
   if (room?.user_id !== needUser(call).user_id) throw new Refusal('申请不存在')
   if (room.pay_status !== 10) throw new Refusal('该申请已付款')
-  return payFor(call, cents(room.pay_price), '直播间申请', () => (room.pay_status = 20))
+  return payFor(call, cents(room.pay_price), '直播间申请', () => {
+    if (room.pay_status !== 10) throw new Refusal('该申请已付款')
+    room.pay_status = 20
+    room.paid = now()
+  })
 })
+
+/** How long the operator looks at what was paid. */
+const REVIEW = 2 * MINUTE
 
 const roomsOf = (call: Call) => {
   const { shop, params } = call
+  for (const room of memory(shop).rooms)
+    if (room.status === 2 && room.paid && now() > room.paid + REVIEW) room.status = 1
   const merchant = merchantsOf(call).find(({ id }) => String(id) === params.bus_id)
   const rows = memory(shop)
     .rooms.filter(({ bus_id }) => bus_id === merchant?.id)
@@ -140,21 +161,19 @@ const ownListing = (call: Call) => {
   return listing
 }
 
-const listOf = <Row>(text = '[]') => JSON.parse(text) as Row[]
-
 const escape = (text: string) => text.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
 const saveGoods = (call: Call, listing: Listing) => {
   const { params, shop } = call
   const { goods } = listing
   // What is not sent stays as it was.
-  const sku = params.sku ? listOf<Goods['sku'][number]>(params.sku) : goods.sku
+  const sku = params.sku ? sentList<Goods['sku'][number]>(params.sku) : goods.sku
   if (sku.some(({ goods_price: price, stock_num: stock }) => !(Number(price) >= 0 && Number(stock) >= 0))) {
     throw new Refusal('请输入正确的价格和库存')
   }
   const figures = createGoods({ sku })
   const { goods_price, line_price, goods_min_price, sku_count, stock_num, has_sale } = figures
-  const image = params.image ? listOf<Goods['image'][number]>(params.image) : goods.image
+  const image = params.image ? sentList<Goods['image'][number]>(params.image) : goods.image
   const switchOf = (name: 'isexpress' | 'iszt' | 'run_errands') => Number(params[name] ?? goods[name])
   const care = careOf(shop, listing)
   const { content = care.content, selling_point = goods.selling_point } = params
@@ -174,7 +193,7 @@ const saveGoods = (call: Call, listing: Listing) => {
     iszt: switchOf('iszt'),
     run_errands: switchOf('run_errands'),
     goods_category: params.category_id
-      ? listOf<number>(params.category_id).map((category_id) => ({ category_id }))
+      ? sentList<number>(params.category_id).map((category_id) => ({ category_id }))
       : goods.goods_category,
   }
   Object.assign(goods, changed)
@@ -185,7 +204,7 @@ const saveGoods = (call: Call, listing: Listing) => {
   care.content = content
   care.delivery_id = delivery_id
   care.delivery_store_id = delivery_store_id
-  if (params.store_id) listing.stores = listOf(params.store_id)
+  if (params.store_id) listing.stores = sentList(params.store_id)
   return new Done('保存成功')
 }
 

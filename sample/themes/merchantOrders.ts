@@ -1,13 +1,12 @@
 import type { CityOrder } from '../../src/pages/subPages/business/cityOrder/api.ts'
 import { now, timeText } from '../clock.ts'
-import { activityCards } from '../records/activityCards.ts'
 import type { Business, Store } from '../records/businesses.ts'
 import { createCustomerOrders } from '../records/customerOrders.ts'
-import { isHeld, keptOf, type Order } from '../records/orders.ts'
+import { giveBack, handOver, sendOff } from '../records/deals.ts'
+import { COURIER_STEPS, courierStep, isHeld, type Order } from '../records/orders.ts'
 import { sellForMonths } from '../records/pastSales.ts'
-import { giveBack } from '../records/purse.ts'
 import type { User } from '../records/user.ts'
-import { Done, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
+import { Done, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { backOffice, needPost, storesInSight } from './backOffice.ts'
 import { age, recordOf, stageOf } from './orders.ts'
 
@@ -26,11 +25,8 @@ const ordersInSight = (call: Call, expressType = '') => {
 }
 
 /** Whether an order was paid for with the activity card that is asked about. */
-const hasCard = ({ shop, params }: Call, { more }: Order) => {
-  if (!params.user_card_id) return true
-  const card = activityCards(shop).cards.find(({ id }) => String(id) === params.user_card_id)
-  return Boolean(more?.activity_card?.some(({ card_no }) => card_no === card?.card_no))
-}
+const hasCard = ({ params: { user_card_id: wanted } }: Call, { cards = [] }: Order) =>
+  !wanted || cards.some((id) => String(id) === wanted)
 
 const find = (call: Call) => {
   const order = call.shop.orders.find(({ order_id: id }) => String(id) === call.params.order_id)
@@ -52,37 +48,24 @@ const isIn = (order: Order, { express_type = '', order_status = '' }: Record<str
 
 // --- Deliveries within the city --------------------------------------------------------------------------
 
-/** How far a courier has got, by order. */
-const rides = themeMemory(() => new Map<number, string>())
-
-const STEPS: Record<string, { text: string; next: CityOrder['cdo_button'] }> = {
-  payed: {
-    text: '待接单',
-    next: [
-      { type: 'refuse', text: '拒单' },
-      { type: 'accepted', text: '接单' },
-    ],
-  },
-  accepted: { text: '待配送', next: [{ type: 'geted', text: '开始配送' }] },
-  geted: { text: '配送中', next: [{ type: 'gotoed', text: '确认送达' }] },
-  gotoed: { text: '已送达', next: [{ type: 'completed', text: '完成订单' }] },
-  completed: { text: '已完成', next: [] },
-  refuse: { text: '已拒单', next: [] },
+/** What a merchant can do next. */
+const NEXT: Record<string, CityOrder['cdo_button']> = {
+  payed: [
+    { type: 'refuse', text: '拒单' },
+    { type: 'accepted', text: '接单' },
+  ],
+  accepted: [{ type: 'geted', text: '开始配送' }],
+  geted: [{ type: 'gotoed', text: '确认送达' }],
+  gotoed: [{ type: 'completed', text: '完成订单' }],
 }
 
-const stepOf = ({ shop }: Call, order: Order) => {
-  if (order.closed) return 'refuse'
-  if (order.received) return 'completed'
-  return rides(shop).get(order.order_id) ?? (order.shipped ? 'geted' : 'payed')
-}
-
-const cityRow = (call: Call, order: Order): CityOrder => {
+const cityRow = (order: Order): CityOrder => {
   const { region, detail = '' } = order.address ?? {}
-  const { text, next } = STEPS[stepOf(call, order)]
+  const step = courierStep(order)
   return {
     order_id: order.order_id,
     create_time: timeText(order.created),
-    app_state_text: isHeld(order) ? '售后中' : text,
+    app_state_text: isHeld(order) ? '售后中' : COURIER_STEPS[step],
     goods: order.lines.map(({ goods_id, goods_name, image, count }) => ({
       goods_id,
       goods_name,
@@ -95,26 +78,25 @@ const cityRow = (call: Call, order: Order): CityOrder => {
     end_address: `${region?.city ?? ''}${region?.region ?? ''} ${detail}`,
     end_username: order.buyer.name,
     end_phone: order.buyer.phone,
-    refuse_reason: order.more?.cdo_order?.refuse_reason ?? '',
-    cdo_button: next,
+    refuse_reason: order.refusal ?? '',
+    cdo_button: NEXT[step] ?? [],
   }
 }
 
 const moveOn = (call: Call, order: Order) => {
   const { status, refuse_reason } = call.params
-  if (!STEPS[stepOf(call, order)].next?.some(({ type }) => type === status)) {
+  if (!NEXT[courierStep(order)]?.some(({ type }) => type === status)) {
     throw new Refusal('订单状态已变化，请刷新后再试')
   }
   if (status === 'refuse') {
     if (!refuse_reason) throw new Refusal('请填写拒绝原因')
-    giveBack(call.shop, order, keptOf(order), `商家拒单，退款：${order.lines[0].goods_name}`)
-    const told = { app_state_text: '商家已拒单', cdo_order: { refuse_reason } }
-    order.closed = true
-    order.more = { ...order.more, ...told, is_refund: 30 }
+    giveBack(call.shop, order, `商家拒单，退款：${order.lines[0].goods_name}`)
+    order.refusal = refuse_reason
   }
-  if (status === 'geted') order.shipped = now()
-  if (status === 'completed') order.received = now()
-  rides(call.shop).set(order.order_id, status)
+  if (status === 'accepted') order.accepted = now()
+  if (status === 'geted' && !sendOff(call.shop, order)) throw new Refusal('该订单正在售后，请先处理')
+  if (status === 'gotoed') order.arrived = now()
+  if (status === 'completed') handOver(call.shop, order)
 }
 
 /** What merchants sell, and how it leaves the house. */
@@ -132,23 +114,22 @@ export default {
       const order = find(call)
       const { express_company, express_no } = call.params
       if (!express_company || !express_no) throw new Refusal('请填写物流公司和单号')
-      if (order.express_type !== 1 || stageOf(order) !== 'delivery') throw new Refusal('该订单不能发货')
-      order.shipped = now()
-      order.more = { ...order.more, express_company, express_no }
+      if (order.express_type !== 1 || !sendOff(call.shop, order)) throw new Refusal('该订单不能发货')
+      order.parcel = { company: express_company, number: express_no }
       return new Done('发货成功')
     },
     'citydelivery.Index/businessOrderList': (call) => {
       const { status, list_rows: listRow = '20' } = call.params
       const rows = ordersInSight(call, '6').filter(
-        (order) => order.paid && (!status || status === stepOf(call, order)),
+        (order) => order.paid && (!status || status === courierStep(order)),
       )
       const sheet = pageOf(rows, { ...call.params, listRow })
-      return { ...sheet, data: sheet.data.map((order) => cityRow(call, order)) }
+      return { ...sheet, data: sheet.data.map(cityRow) }
     },
     'citydelivery.Index/businessStatus': (call) => {
       const order = find(call)
       moveOn(call, order)
-      return cityRow(call, order)
+      return cityRow(order)
     },
   },
   compose(shop) {

@@ -1,8 +1,8 @@
 import { minuteText } from '../clock.ts'
 import { carParks, type Rule } from '../records/parking.ts'
-import { needUser, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
+import { needUser, pageOf, Refusal, sentList, type Call, type Routes, type Theme } from '../theme.ts'
 import { backOffice, needPost, postsOf, storesInSight } from './backOffice.ts'
-import { tableMemory, tableOf } from './tables.ts'
+import { tableMemory, tableOf } from '../records/tables.ts'
 
 /** A store in which somebody works. */
 const needStore = (call: Call, storeId = call.params.business_store_id) => {
@@ -131,7 +131,7 @@ const parking: Routes = {
     const { template_id, store_id, bus_id, name, is_default, free_hours } = call.params
     const old = template_id ? ownOf(call, templates, template_id) : undefined
     // What is left out stays as it was.
-    const rules = call.params.rules ? (JSON.parse(call.params.rules) as Rule[]) : (old?.rules ?? [])
+    const rules = call.params.rules ? sentList<Rule>(call.params.rules) : (old?.rules ?? [])
     if (!rules.length) throw new Refusal('请设置收费规则')
     const hours = Number(free_hours ?? old?.free_hours ?? 0)
     const changed = {

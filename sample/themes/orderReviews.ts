@@ -30,7 +30,7 @@ export default {
       const order = ownOrder(call)
       const { score, content, img_list = '' } = call.params
       if (!order.received) throw new Refusal('收货后才能评价')
-      if (order.more?.comment_id) throw new Refusal('该订单已评价')
+      if (order.comment_id) throw new Refusal('该订单已评价')
       if (!content) throw new Refusal('请填写评论内容')
       const { reviews } = reviewMemory(call.shop)
       const { nickName, avatarUrl } = needUser(call)
@@ -49,7 +49,7 @@ export default {
         goods: goodsOf(call, order.lines[0].goods_id),
       })
       reviewed(call.shop).set(comment_id, order)
-      order.more = { ...order.more, comment_id, comment: { comment_id } }
+      order.comment_id = comment_id
       return new Done('评价成功', comment_id)
     },
     'Comment/detail': (call) => {

@@ -1,5 +1,7 @@
 import { kindOf } from '../../src/components/goods/kinds.ts'
+import type * as sent from '../../src/components/order/api.ts'
 import { dayText, MINUTE, now, timeText } from '../clock.ts'
+import { activityCards } from '../records/activityCards.ts'
 import { appointmentButtons, appointmentOf } from '../records/appointments.ts'
 import { BY_LEADER, pickupCode } from '../records/communityOrders.ts'
 import { giversOf } from '../records/giftCodes.ts'
@@ -9,15 +11,17 @@ import { findLeader, leaderRecord } from '../records/leaders.ts'
 import {
   endOf,
   isHeld,
+  isUsable,
   keptOf,
   lineShares,
   ownOrder,
   shownCode,
   sortedCodes,
   TIME_TO_PAY,
+  type Code,
   type Order,
 } from '../records/orders.ts'
-import { giveBack } from '../records/purse.ts'
+import { callOff, giveBack, handOver, sendOff } from '../records/deals.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, once, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { bookPast, createOrderHistory } from '../records/orderHistory.ts'
@@ -25,11 +29,11 @@ import { finishPayment, needSeenPrice, notePaid } from '../payments.ts'
 import { findParking, moveCar } from '../records/parking.ts'
 import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
-import { backOffice, clerkName, postsOf } from './backOffice.ts'
+import { clerkName, isSentByHand, postsOf } from './backOffice.ts'
 import { payParking } from './parking.ts'
-import { CARDS, pay, settle } from './purchases.ts'
+import { CARDS, payOrder } from './purchases.ts'
 import { ageRefunds } from './refunds.ts'
-import { tableOfOrder } from './tables.ts'
+import { tableOfOrder } from '../records/tables.ts'
 
 /** The sample's warehouse is quick. */
 const TIME_TO_SHIP = 20
@@ -37,29 +41,19 @@ const TIME_TO_EAT = 30 * MINUTE
 
 const status = (value: number, text = '') => ({ value, text })
 
-/** A merchant whose administrator has an account here sends everything by hand. */
-const isSentByHand = (shop: Shop, { lines: [first] }: Order) =>
-  backOffice(shop).posts.some(({ type, bus_id }) => type === 1 && bus_id === first?.bus_id)
-
-/** Too few have come: everybody gets his money back. */
-const giveUp = (shop: Shop, order: Order) => {
-  giveBack(shop, order, cents(order.pay_price), `拼团未成功，退款：${order.lines[0].goods_name}`)
-  order.closed = true
-}
-
 /** Time does what nobody did. */
 export const age = (shop: Shop, order: Order) => {
-  if (!order.paid && now() > order.created + TIME_TO_PAY) order.closed = true
+  if (now() > order.created + TIME_TO_PAY) callOff(order)
   ageRefunds(shop, order)
   const group = groupOf(shop, order)
-  if (group && stateOf(group) === 'failed' && !order.closed) giveUp(shop, order)
-  if (group && stateOf(group) !== 'complete') return order
+  // Too few have come.
+  if (group && stateOf(group) === 'failed')
+    giveBack(shop, order, `拼团未成功，退款：${order.lines[0].goods_name}`)
   const isSent = (order.express_type === 1 || order.express_type === 6) && !isSentByHand(shop, order)
   const isCollected = order.express_type === BY_LEADER && !findLeader(shop, order.leader)?.user_id
-  const isLeaving = (isSent || isCollected) && order.paid > 0 && !order.shipped && !isHeld(order)
-  if (isLeaving && now() > order.paid + TIME_TO_SHIP) order.shipped = now()
-  const isAtTable = order.paid > 0 && !order.received && tableOfOrder(shop, order)
-  if (isAtTable && now() > order.paid + TIME_TO_EAT) order.received = order.paid + TIME_TO_EAT
+  if ((isSent || isCollected) && now() > order.paid + TIME_TO_SHIP) sendOff(shop, order)
+  const time = order.paid + TIME_TO_EAT
+  if (tableOfOrder(shop, order) && now() > time) handOver(shop, order, { time })
   return order
 }
 
@@ -68,13 +62,14 @@ type Stage = 'closed' | 'payment' | 'delivery' | 'received' | 'comment' | 'revie
 export const stageOf = (order: Order): Stage => {
   if (order.closed) return 'closed'
   if (!order.paid) return 'payment'
-  if (order.received) return order.more?.comment_id ? 'reviewed' : 'comment'
+  if (order.received) return order.comment_id ? 'reviewed' : 'comment'
   return order.shipped ? 'received' : 'delivery'
 }
 
 const stateText = (order: Order) => {
   const stage = stageOf(order)
-  if (stage === 'closed') return '已取消'
+  if (order.refusal) return '商家已拒单'
+  if (stage === 'closed') return order.returned ? '已退款' : '已取消'
   if (stage === 'payment') return '待付款'
   if (stage === 'comment' || stage === 'reviewed') return '已完成'
   if (stage === 'received') return order.express_type === BY_LEADER ? '待取货' : '待收货'
@@ -87,7 +82,7 @@ const buttonsOf = (order: Order) => {
   const hasCode = order.express_type === 2 || order.codes.length > 0
   const isWhole = !order.returned && !isHeld(order)
   const isFinished = order.received > 0 && keptOf(order) > 0 && isWhole
-  const hasInvoice = Boolean(order.more?.invoice?.length)
+  const hasInvoice = Boolean(order.invoice?.length)
   return [
     { event: 'cancel', text: '取消订单', value: shows(stage === 'payment') },
     { event: 'pay', text: '去支付', value: shows(stage === 'payment') },
@@ -113,24 +108,26 @@ const buttonsOf = (order: Order) => {
 }
 
 /** Some of it has been given back, or is to be: the app asks each row then. Codes tell it themselves. */
-const refundRecord = ({ lines, codes, closed }: Order): Order['more'] => {
+const refundRecord = ({ lines, codes, closed, returned }: Order): Partial<sent.Order> => {
+  if (closed) return returned ? { is_refund: 30 } : {}
   const states = lines.map(({ refund }) => refund?.status)
   const isOpen = states.includes(1)
-  if (closed || codes.length || !(isOpen || states.includes(3))) return undefined
+  if (codes.length || !(isOpen || states.includes(3))) return {}
   return { is_refund: 20, ...(isOpen && { app_state_text: '售后中' }) }
 }
 
 /** What an order says of the group that it waits for. */
-const groupRecord = (shop: Shop, order: Order): Order['more'] => {
+const groupRecord = (shop: Shop, order: Order): Partial<sent.Order> => {
   const group = groupOf(shop, order)
   if (!group) {
     // Whoever opens a group sees his discount before it exists.
-    if (order.paid || !cents(order.more?.commander_discount)) return undefined
+    if (order.paid || !cents(order.founder_saving)) return {}
     const { groupData } = findListing({ shop }, order.lines[0].goods_id).more
     return { groups_group_id: order.order_id, group_number: groupData?.join_num }
   }
   const state = stateOf(group)
   return {
+    groups_id: findListing({ shop }, group.goods_id).goods.group_id,
     groups_group_id: group.id,
     group_status: state === 'complete' ? 3 : 2,
     group_number: group.size,
@@ -144,15 +141,19 @@ const groupRecord = (shop: Shop, order: Order): Order['more'] => {
 }
 
 /** The day for which a table or a course is booked, unless the merchant can't have the guest. */
-const visitRecord = (shop: Shop, order: Order): Order['more'] => {
+const visitRecord = (shop: Shop, order: Order): Partial<sent.Order> => {
   const visit = appointmentOf(shop, order)
-  return visit && visit.audit_status !== 3 ? { reserve_date: dayText(visit.reserve_time) } : undefined
+  if (visit && visit.audit_status !== 3) return { reserve_date: dayText(visit.reserve_time) }
+  if (!order.booked) return {}
+  const { from: reserve_date, to: reserve_date_end, name: real_name } = order.booked
+  const industy_type = order.lines.some((line) => kindOf(line).isStay) ? 3 : 0
+  return { industy_type, reserve_date, reserve_date_end, real_name }
 }
 
 /** The kitchen brings the dishes: there is no code, and only one store. */
-const tableRecord = (shop: Shop, order: Order): Order['more'] => {
+const tableRecord = (shop: Shop, order: Order): Partial<sent.Order> => {
   const table = tableOfOrder(shop, order)
-  if (!table || !order.store) return undefined
+  if (!table || !order.store) return {}
   const { id, name, logo } = shop.businesses.find(({ id: one }) => one === order.store?.bus_id)!
   const store = { ...order.store, name: `${order.store.name} ${table.desk}` }
   return {
@@ -162,19 +163,39 @@ const tableRecord = (shop: Shop, order: Order): Order['more'] => {
 }
 
 /** Each ticket has a code of its own, and is good for its day only. */
-const ticketRecord = ({ order_id, order_no, lines, paid, codes, more }: Order): Order['more'] => {
-  if (!kindOf(lines[0]).isTicket || !paid) return undefined
-  const isOpen = codes.some(({ check_status: state, is_refund: asked }) => state === 0 && !asked)
+const ticketRecord = ({ order_id, order_no, lines, paid, codes, booked }: Order): Partial<sent.Order> => {
+  if (!kindOf(lines[0]).isTicket || !paid) return {}
+  const isOpen = codes.some(isUsable)
   const isAsked = codes.some(({ is_refund: asked }) => asked)
   const isBack = codes.every(({ check_status: state }) => state === 2)
   return {
     ticket: {
       ticket_type: 3,
-      travel_date: more?.reserve_date,
+      travel_date: booked?.from,
       ticket_order_id: `T${order_no}`,
       all: codes.map(({ code }) => ({ code, path: qrCode(shownCode(order_id, code)) })),
       ticket_refund_status: isOpen ? 1 : isAsked ? 2 : isBack ? 3 : 0,
     },
+  }
+}
+
+/** What made it cheaper, or dearer. */
+const savingsRecord = (shop: Shop, order: Order): Partial<sent.Order> => {
+  const { cards = [], card_price } = order
+  const { cards: all, kinds } = activityCards(shop)
+  return {
+    member_coupon_price: order.member_saving,
+    commander_discount: order.founder_saving,
+    activity_coupon_price: order.card_saving,
+    activity_card: all
+      .filter(({ id }) => cards.includes(id))
+      .map(({ card_no, kind, person }) => ({
+        card_no,
+        ...person,
+        card_title: kinds.find(({ id }) => id === kind)?.card_title,
+      })),
+    update_price: { symbol: '-', value: order.price_cut ?? '0.00' },
+    ...(card_price && { is_rebate: 1, card_price }),
   }
 }
 
@@ -184,6 +205,7 @@ const cardsOf = (order: Order) =>
     { key: '密码', value: String(((order.order_id + index) * 7_368_787) % 100_000_000).padStart(8, '0') },
   ])
 
+/** An order as the app reads it: its words follow from what has happened. */
 export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
   const [first] = order.lines
   const business = shop.businesses.find(({ id }) => id === first.bus_id)
@@ -238,7 +260,6 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
       ...order.buyer,
       mobile: order.buyer.phone,
       refund: line.refund ?? { status: 2 },
-      ...order.row,
       goods: {
         after_sales: tableOfOrder(shop, order) ? 10 : line.after_sales,
         transport_type: line.transport_type,
@@ -247,11 +268,10 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
         validity: 10,
         validity_starttime: [],
         after_sales_detail: { status: 10, alow_day: 0, alow_house: 0 },
-        ...order.row?.goods,
       },
     })),
     vercode_model: givers.length ? '2' : '1',
-    vercode: sortedCodes(order).map((code) => ({
+    vercode: sortedCodes(order.codes).map((code) => ({
       is_refund: 0,
       ...code,
       bus_info: givers.filter(({ id }) => code.bus_ids?.includes(id)),
@@ -266,7 +286,9 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
         ? { data: cardsOf(order), kammi_explain: '<p>在山茶听书的“我的”里输入卡号和密码，月卡立即生效。</p>' }
         : null,
     yqd_template: order.asked.yqd_template,
-    invoice: [],
+    invoice: order.invoice ?? [],
+    comment_id: order.comment_id,
+    comment: order.comment_id ? { comment_id: order.comment_id } : null,
     address: order.address ?? (leader ? order.buyer : null),
     bind_reg: leader ? leaderRecord({ params: {} }, leader) : null,
     store: leader
@@ -281,8 +303,8 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
           }
         : null,
     merchat: { id: business?.id, name: business?.name, logo: { file_path: business?.logo }, store: stores },
-    express_company: order.shipped ? '城市快递' : '',
-    express_no: order.shipped ? `SG${order.order_no.slice(-10)}` : '',
+    express_company: order.parcel?.company ?? (order.shipped ? '城市快递' : ''),
+    express_no: order.parcel?.number ?? (order.shipped ? `SG${order.order_no.slice(-10)}` : ''),
     rider: order.express_type === 6 && order.shipped ? { real_name: '陈师傅', mobile: '13900000001' } : null,
     business_store_mobile: stores[0]?.mobile,
     total_price: order.total_price,
@@ -290,17 +312,17 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     coupon_price: order.coupon_price,
     packing_fee: order.packing_fee,
     express_price: order.express_price,
-    update_price: { symbol: '-', value: '0.00' },
     pay_price: order.pay_price,
     give_integral: order.points ?? 0,
     pay_type: order.pay_type,
     buyer_remark: order.remark,
+    cdo_order: order.refusal ? { refuse_reason: order.refusal } : null,
+    ...savingsRecord(shop, order),
     ...refundRecord(order),
     ...groupRecord(shop, order),
     ...visitRecord(shop, order),
     ...tableRecord(shop, order),
     ...ticketRecord(order),
-    ...order.more,
   }
 }
 
@@ -316,24 +338,17 @@ const findReadable = (call: Call) => {
 
 /** A store scans: every code of the order, or the one that was shown. */
 const writeOff = ({ shop }: Call, text: string) => {
-  const order = shop.orders.find(
-    ({ order_id: id, codes }) => text === `order:${id}` || codes.some(({ code }) => code === text),
+  const isShown = ({ code }: Code) => code === text
+  const order = shop.orders.find(({ order_id: id, codes }) => text === `order:${id}` || codes.some(isShown))
+  return Boolean(
+    order && handOver(shop, order, text.startsWith('order:') ? {} : { codes: order.codes.filter(isShown) }),
   )
-  if (!order?.paid || order.received) return false
-  for (const code of order.codes) {
-    if (code.check_status === 0 && (text === code.code || text.startsWith('order:'))) {
-      code.check_status = 1
-      code.check_time = now()
-    }
-  }
-  if (order.codes.every(({ check_status: state }) => state !== 0)) order.received = now()
-  return true
 }
 
 const receive = (call: Call) => {
   const order = find(call)
-  if (stageOf(order) !== 'received') throw new Refusal('订单状态已变化，请刷新后再试')
-  order.received = now()
+  if (stageOf(order) !== 'received' || !handOver(call.shop, order))
+    throw new Refusal('订单状态已变化，请刷新后再试')
   return new Done('已收货')
 }
 
@@ -356,7 +371,7 @@ const routes: Routes = {
   'user.order/cancel': (call) => {
     const order = find(call)
     if (order.paid) throw new Refusal('订单已付款，请申请退款')
-    order.closed = true
+    callOff(order)
     return new Done('已取消')
   },
   'user.order/receipt': receive,
@@ -367,17 +382,10 @@ const routes: Routes = {
     const order = find(call)
     if (order.paid || order.closed) throw new Refusal('订单已付款或已关闭')
     needSeenPrice(call.params, cents(order.pay_price))
-    return pay(call, order)
+    return payOrder(call, order)
   }),
   /** Asks the provider, who doesn't tell the shop by himself. */
-  'user.order/selfCheckOrder': (call) => {
-    finishPayment(call, () => {
-      const order = call.shop.orders.find(({ order_id: id }) => String(id) === call.params.order_id)
-      if (order && !order.paid && order.user_id === needUser(call).user_id)
-        settle(call, order, order.pay_type)
-    })
-    return null
-  },
+  'user.order/selfCheckOrder': (call) => void finishPayment(call),
   'sample/paid': (call) => void notePaid(call),
   'user.order/qrcode': (call) => {
     const order = find(call)
@@ -388,7 +396,7 @@ const routes: Routes = {
   /** What the QR code of an order opens. */
   'sample/scan': (call) => {
     const parking = findParking(call, call.params.code)
-    if (parking) moveCar(parking)
+    if (parking) moveCar(call.shop, parking)
     else if (!writeOff(call, call.params.code ?? '')) throw new Refusal('券码无效或已使用')
     return new Done('核销成功')
   },

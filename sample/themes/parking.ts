@@ -8,13 +8,16 @@ import {
   carParks,
   createParking,
   feeOf,
+  freeSpace,
   owedFor,
   parkingRecord,
   parkings,
   tariffOf,
   type Parking,
 } from '../records/parking.ts'
+import { createSale } from '../records/otherSales.ts'
 import { distanceTo } from '../records/places.ts'
+import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { worksAt } from './backOffice.ts'
 import { createInvoice } from './invoices.ts'
@@ -48,8 +51,7 @@ const cancel = (call: Call) => {
   const parking = findOrder(call)
   if (parking.status !== 1) throw new Refusal('车辆已入场或订单已取消')
   parking.status = 0
-  const area = carParks(call.shop).areas.find(({ id }) => id === parking.area_id)
-  if (area) area.remain++
+  freeSpace(call.shop, parking)
   return new Done('已取消')
 }
 
@@ -65,17 +67,23 @@ const listOf = (call: Call, isShown: (parking: Parking) => boolean) => {
   )
 }
 
+const busOf = ({ businesses }: Shop, storeId: number) =>
+  businesses.find(({ store }) => store.some(({ id }) => id === storeId))?.id ?? 0
+
 export const payParking = (call: Call) => {
   const parking = findOrder(call)
   const [price, time] = [owedFor(call, parking), now()]
   if (parking.paid && !price) throw new Refusal('订单已支付，请勿重复支付')
   // The shop may hear of it late: the time to leave runs from the payment.
+  const before = parking.price
   const settle = () => {
+    if (parking.price !== before) throw new Refusal('停车费已经付过了')
     parking.price += price
     parking.paid = time
     parking.pay_type = call.params.pay_type ?? 'balance'
   }
-  return payFor(call, price, `停车费 ${parking.number}`, settle, parking.order_id)
+  const { order_id, store_id, number } = parking
+  return payFor(call, price, `停车费 ${number}`, settle, { order_id, bus_id: busOf(call.shop, store_id) })
 }
 
 const row = (call: Call, store: Store) => ({
@@ -193,5 +201,9 @@ export default {
       createParking({ ...own, ...stay(1, 0), status: 0, begin_time: 0 }),
       ...left,
     )
+    for (const { order_id, number, store_id, price, paid, pay_type } of all.filter((one) => one.price)) {
+      const sale = { order_id, user_id, price, paid, pay_type, created: paid }
+      createSale(shop, { ...sale, bus_id: busOf(shop, store_id), title: `停车费 ${number}` })
+    }
   },
 } satisfies Theme

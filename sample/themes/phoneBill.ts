@@ -109,10 +109,9 @@ export default {
         paid: total,
         pay_status: 10,
       })
-      const answer = payFor(call, total, `话费充值 ${params.amount} 元`, () => {
+      const deliver = () => {
         order.pay_status = 20
         order.at = now()
-        if (coupon) coupon.spent = now()
         const { goods } = findListing(call, TOP_UP)
         rewardSellers(shop, user, params.referee_id, [
           {
@@ -123,7 +122,8 @@ export default {
             earned: commissionOn(total),
           },
         ])
-      })
+      }
+      const answer = payFor(call, total, `话费充值 ${params.amount} 元`, deliver, { coupon })
       topUps(shop).unshift(order)
       return answer
     }),

@@ -1,7 +1,7 @@
 import { cents, money } from '../prices.ts'
 import { withState } from '../records/coupons.ts'
 import type { Goods } from '../records/goods.ts'
-import { MOST_POINTS, spendPoints } from '../records/purse.ts'
+import { MOST_POINTS } from '../records/purse.ts'
 import { pageOf, type Theme } from '../theme.ts'
 import { freeCoupons } from './couponCentre.ts'
 
@@ -23,11 +23,5 @@ export default {
       const forPoints = withState(call.shop, call.user, call.shop.pointsCoupons)
       return pageOf(call.params.is_integral ? forPoints : [...freeCoupons(call), ...forPoints], call.params)
     },
-  },
-  compose(shop) {
-    shop.onPaid.push(({ user_id, points_money, lines: [line] }) => {
-      const buyer = shop.users.find((one) => one.user_id === user_id)
-      if (buyer) spendPoints(shop, buyer, cents(points_money), line.goods_name)
-    })
   },
 } satisfies Theme

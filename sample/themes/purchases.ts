@@ -1,27 +1,28 @@
 import { CART_TABS, tabsOf } from '../../src/components/cart/tabs.ts'
 import { kindOf, KINDS } from '../../src/components/goods/kinds.ts'
-import { DAY, dayOf, dayText, isWeekend, now } from '../clock.ts'
+import { DAY, dayOf, dayText, isWeekend } from '../clock.ts'
 import { cents, CITY_FEE, currentGoods, EXPRESS_FEE, feesOf, money, PACKING_FEE } from '../prices.ts'
 import { activityCards } from '../records/activityCards.ts'
 import { bargains, isRunning, priceOf } from '../records/bargains.ts'
-import { codesFor } from '../records/giftCodes.ts'
 import { findListing } from '../records/goods.ts'
 import { groupToJoin } from '../records/groups.ts'
 import { BY_LEADER } from '../records/communityOrders.ts'
 import { leaderOf, leaders } from '../records/leaders.ts'
 import { lineOf, skuOf } from '../records/orderLines.ts'
 import { createHolder, type CartLine } from '../records/purchases.ts'
-import { changeBalance, pointsToSpend } from '../records/purse.ts'
-import { Done, needUser, once, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
+import { pointsToSpend } from '../records/purse.ts'
+import type { Shop } from '../shop.ts'
+import { Done, needUser, once, sentList, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { askProvider, needSeenPrice } from '../payments.ts'
 import type { Listing } from '../records/goods.ts'
 import { couponsOf, cutOf, findCoupon, takes } from '../records/coupons.ts'
-import { createOrder, stillAllowed, totalOf, type Order, type OrderLine } from '../records/orders.ts'
-import { splitByMerchant } from '../records/paidCarts.ts'
+import { createOrder, soldFor, stillAllowed, totalOf, type Order, type OrderLine } from '../records/orders.ts'
+import { CREDITED, needAvailable, pay } from '../records/deals.ts'
+import { sentShops } from '../records/paidCarts.ts'
 import { CLUB_CARD, memberCards, memberSaving } from '../records/membership.ts'
 import { comingNights, freeRooms } from '../records/hotels.ts'
 import { buyCard } from './membership.ts'
-import { tableOfOrder } from './tables.ts'
+import { tableOfOrder } from '../records/tables.ts'
 
 /** Tickets cost 20 yuan more on weekends. */
 const dayPrice = (price: unknown, day: number) => cents(price) + (isWeekend(day) ? 2000 : 0)
@@ -46,7 +47,7 @@ const hasNoTickets = (call: Call, line: OrderLine) => {
   if (!isForADay(line)) return false
   const { goods_id, spec_sku_id, count } = line
   const day = Number(call.params.travel_date) / 1000
-  const sold = ticketDays(findListing(call, goods_id), spec_sku_id)
+  const sold = ticketDays(call.shop, findListing(call, goods_id), spec_sku_id)
   return (sold.find(({ calendar_id: id, time_stamp: start }) => id && start === day)?.remainNum ?? 0) < count
 }
 
@@ -83,8 +84,12 @@ const singleLine = (call: Call) => {
   }
 }
 
-/** Some goods are sent, fetched or brought; only these can partly be paid with points. */
+/** Some goods are sent, fetched or brought. */
 const isParcel = (lines: OrderLine[]) => lines.some((line) => kindOf(line).sending === 'chosen')
+
+/** These can partly be paid with points, and others whose page promises it. */
+const takesPoints = (call: Call, lines: OrderLine[]) =>
+  isParcel(lines) || lines.some(({ goods_id }) => findListing(call, goods_id).more.balance)
 
 const merchantsOf = (lines: OrderLine[]) => new Set(lines.map(({ bus_id }) => bus_id)).size
 
@@ -249,7 +254,7 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
     has_error: false,
     user_info: { name: user.nickName, mobile: user.mobile, integral: user.integral },
     ...offersFor(call, total, lines),
-    ...(isSent && {
+    ...(takesPoints(call, lines) && {
       user_integral: user.integral,
       max_integral: pointsToSpend(user),
       max_rebate_money: money(pointsToSpend(user)),
@@ -337,100 +342,61 @@ const previewCart = (call: Call) => {
 
 /** Orders of card numbers and passwords. */
 export const CARDS = 4
-/** Numbers and passwords, and what is credited to a phone. */
-const CREDITED = 4
 const EXPRESS_TYPES: Record<string, number> = { 1: 1, 2: 2, 6: 6 }
-
-const decode = <Value>(text: string) => JSON.parse(Buffer.from(text, 'base64').toString()) as Value
-
-interface SentShop {
-  addressOrStore?: string
-  goods_list: { goods_id: string; goods_num: number; goods_sku_id: string }[]
-}
 
 const orderedLines = (call: Call) => {
   const { params } = call
   if (params.meal_data) {
-    const packages = decode<{ goods_id: string; num: number; goods_sku_id: string }[]>(params.meal_data)
+    const packages = sentList<{ goods_id: string; num: number; goods_sku_id: string }>(
+      params.meal_data,
+      'base64',
+    )
     return packages.map((one) => {
       const line = lineOf(findListing(call, one.goods_id), one.goods_sku_id, one.num, params.order_type)
       return { ...line, price: bookedPrice(line, params) }
     })
   }
   if (!params.goods_list) return [singleLine(call)]
-  return decode<SentShop[]>(params.goods_list).flatMap(({ goods_list: rows }) =>
+  return sentShops(params).flatMap(({ goods_list: rows }) =>
     rows.map((row) => lineOf(findListing(call, row.goods_id), row.goods_sku_id, Number(row.goods_num))),
   )
 }
 
-const placeOfReceipt = (call: Call) => {
-  const { goods_list: sent, addressOrStore = '' } = call.params
-  return sent ? String(decode<SentShop[]>(sent)[0].addressOrStore ?? '') : addressOrStore
-}
+/** An address, or a store where the buyer fetches it. */
+const placeOfReceipt = ({ params }: Call) =>
+  String((params.goods_list ? sentShops(params)[0]?.addressOrStore : params.addressOrStore) ?? '')
 
-const countSale = ({ goods }: Listing, line: OrderLine) => {
-  const { spec_sku_id, count } = line
-  goods.goods_sales = Number(goods.goods_sales) + count
-  // Rooms are free again the next day.
-  if (kindOf(line).isStay) return
-  const sku = goods.sku.find(({ spec_sku_id: id }) => String(id) === spec_sku_id)
-  const rest = (stock: unknown) => Math.max(0, Number(stock) - count)
-  if (sku) sku.stock_num = rest(sku.stock_num)
-  goods.sku_count = rest(goods.sku_count)
-  goods.stock_num = rest(goods.stock_num)
-  const place = goods.step_price?.findIndex(({ type }) => Number(type) === 1) ?? -1
-  const [tier, next] = goods.step_price?.slice(place) ?? []
-  if (place < 0) return
-  tier.number = rest(tier.number)
-  if (!tier.number && next) [tier.type, next.type] = [2, 1]
+/** What was chosen may be gone by now. */
+const needPlace = (call: Call, express_type: number) => {
+  const chosen = placeOfReceipt(call)
+  const address = addressesOf(call).find(({ address_id: id }) => String(id) === chosen) ?? null
+  const stores = call.shop.businesses.flatMap(({ store }) => store)
+  const storeId = tableOfOrder(call.shop, { asked: call.params })?.store_id ?? chosen
+  const store = stores.find(({ id }) => String(id) === String(storeId))
+  if (chosen && [1, 6].includes(express_type) && !address) throw new Refusal('收货地址已失效，请重新选择')
+  if (chosen && express_type === 2 && !store) throw new Refusal('自提门店已失效，请重新选择')
+  return { address, store }
 }
-
-export const settle = ({ shop }: Pick<Call, 'shop'>, paid: Order, method: string) => {
-  paid.paid = now()
-  paid.pay_type = method
-  const sent = paid.asked.goods_list ? decode<SentShop[]>(paid.asked.goods_list) : []
-  const storeIds = sent.map(({ addressOrStore }) => addressOrStore)
-  for (const order of splitByMerchant(shop, paid, storeIds)) {
-    if (order.express_type === CREDITED) order.received = order.paid
-    if (order.express_type === 3 && !tableOfOrder(shop, order)) order.codes = codesFor(shop, order.lines)
-    for (const line of order.lines) countSale(findListing({ shop }, line.goods_id), line)
-    for (const listener of shop.onPaid) listener(order)
-  }
-}
-
-const titleOf = ({ lines }: Order) => lines.map(({ goods_name: name }) => name).join('、')
 
 /** Pays an order from the balance, or gives what a provider would need; the sample has none, so it rehearses. */
-export const pay = (call: Call, order: Order) => {
-  const user = needUser(call)
-  const { pay_type: method } = call.params
+export const payOrder = ({ shop, params: { pay_type: method } }: Call, order: Order) => {
   const { order_id } = order
-  for (const { goods_id, spec_sku_id, count, goods_name } of order.lines) {
-    const { stock_num: stock } = skuOf(findListing(call, goods_id), spec_sku_id)
-    if (Number(stock) < count) throw new Refusal(`${goods_name}库存不足`)
-  }
-  if (cents(order.points_money) > user.integral) throw new Refusal('积分不足，请取消订单后重新下单')
-  if (!cents(order.pay_price)) {
-    settle(call, order, 'zero')
-    return { order_id, status: 1 }
-  }
-  if (method === 'balance') {
-    changeBalance(call.shop, user, -cents(order.pay_price), titleOf(order))
-    settle(call, order, 'balance')
-    return { order_id }
+  needAvailable(shop, order)
+  const isFree = !cents(order.pay_price)
+  if (isFree || method === 'balance') {
+    pay(shop, order, isFree ? 'zero' : method)
+    return { order_id, ...(isFree && { status: 1 }) }
   }
   order.pay_type = method
   return { order_id, payment: askProvider(order_id) }
 }
 
-/** What an order says of its nights, or of the day of a ticket. */
-const stayRecord = (lines: OrderLine[], params: Record<string, string>) => {
+/** The nights of a stay, or the day of a ticket. */
+const bookedDays = (params: Record<string, string>): Order['booked'] => {
   const nights = nightsOf(params)
-  const day = params.travel_date && dayText(Number(params.travel_date) / 1000)
-  if (!nights) return day ? { reserve_date: day, real_name: params.user_name } : undefined
-  const industy_type = lines.some((line) => kindOf(line).isStay) ? 3 : 0
-  const [reserve_date, reserve_date_end] = [nights.from, nights.to].map(dayText)
-  return { industy_type, reserve_date, reserve_date_end, real_name: params.user_name }
+  const name = params.user_name
+  if (nights) return { from: dayText(nights.from), to: dayText(nights.to), name }
+  return params.travel_date ? { from: dayText(Number(params.travel_date) / 1000), name } : undefined
 }
 
 /** Prepaid cards of the buyer that pay for a day, a night or a trip: one for each piece. */
@@ -457,13 +423,13 @@ const billOf = (call: Call, lines: OrderLine[], express_type: number): Partial<O
   const shared = { total_price: money(total), express_price, packing_fee }
   const covered = cardsFor(call, lines)
   if (covered) {
-    const activity_card = covered.cards.map(({ card_no, kind, person }) => ({
-      card_no,
-      ...person,
-      card_title: activityCards(shop).kinds.find(({ id }) => id === kind)?.card_title,
-    }))
-    const activity_coupon_price = money(total - covered.price)
-    return { ...shared, pay_price: money(covered.price), more: { activity_card, activity_coupon_price } }
+    const card_saving = money(total - covered.price)
+    return {
+      ...shared,
+      pay_price: money(covered.price),
+      cards: covered.cards.map(({ id }) => id),
+      card_saving,
+    }
   }
 
   const listings = lines.map((line) => ({ ...findListing(call, line.goods_id), count: line.count }))
@@ -471,7 +437,7 @@ const billOf = (call: Call, lines: OrderLine[], express_type: number): Partial<O
   const saves = order_type === '1' && (card || call.user?.is_member)
   const saved = listings.reduce((sum, listing) => sum + memberSaving(listing) * listing.count, 0)
   const group = order_type === '2' && !joined ? listings[0].more.groupData : undefined
-  const usesPoints = isParcel(lines) && params.is_integral_rebate === '1'
+  const usesPoints = takesPoints(call, lines) && params.is_integral_rebate === '1'
 
   let goods = total
   const take = (amount: number) => {
@@ -496,11 +462,9 @@ const billOf = (call: Call, lines: OrderLine[], express_type: number): Partial<O
     coupon_price: money(cut),
     coupon,
     pay_price: money(goods + fees + cents(card?.card_price)),
-    more: {
-      ...(saves && { member_coupon_price: money(forMembers) }),
-      ...(group && { commander_discount: money(forLeader) }),
-      ...(card && { is_rebate: 1, card_price: card.card_price }),
-    },
+    ...(saves && { member_saving: money(forMembers) }),
+    ...(group && { founder_saving: money(forLeader) }),
+    ...(card && { card_price: String(card.card_price) }),
   }
 }
 
@@ -517,6 +481,7 @@ const place = once((call) => {
   const rows = orderedRows(call, lines)
   if (params.goods_list && !rows.length) throw new Refusal(CART_CHANGED, 2)
   if (params.groups_group_id) groupToJoin(shop, params.groups_group_id, user.user_id)
+  if (!lines.every(({ count }) => Number.isInteger(count) && count > 0)) throw new Refusal('购买数量有误')
   if (lines.some((line) => isBookedUp(call, line))) throw new Refusal(BOOKED_UP)
   for (const { goods_id, count } of lines) {
     const { limit_buy: isLimited, limit_num: most } = findListing(call, goods_id).goods
@@ -534,8 +499,6 @@ const place = once((call) => {
         : 3
   const leader = express_type === BY_LEADER ? leaders(shop).chosen.get(user.user_id) : undefined
   if (express_type === BY_LEADER && !leader) throw new Refusal('亲，您还没有绑定团长哦！')
-  const receipt = placeOfReceipt(call)
-  const storeId = tableOfOrder(shop, { asked: params })?.store_id ?? receipt
   const bill = billOf(call, lines, express_type)
   needSeenPrice(params, cents(bill.pay_price))
   const order = createOrder({
@@ -545,14 +508,13 @@ const place = once((call) => {
     express_type,
     leader,
     order_type: isCard ? CARDS : Number(params.order_type) || 1,
-    address: shop.addresses.find(({ address_id: id }) => String(id) === receipt) ?? null,
-    store: shop.businesses.flatMap(({ store }) => store).find(({ id }) => String(id) === String(storeId)),
+    ...needPlace(call, express_type),
     remark: params.remark ?? '',
     asked: params,
     buyer: { name: params.user_name ?? user.nickName, phone: params.phone ?? user.mobile },
-    more: { ...stayRecord(lines, params), ...bill.more },
+    booked: bookedDays(params),
   })
-  const answer = pay(call, order)
+  const answer = payOrder(call, order)
   shop.orders.unshift(order)
   shop.cart = shop.cart.filter((row) => !rows.includes(row))
   return answer
@@ -570,20 +532,23 @@ const pricedNights = ({ shop }: Call, { goods }: Listing) =>
 const pricedDays = (call: Call) => {
   const listing = findListing(call, call.params.goods_id)
   if (kindOf(listing.goods).isStay) return pricedNights(call, listing)
-  return ticketDays(listing, call.params.attr_id)
+  return ticketDays(call.shop, listing, call.params.attr_id)
 }
 
+const PLACES = 12
+
 /** Each kind of ticket is sold out on other days. */
-const ticketDays = (listing: Listing, skuId: string) => {
+const ticketDays = (shop: Shop, listing: Listing, skuId: string) => {
   const sku = skuOf(listing, skuId)
   const place = listing.goods.sku.findIndex(({ spec_sku_id: id }) => id === sku.spec_sku_id)
   return Array.from({ length: 45 }, (_, index) => {
     const day = dayOf() + index * DAY
+    const line = { goods_id: Number(listing.goods.goods_id), spec_sku_id: String(sku.spec_sku_id) }
     return {
       calendar_id: index % 9 === 8 ? '' : 9000 + index,
       date: dayText(day).replaceAll('-', ''),
       salePrice: dayPrice(sku.goods_price, day) / 100,
-      remainNum: (index + 4 * place) % 7 === 5 ? 0 : 12,
+      remainNum: (index + 4 * place) % 7 === 5 ? 0 : Math.max(0, PLACES - soldFor(shop, line, day)),
       time_stamp: day,
     }
   })
@@ -652,11 +617,16 @@ const routes: Routes = {
   }),
   'member.Member/getOrderCard': (call) => {
     const { goods_id } = call.params
-    const listing = goods_id ? findListing(call, goods_id) : undefined
-    const hasOffer = Number(listing?.goods.is_member_price) === 1
+    const saving = goods_id
+      ? memberSaving(findListing(call, goods_id))
+      : chosenLines(call).reduce(
+          (sum, row) => sum + memberSaving(findListing(call, row.goods_id)) * row.count,
+          0,
+        )
+    const hasOffer = saving > 0
     return {
       cardList: hasOffer ? memberCards.slice(0, 2) : [],
-      coupon_price: hasOffer ? Number(listing?.goods.coupon_price) : 0,
+      coupon_price: saving / 100,
       member_info: { is_member: call.user?.is_member ?? 0 },
       member_data: { card_title: CLUB_CARD },
     }

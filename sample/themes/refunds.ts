@@ -2,21 +2,21 @@ import { kindOf } from '../../src/components/goods/kinds.ts'
 import type { Refund, RefundDetail } from '../../src/pages/subPages/order/refund/api.ts'
 import { DAY, HOUR, MINUTE, minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
-import { cents, feesOf, money } from '../prices.ts'
-import { appointmentOf, appointments } from '../records/appointments.ts'
+import { cents, money } from '../prices.ts'
+import { giveBack } from '../records/deals.ts'
 import { findListing } from '../records/goods.ts'
-import { lineOf } from '../records/orderLines.ts'
 import {
-  createCode,
-  createOrder,
+  codesOfLine,
+  isUsable,
+  keptOf,
   lineShares,
   paidFor,
   sortedCodes,
-  type Code,
   type Order,
   type OrderLine,
 } from '../records/orders.ts'
-import { giveBack } from '../records/purse.ts'
+import { pastOrder } from '../records/pastOrder.ts'
+import { endRefund, ONLY_MONEY, refunds, type KeptRefund } from '../records/refunds.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { UPLOADS } from './uploads.ts'
@@ -24,8 +24,6 @@ import { UPLOADS } from './uploads.ts'
 /** The sample's merchants unpack what comes back at once. */
 const TIME_TO_REPLACE = 15
 const TIME_TO_PAY_BACK = MINUTE
-
-const PAID_BACK = { is_refund: 30, app_state_text: '已退款' }
 
 const REASONS = [
   '不想要了',
@@ -36,18 +34,6 @@ const REASONS = [
   '其他',
 ]
 const COMPANIES = ['顺路快递', '城市快递', '小蜜蜂速运', '青鸟同城', '京东快递']
-
-export interface KeptRefund extends RefundDetail {
-  order_refund_id: number
-  user_id: number
-  /** What it was asked for. */
-  order_id?: number
-  line?: OrderLine
-  codes?: Order['codes']
-  /** Unix seconds. */
-  asked?: number
-  sentBack?: number
-}
 
 const OPEN = { status: 1, is_agree: 0, is_user_send: 0, is_receipt: 0, is_bus_send: 0, store_send_time: 0 }
 const AGREED = { ...OPEN, is_agree: 10 }
@@ -95,28 +81,21 @@ const createHistory = (shop: Shop): KeptRefund[] =>
     const isSent = Number(given.is_user_send) > 0
     const asked = now() - (index * 2 + 1) * DAY
     const [created, received] = [asked - 3 * DAY, asked - DAY]
-    const line = lineOf(findListing({ shop }, goodsId), undefined, 1 + (index % 2))
-    const total = cents(line.price) * line.count
+    const { goods } = findListing({ shop }, goodsId)
     const state = lineStateOf(given)
-    const express_type = kindOf(line).sending === 'chosen' ? 1 : 3
-    const fees = feesOf(express_type, total)
-    const pay_price = money(total + cents(fees.express_price))
-    line.refund = { status: state }
-    const order = createOrder({
+    const isParcel = kindOf(goods).sending === 'chosen'
+    const order = pastOrder(shop, [[goodsId, 1 + (index % 2)]], {
       user_id,
-      lines: [line],
-      express_type,
-      total_price: money(total),
-      ...fees,
-      pay_price,
+      express_type: isParcel ? 1 : 3,
       created,
       paid: created + MINUTE,
-      pay_type: 'wechat',
       buyer: { name, phone },
-      ...(express_type === 1 && { shipped: created + 5 * HOUR, received, address: shop.addresses[0] }),
-      ...(express_type === 3 && { codes: Array.from({ length: line.count }, () => createCode()) }),
-      ...(state === 3 && { closed: true, returned: cents(pay_price), more: PAID_BACK }),
+      ...(isParcel && { shipped: created + 5 * HOUR, received, address: shop.addresses[0] }),
+      closed: state === 3,
     })
+    const [line] = order.lines
+    line.refund = { status: state }
+    const { pay_price, express_type } = order
     shop.orders.push(order)
     return {
       order_refund_id: STATES.length - index,
@@ -135,30 +114,15 @@ const createHistory = (shop: Shop): KeptRefund[] =>
     }
   })
 
-export const refunds = themeMemory(() => [] as KeptRefund[])
-
 /** The money goes back where it came from, and what was paid for with it is no longer valid. */
 const payBack = (shop: Shop, refund: KeptRefund) => {
   const order = shop.orders.find(({ order_id: id }) => id === refund.order_id)
-  if (!order || !refund.line) return
-  refund.is_agree = 10
-  refund.line.refund = { status: 3 }
-  for (const code of refund.codes ?? []) {
-    code.check_status = 2
-    code.is_refund = 0
-  }
-  const { goods_name, total_pay_price: amount } = refund.order_goods_info ?? {}
-  giveBack(shop, order, cents(amount), `退款：${goods_name}`)
-  const isLeft = order.codes.length
-    ? order.codes.some(({ check_status: state }) => state !== 2)
-    : order.lines.some((line) => line.refund?.status !== 3)
-  if (isLeft) return
-  order.closed = true
-  // Nobody expects the guest any more.
-  const visits = appointments(shop)
-  const visit = appointmentOf(shop, order)
-  if (visit) visits.splice(visits.indexOf(visit), 1)
-  order.more = { ...order.more, ...PAID_BACK }
+  const { line, codes = [], order_goods_info } = refund
+  endRefund(refund)
+  if (!order || !line) return
+  const amount = cents(order_goods_info?.total_pay_price)
+  const isBack = refund.type !== ONLY_MONEY
+  giveBack(shop, order, `退款：${order_goods_info?.goods_name}`, { line, codes, amount, isBack })
 }
 
 /** Merchants agree to everything. What has come back is replaced soon, or paid back. */
@@ -166,12 +130,11 @@ const age = (shop: Shop, refund: KeptRefund) => {
   const { type, status, is_agree: decision, is_bus_send: isReplaced } = refund
   const { asked = Infinity, sentBack = Infinity } = refund
   if (status === 1 && !decision && now() > asked + TIME_TO_PAY_BACK) {
-    if (type === 30) payBack(shop, refund)
+    if (type === ONLY_MONEY) payBack(shop, refund)
     else refund.is_agree = 10
   }
   if (type === 10 && status === 1 && now() > sentBack + TIME_TO_PAY_BACK) {
     payBack(shop, refund)
-    refund.status = 3
   }
   if (type === 20 && !isReplaced && now() > sentBack + TIME_TO_REPLACE) {
     refund.is_bus_send = 1
@@ -228,17 +191,20 @@ const findGoods = (call: Call) => {
   return { order, line }
 }
 
-const canGoBack = ({ check_status: state, is_refund: asked }: Code) => state === 0 && !asked
-
-const chosenCodes = ({ codes }: Order, ids = '') => {
+const chosenCodes = (order: Order, line: OrderLine, ids = '') => {
   const chosen = ids.split(',')
-  return codes.filter((code) => chosen.includes(String(code.vercode_id)) && canGoBack(code))
+  return codesOfLine(order, line).filter((code) => chosen.includes(String(code.vercode_id)) && isUsable(code))
 }
 
-const amountOf = (order: Order, line: OrderLine, codeIds?: string) =>
-  order.codes.length
-    ? paidFor(order, chosenCodes(order, codeIds))
-    : lineShares(order)[order.lines.indexOf(line)]
+/** In cents. A membership that came with the order goes back with the last of it. */
+const amountOf = (order: Order, line: OrderLine, codeIds?: string) => {
+  const codes = chosenCodes(order, line, codeIds)
+  const isLast = order.codes.length
+    ? order.codes.every((code) => code.check_status === 2 || codes.includes(code))
+    : order.lines.every((one) => one === line || one.refund?.status === 3)
+  const price = order.codes.length ? paidFor(order, codes) : lineShares(order)[order.lines.indexOf(line)]
+  return Math.min(price + (isLast ? cents(order.card_price) : 0), keptOf(order))
+}
 
 /** What merchants keep of each refund, in percent. */
 export const refundTerms = themeMemory(() => ({ charge: 0 }))
@@ -266,11 +232,11 @@ export default {
         reason: REASONS,
         receipt_status: order.received ? 20 : 10,
         express_type: order.express_type,
-        order_vercode: sortedCodes(order).map((code) => ({
+        order_vercode: sortedCodes(codesOfLine(order, line)).map((code) => ({
           vercode_id: code.vercode_id,
           code: code.code,
           pay_money: money(paidFor(order, [code])),
-          is_can_refund: canGoBack(code) ? 1 : 0,
+          is_can_refund: isUsable(code) ? 1 : 0,
         })),
         is_ticket: 0,
         is_refund_single: 1,
@@ -288,9 +254,10 @@ export default {
       const { order, line } = findGoods(call)
       const { type, apply_desc, vercode_id, image_id = '' } = call.params
       if (line.refund?.status === 1) throw new Refusal('该商品已有进行中的售后申请，请勿重复提交')
+      if (!order.paid || order.closed) throw new Refusal('订单状态已变化，请刷新后再试')
       if (!apply_desc) throw new Refusal('请选择申请原因')
       const all = refunds(call.shop)
-      const codes = chosenCodes(order, vercode_id)
+      const codes = chosenCodes(order, line, vercode_id)
       if (order.codes.length ? !codes.length : line.refund?.status === 3) throw new Refusal('该商品已经退款')
       const files = image_id.split(',').filter(Boolean)
       const { money: paid } = quoteOf(call, order, line, vercode_id)

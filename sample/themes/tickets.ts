@@ -107,7 +107,11 @@ export default {
     'assist.Assist/payCode': once((call) => {
       const ticket = find(call)
       if (ticket.isPaid) throw new Refusal('这张票已经支付过了')
-      return payFor(call, ticket.price, ticket.title, () => void (ticket.isPaid = true))
+      const deliver = () => {
+        if (ticket.isPaid) throw new Refusal('这张票已经支付过了')
+        ticket.isPaid = true
+      }
+      return payFor(call, ticket.price, ticket.title, deliver, { bus_id: ticket.bus_id })
     }),
     'assist.Assist/lists': (call) => {
       needUser(call)

@@ -2,7 +2,7 @@ import { minuteText, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import { service } from '../records/operator.ts'
 import { turnoverOf } from '../records/freeBill.ts'
-import { dealerWallet, freeBillWallet, sum, takeOutRegularly } from '../records/wallets.ts'
+import { dealerWallet, freeBillWallet, isPaidOut, sum, takeOutRegularly } from '../records/wallets.ts'
 import type { Shop } from '../shop.ts'
 import { needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { backOffice, needAdmin } from './backOffice.ts'
@@ -11,6 +11,8 @@ import { backOffice, needAdmin } from './backOffice.ts'
 interface Application {
   id: number
   user_id: number
+  /** Of a merchant's free bills; the others are the person's own commissions. */
+  bus_id?: number
   money: string
   /** The fee. */
   commission: string
@@ -73,10 +75,12 @@ const setting = (call: Call) => {
 
 const ownOf = (call: Call) => {
   const { user_id } = needUser(call)
-  return withdrawals(call.shop).applications.filter((one) => one.user_id === user_id)
+  const own = withdrawals(call.shop).applications.filter((one) => one.user_id === user_id)
+  for (const one of own) if (one.apply_status === 10 && isPaidOut(one.at)) one.apply_status = 40
+  return own
 }
 
-const rowOf = ({ at, ...row }: Application) => ({ ...row, create_time: minuteText(at) })
+const rowOf = ({ at, bus_id: _, ...row }: Application) => ({ ...row, create_time: minuteText(at) })
 
 /** What distributors and merchants have earned leaves the platform once the operator has looked at it. */
 export default {
@@ -97,12 +101,19 @@ export default {
       }
       if (!isComplete[pay_type]) throw new Refusal('请填写完整的收款信息')
       purse.withdrawals.unshift({ money: money(wanted), status: 2, at: now(), updated: now() })
-      const account = { bank_card, bank_card_id: form.bank_name ?? '', alipay_account }
-      return apply(call.shop, { ...account, user_id, money: money(wanted), pay_type: Number(pay_type) }).id
+      return apply(call.shop, {
+        user_id,
+        bus_id: Number(call.params.bus_id) || undefined,
+        money: money(wanted),
+        pay_type: Number(pay_type),
+        bank_card,
+        bank_card_id: form.bank_name ?? '',
+        alipay_account,
+      }).id
     }),
     'user.dealer.Withdraw/withdrawDetail': (call) => {
       const { apply_status: status = '0', list_rows: listRow, ...params } = call.params
-      const own = ownOf(call)
+      const own = ownOf(call).filter(({ bus_id }) => !bus_id)
       const rows = own.filter((one) => status === '0' || String(one.apply_status) === status)
       return {
         money: dealerWallet(call.shop, needUser(call).user_id).balance,

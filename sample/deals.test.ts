@@ -1,0 +1,330 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createBackend } from './backend'
+import { now } from './clock'
+import { cents, money } from './prices'
+import { openBargain } from './records/bargains'
+import { couponsOf, createUserCoupon } from './records/coupons'
+import { findListing } from './records/goods'
+import { lineOf } from './records/orderLines'
+import { createCode, createOrder, type Order } from './records/orders'
+import { carParks, createParking, parkings } from './records/parking'
+import { createAddress } from './records/purchases'
+import { createUser } from './records/user'
+import { createShop, tokenOf } from './shop'
+
+let shop = createShop()
+let backend = createBackend(shop)
+let [buyer, other] = shop.users
+
+const NOODLES = '1'
+const DRIP_COFFEE = '4'
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-12-23T10:00:00+08:00') })
+  shop = createShop()
+  backend = createBackend(shop)
+  buyer = shop.users[0]
+  buyer.balance = '5000.00'
+  other = createUser({ mobile: '13811112222', nickName: '阿禾', balance: '5000.00' })
+  shop.users.push(other)
+  shop.addresses.push(createAddress({ user_id: other.user_id, default: 1 }))
+})
+afterEach(() => void vi.useRealTimers())
+
+const wait = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000)
+
+const send = (route: string, params: object = {}, user = buyer) =>
+  backend(route, { isPost: true, params: { token: tokenOf(user), ...params } })
+const ask = <Data>(route: string, params: object = {}, user = buyer) =>
+  backend(route, { params: { token: tokenOf(user), ...params } }).data as Data
+
+/** Without another way it is paid from the balance. */
+const buy = (goods_id: string, given: object = {}, user = buyer) => {
+  wait(1)
+  const answer = send('order/buyNow', { goods_id, order_type: '1', pay_type: 'balance', ...given }, user)
+  return shop.orders.find(({ order_id: id }) => id === (answer.data as Order | null)?.order_id)!
+}
+
+/** The provider has the money, and the app has the shop ask him. */
+const payOutside = ({ order_id }: { order_id: number }, user = buyer) => {
+  ask('sample/paid', { order_id: String(order_id) })
+  send('user.order/selfCheckOrder', { order_id: String(order_id) }, user)
+}
+
+const wish = ({ order_id, codes }: Order, place = 0, code?: number) => ({
+  order_id: String(order_id),
+  order_goods_id: `${order_id}${place}`,
+  type: '30',
+  apply_desc: '不想要了',
+  vercode_id: codes.length ? String(codes[code ?? 0].vercode_id) : '',
+})
+
+const askBack = (order: Order, place?: number, code?: number, user = buyer) =>
+  expect(send('User.Refund/receiveApply', wish(order, place, code), user)).toMatchObject({ code: 1 })
+
+const decide = ({ order_id }: Order, user = buyer) => {
+  wait(2)
+  return ask<{ app_state_text: string }>('user.order/detail', { order_id: String(order_id) }, user)
+}
+
+const spent = () => money(500_000 - cents(buyer.balance))
+
+test('money goes back once, though the merchant refuses what its buyer has asked back', () => {
+  const order = buy(DRIP_COFFEE, { express_type: '6' })
+  askBack(order)
+  send('citydelivery.Index/businessStatus', {
+    order_id: String(order.order_id),
+    bus_id: '2',
+    status: 'refuse',
+    refuse_reason: '卖完了',
+  })
+  decide(order)
+  expect(spent()).toBe('0.00')
+})
+
+test('what is in after-sales is not handed over, whoever tries it', () => {
+  const voucher = buy(NOODLES)
+  const parcel = buy(DRIP_COFFEE, { express_type: '2' })
+  askBack(voucher)
+  askBack(parcel)
+  const [{ code, vercode_id }] = voucher.codes
+  const selfcode_id = String(parcel.order_id)
+  send('sample/scan', { code })
+  send('sample/scan', { code: `order:${parcel.order_id}` })
+  send('merchant.index/checkCode', { selfcode_id, bus_id: '2' })
+  send('merchant.index/checkCode', { vercode_id: String(vercode_id), bus_id: '1' })
+  send('user.order/checkBySelf', { selfcode_id, check_type: '2' })
+  expect([voucher.codes[0].check_status, parcel.received]).toEqual([0, 0])
+})
+
+test('nobody fetches what he has not paid', () => {
+  const order = buy(DRIP_COFFEE, { express_type: '2', pay_type: 'wechat' })
+  send('user.order/checkBySelf', { selfcode_id: String(order.order_id), check_type: '2' })
+  expect(order.received).toBe(0)
+})
+
+test('money that comes after the order was called off, or twice, goes back', () => {
+  const order = buy(NOODLES, { pay_type: 'wechat' })
+  send('user.order/cancel', { order_id: String(order.order_id) })
+  payOutside(order)
+  expect([order.closed, order.returned]).toEqual([true, 2200])
+})
+
+test('a membership goes back with the order that has brought it', () => {
+  for (const [goods, given] of [
+    ['101', { memberCard: '1', goods_sku_id: '21' }],
+    ['951', {}],
+  ] as const) {
+    const order = buy(goods, given)
+    expect(buyer.is_member).toBe(1)
+    askBack(order)
+    decide(order)
+    expect([goods, buyer.is_member, spent()]).toEqual([goods, 0, '0.00'])
+  }
+})
+
+test('a coupon takes something off once: of a cart of two merchants, and of one of two open bills', () => {
+  const [coupon] = [createUserCoupon(buyer, { name: '减 10', reduce_price: '10.00' })]
+  shop.userCoupons = [coupon]
+  for (const goods_id of ['4', '14']) ask('cart/add', { goods_id, goods_sku_id: '' })
+  const sold = ['4', '14'].map((goods_id) => ({ goods_list: [{ goods_id, goods_num: 1, goods_sku_id: '' }] }))
+  const goods_list = Buffer.from(JSON.stringify(sold)).toString('base64')
+  const coupon_id = String(coupon.user_coupon_id)
+  send('order/cart', { goods_list, coupon_id, order_type: '1', pay_type: 'balance', express_type: '2' })
+  const [first] = shop.orders
+  askBack(first)
+  decide(first)
+  expect([first.closed, couponsOf(shop, buyer)]).toEqual([true, []])
+
+  const next = createUserCoupon(buyer, { name: '减 10', reduce_price: '10.00' })
+  shop.userCoupons = [next]
+  const bill = { business_id: '2', amount: '50', coupon_id: String(next.user_coupon_id), pay_type: 'wechat' }
+  const open = ['50', '51'].map(
+    (amount) => send('payonline.PayOnline/pay', { ...bill, amount }).data as Order,
+  )
+  open.forEach((one) => payOutside(one))
+  const { apply } = ask<{ apply: { total: string } }>('merchant.index/index', { bus_id: '2' })
+  expect(apply.total).toBe('40.00')
+})
+
+test('counter bills, cards and parking reach the merchant', () => {
+  const total = () => ask<{ apply: { total: string } }>('merchant.index/index', { bus_id: '2' }).apply.total
+  const pay = (route: string, params: object) => send(route, { pay_type: 'balance', ...params })
+  const car = createParking({
+    user_id: buyer.user_id,
+    store_id: shop.businesses[1].store[0].id,
+    begin_time: now() - 9000,
+    status: 2,
+  })
+  parkings(shop).push(car)
+  const reached = [
+    () => pay('payonline.PayOnline/pay', { business_id: '2', amount: '50' }),
+    () => pay('card.card/buyCard', { card_id: '11' }),
+    () => pay('activityCard/buyCard', { card_id: '201', number: '1' }),
+    () => pay('user.order/pay', { order_no: car.order_no, order_id: String(car.order_id) }),
+  ].map((act) => {
+    const before = cents(total())
+    act()
+    return money(cents(total()) - before)
+  })
+  expect(reached).toEqual(['50.00', '168.00', '68.00', '10.00'])
+})
+
+test('what a shop withdraws does not stand among the person’s commissions', () => {
+  buy('181', { order_type: '7', free_id: '801', pay_type: 'balance' })
+  wait(5 * 24 * 60)
+  expect(
+    send('user.dealer.Withdraw/applyCashWithdrawal', { bus_id: '2', money: '10', pay_type: '10' }),
+  ).toMatchObject({ code: 1 })
+  const { list } = ask<{ list: { data: object[] } }>('user.dealer.Withdraw/withdrawDetail')
+  expect(list.data).toEqual([])
+})
+
+test('stock comes back with what has not left, and the last piece is sold once', () => {
+  const { goods } = findListing({ shop }, DRIP_COFFEE)
+  const before = goods.sku[0].stock_num
+  const order = buy(DRIP_COFFEE)
+  askBack(order)
+  decide(order)
+  expect(goods.sku[0].stock_num).toBe(before)
+  goods.sku[0].stock_num = 1
+  const open = [buyer, other].map((user) => buy(DRIP_COFFEE, { pay_type: 'wechat' }, user))
+  payOutside(open[0])
+  payOutside(open[1], other)
+  expect([goods.sku[0].stock_num, open.map(({ returned = 0 }) => returned)]).toEqual([0, [0, 6700]])
+})
+
+test('a day has twelve places', () => {
+  const travel_date = String(Date.parse('2026-12-25T00:00:00+08:00'))
+  const sold = Array.from({ length: 4 }, () =>
+    Boolean(buy('9', { travel_date, goods_num: '5', goods_sku_id: '11' })),
+  )
+  expect(sold).toEqual([true, true, false, false])
+})
+
+test('a bargain sells once at its price', () => {
+  const bargain = openBargain(shop, findListing({ shop }, 110), buyer)
+  const given = { order_type: '5', group_id: String(bargain.id) }
+  const open = buy('110', { ...given, pay_type: 'wechat' })
+  const next = buy('110', given)
+  payOutside(open)
+  expect([next.pay_price, open.returned]).toEqual([bargain && '290.20', 29020])
+})
+
+test('a car that drives out leaves its space, and its payment stands there', () => {
+  const store_id = String(shop.businesses[1].store[0].id)
+  const [area] = carParks(shop).areas
+  const free = area.remain
+  const booked = { store_id, area_id: String(area.id), number: '浙A12345', time: '2026-12-23 12:00' }
+  const { id } = ask<{ id: number }>('parking.index/book', booked)
+  const car = parkings(shop).find(({ order_id }) => order_id === id)!
+  expect(area.remain).toBe(free - 1)
+  send('merchant.index/checkCode', { vercode_id: car.code, bus_id: '2' })
+  wait(150)
+  send('merchant.index/checkCode', { vercode_id: car.code, bus_id: '2' })
+  const record = ask<object>('parking.index/orderDetail', { order_id: String(id) })
+  expect(record).toMatchObject({ status: 3, pay_price: '10.00', pay_status: 20 })
+  expect(area.remain).toBe(free)
+})
+
+test('a prepaid card that nobody uses goes back, and a paid live room opens', () => {
+  send('activityCard/buyCard', { card_id: '201', number: '1', pay_type: 'balance' })
+  const orders = () => ask<{ data: { id: number; order_status: number }[] }>('activityCard/orderList').data
+  const [{ id }] = orders()
+  send('activityCard/refundApply', { card_id: String(id), refund_amount: '68.00' })
+  const time = (minutes: number) => String(Date.now() + minutes * 60_000)
+  const room = { bus_id: '2', type: '2', start_time: time(6000), end_time: time(6060) }
+  const { apply_id } = send('live.live/liveRoomApplySave', room).data as { apply_id: number }
+  send('live.live/liveApplyDoOrder', { apply_id: String(apply_id), pay_type: 'balance' })
+  wait(24 * 60)
+  const rooms = ask<{ data: { data: { status: number }[] } }>('live.live/getMyApplyLiveRoom', { bus_id: '2' })
+  expect([orders()[0].order_status, rooms.data.data[0].status, spent()]).toEqual([31, 1, '50.00'])
+})
+
+test('buyer and merchant see one delivery', () => {
+  const order = buy(DRIP_COFFEE, { express_type: '6' })
+  const order_id = String(order.order_id)
+  const look = () => ask<{ status: string }>('citydelivery.Index/getOrderDetailMap', { order_id }).status
+  const seen = ['accepted', 'geted', 'gotoed', 'completed'].map((status) => {
+    const { code } = send('citydelivery.Index/businessStatus', { order_id, status, bus_id: '2' })
+    if (status === 'geted') Array.from({ length: 20 }, look)
+    return [code, look()]
+  })
+  expect(seen.slice(1)).toEqual([
+    [1, 'geted'],
+    [1, 'gotoed'],
+    [1, 'completed'],
+  ])
+})
+
+test('a pick-up of which a part went back is recorded as what was fetched', () => {
+  const lines = ['3', DRIP_COFFEE].map((id) => lineOf(findListing({ shop }, id), undefined, 1))
+  const given = {
+    pay_type: 'balance',
+    pay_price: '77.00',
+    total_price: '77.00',
+    paid: now(),
+    express_type: 2,
+  }
+  const order = createOrder({ user_id: buyer.user_id, lines, ...given })
+  shop.orders.unshift(order)
+  askBack(order)
+  decide(order)
+  send('merchant.index/checkCode', { selfcode_id: String(order.order_id), bus_id: '2' })
+  const records = ask<{ data: object[] }>('merchant.order/newCheckRecords', { type: '2', bus_id: '2' })
+  expect(records.data).toMatchObject([{ goods_name: lines[1].goods_name, money: '59.00' }])
+})
+
+test('nothing is ordered for an address that is gone', () => {
+  expect([
+    buy(DRIP_COFFEE, { addressOrStore: '99999' }),
+    buy(DRIP_COFFEE, { addressOrStore: '99999', express_type: '2' }),
+  ]).toEqual([undefined, undefined])
+})
+
+test('a checkout offers what the goods have promised: points, and cards for members', () => {
+  expect(ask('order/buyNow', { goods_id: '128' })).toMatchObject({ max_integral: 300 })
+  expect(buy('128', { is_integral_rebate: '1' })).toMatchObject({ pay_price: '165.00' })
+  ask('cart/add', { goods_id: '113', goods_sku_id: '' })
+  expect(ask('member.Member/getOrderCard', { cart_indexes: '113_' })).toMatchObject({ coupon_price: 20 })
+})
+
+test('a code whose refund was called off can be used, and an order of one used and one given back is over', () => {
+  const [first, second] = [1, 2].map(() => buy(NOODLES, { goods_num: '2' }))
+  const redeem = ({ codes }: Order, place: number) =>
+    send('merchant.index/checkCode', { vercode_id: String(codes[place].vercode_id), bus_id: '1' }).code
+  askBack(first)
+  redeem(first, 1)
+  const [{ order_refund_id }] = ask<{ data: { order_refund_id: number }[] }>('User.Refund/refundList').data
+  send('User.Refund/cancelApply', { order_refund_id: String(order_refund_id) })
+  expect(redeem(first, 0)).toBe(1)
+  redeem(second, 1)
+  askBack(second)
+  expect(decide(second).app_state_text).toBe('已完成')
+})
+
+test('a code stands for its own goods: at the desk, and in what comes back for it', () => {
+  const lines = [NOODLES, '16'].map((id) => lineOf(findListing({ shop }, id), undefined, 1))
+  const given = {
+    pay_type: 'balance',
+    pay_price: '102.00',
+    total_price: '102.00',
+    paid: now(),
+    express_type: 3,
+  }
+  const order = createOrder({
+    user_id: buyer.user_id,
+    lines,
+    codes: [createCode({ line: 0 }), createCode({ line: 1 })],
+    ...given,
+  })
+  shop.orders.unshift(order)
+  const { goods } = ask<{ goods: object[] }>('merchant.index/codeDetail', { code: order.codes[0].code })
+  expect(goods).toHaveLength(1)
+})
+
+test('a goods page tells of the order that waits for its money', () => {
+  const { order_id } = buy(NOODLES, { pay_type: 'wechat' })
+  expect(ask('goods/checkOrderCancle', { goods_id: NOODLES })).toEqual({ tip: { tip: 15, order_id } })
+  expect(ask('goods/checkOrderCancle', { goods_id: DRIP_COFFEE })).toEqual({})
+})

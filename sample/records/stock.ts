@@ -1,0 +1,39 @@
+import { kindOf } from '../../src/components/goods/kinds.ts'
+import { Refusal } from '../theme.ts'
+import type { Shop } from '../shop.ts'
+import { findListing, type Goods } from './goods.ts'
+import { skuOf } from './orderLines.ts'
+import type { OrderLine } from './orders.ts'
+
+export const needStock = (shop: Shop, lines: OrderLine[]) => {
+  for (const { goods_id, spec_sku_id, goods_name } of lines) {
+    const wanted = lines.filter((one) => one.goods_id === goods_id && one.spec_sku_id === spec_sku_id)
+    const { stock_num: stock } = skuOf(findListing({ shop }, goods_id), spec_sku_id)
+    if (Number(stock) < wanted.reduce((sum, { count }) => sum + count, 0))
+      throw new Refusal(`${goods_name}库存不足`)
+  }
+}
+
+/** The first pieces cost less: when they are gone, the next price holds. */
+const countTier = ({ step_price: tiers = [] }: Goods, count: number) => {
+  const place = tiers.findIndex(({ type }) => Number(type) === 1)
+  if (place < 0) return
+  const [tier, next] = tiers.slice(place)
+  tier.number = Math.max(0, Number(tier.number) - count)
+  if (!tier.number && next) [tier.type, next.type] = [2, 1]
+}
+
+/** Pieces that leave the shelf; below 0 those that come back. */
+export const takeStock = (shop: Shop, line: OrderLine, count: number) => {
+  const { goods_id, spec_sku_id } = line
+  const { goods } = findListing({ shop }, goods_id)
+  goods.goods_sales = Number(goods.goods_sales) + count
+  // Rooms are free again the next day.
+  if (kindOf(line).isStay) return
+  const rest = (stock: unknown) => Math.max(0, Number(stock) - count)
+  const sku = goods.sku.find(({ spec_sku_id: id }) => String(id) === spec_sku_id)
+  if (sku) sku.stock_num = rest(sku.stock_num)
+  goods.sku_count = rest(goods.sku_count)
+  goods.stock_num = rest(goods.stock_num)
+  countTier(goods, count)
+}

@@ -18,7 +18,8 @@ export const needsNews = (purchase: Matter) => Boolean(purchase.isRepeatable) &&
 
 /**
  * The provider has the money, and the back end may hear of it later. The `page` waits for that, but not for long; until
- * the back end knows, the page on top is read again. True when it has answered while the page waited.
+ * the back end knows, the page on top is read again for a minute. What a page still asks money for afterwards, or after a
+ * restart, is left to `LateNotice`. True when the back end has answered while the page waited.
  */
 export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, page?: OpenPage) => {
   const isStillHe = sameLogin()
@@ -31,6 +32,7 @@ export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, p
     if (paidFor !== purchase) await paidFor?.record?.refresh(true)
     return answer
   }
+  const paidAt = purchase && awaitsNotice(purchase)
   const follow = async (first: Promise<unknown>, isInTime: boolean) => {
     await first
     if (!isInTime && isStillHe()) topPage()?.appear()
@@ -40,7 +42,8 @@ export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, p
       await check()
       if (isStillHe()) topPage()?.appear()
     }
-    if (purchase && needsNews(purchase) && isStillHe()) endNews(purchase)
+    const isLast = purchase && awaitsNotice(purchase) === paidAt
+    if (isLast && needsNews(purchase) && isStillHe()) endNews(purchase)
   }
 
   const checked = check()

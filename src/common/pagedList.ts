@@ -1,9 +1,9 @@
 import { reactive } from 'vue'
+import { ListRow, type RowReader } from './listRow'
 import { reasonOf, tellIfLost } from './lostConnection'
-import type { Shown } from './matters'
 import { Newest, Readings } from './newest'
 import type { PageOf } from './records'
-import { listOf, toNumber } from './values'
+import { isSame, listOf, toNumber } from './values'
 
 /** A list without pages comes as a plain array. */
 type Sheet<Row> = PageOf<Row> | Row[] | null | undefined
@@ -56,6 +56,8 @@ export class PagedList<Row> {
   hasGaps = false
   /** When the first of these rows were asked for. */
   askedAt = 0
+  /** When rows were changed that are newer than their list. */
+  changed = new Map<string, number>()
   /** The page that has been taken last holds as many rows as a page may have. */
   isFull = false
   /** How many rows the first page had when it was asked for alone. */
@@ -78,6 +80,15 @@ export class PagedList<Row> {
 
   get isEmpty() {
     return this.loaded && !this.rows.length
+  }
+
+  /**
+   * For whatever is done with a row: where it stands then, and how it is read again (`Submission.change`). `id` names it.
+   */
+  row(row: Row, id: keyof Row | ((row: Row) => unknown), reader?: RowReader<Row>) {
+    const idOf = (one: Row) => (typeof id === 'function' ? id(one) : one[id])
+    const name = idOf(row)
+    return new ListRow<Row>(this, String(name), (one) => isSame(idOf(one), name), row, reader)
   }
 
   /** On which of the back end's pages the row at this place stood. */
@@ -193,31 +204,6 @@ export class PagedList<Row> {
 
 /** `rest`: milliseconds after each answer in which no further page is asked for. */
 export const pagedList = <Row>(rest = 0) => reactive(new PagedList<Row>(rest)) as PagedList<Row>
-
-type Read = Pick<PagedList<unknown>, 'askedAt' | 'refusal'>
-
-const shownBy = (list: Read, refresh: Shown['refresh']): Shown => ({
-  get askedAt() {
-    return list.askedAt
-  },
-  get refusal() {
-    return list.refusal
-  },
-  refresh,
-})
-
-/** What shows a matter far down in a list: people keep their place while it is read again. */
-export const inPlace = (list: Read & Pick<PagedList<unknown>, 'reload'>) =>
-  shownBy(list, (isQuiet) => list.reload(isQuiet))
-
-type Growing<Row> = Read & Pick<PagedList<Row>, 'failed' | 'rows' | 'reload' | 'more'>
-
-/** The same of one row: new ones may have pushed it onto the next page. */
-export const listedRow = <Row>(list: Growing<Row>, isMeant: (row: Row) => boolean) =>
-  shownBy(list, async (isQuiet) => {
-    await list.reload(isQuiet)
-    if (!list.failed && !list.rows.some(isMeant)) await list.more()
-  })
 
 /** For answers that don't say how many pages there are: a page with fewer rows than it may have is the last. */
 export const untilShort = <Row>(rows: Row[] | undefined, page: number, size: number): PageOf<Row> => {

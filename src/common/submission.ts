@@ -2,8 +2,9 @@ import { reactive } from 'vue'
 import { showModal, showToast, type ModalOptions } from '@/platform/dialogs'
 import { coverPage, topPage, type OpenPage } from '@/platform/pages'
 import { Decision, type Basis } from './basis'
-import { outcomeOf, tellIfLost, untoldReason } from './lostConnection'
 import { Attempt } from './attempt'
+import type { ListRow } from './listRow'
+import { outcomeOf, tellIfLost, untoldReason } from './lostConnection'
 import { mayBegin, type Matter } from './matters'
 import { pause } from './timing'
 
@@ -26,6 +27,18 @@ export interface Outcome<Value> {
   reread?: () => unknown
   /** Where the tap was, if the way from there to `send` takes a while. */
   page?: OpenPage
+}
+
+/** What is done with a row of a list. */
+export interface RowChange<Row, Value> extends Omit<Outcome<Value>, 'matter' | 'basis' | 'reread'> {
+  /** As in `Matter`: "clerk 7", "店员状态可能已经更新". */
+  name: string
+  guess: string
+  /** What people decide by, where the request doesn't say it. */
+  facts?: (row: Row) => unknown
+  send: () => Promise<Value>
+  /** After a success, of the row as it stood: what it is now, `null` where it is gone. Else it is read again. */
+  becomes?: (row: Row, answer: Value) => Row | null | undefined
 }
 
 const TOAST = 1500
@@ -62,6 +75,38 @@ export class Submission {
     } finally {
       this.busy = false
     }
+  }
+
+  /**
+   * The same for a row of a list. Right before the request the row is read where it stands by then, and afterwards the
+   * list shows what has come of it.
+   *
+   *     remove(table: Table) {
+   *       return this.removing.change(this.tables.row(table, 'id'), {
+   *         name: `table ${table.id}`,
+   *         guess: '餐桌可能已经删除',
+   *         facts: ({ desk }) => desk,
+   *         send: () => removeTable(table.id),
+   *         becomes: () => null,
+   *       })
+   *     }
+   */
+  change<Row, Value>(row: ListRow<Row>, change: RowChange<Row, Value>) {
+    const { name, guess, facts, send, becomes, ...outcome } = change
+    let now: Row | null | undefined
+    const request = async () => {
+      row.isActedOn = true
+      const answer = await send()
+      now = row.value && becomes?.(row.value, answer)
+      return answer
+    }
+    const show = () => (now === undefined ? row.refresh(true) : void row.become(now))
+    return this.send(request, {
+      ...outcome,
+      matter: { name, guess, record: row },
+      basis: facts && row.basis(facts),
+      reread: becomes && show,
+    })
   }
 
   private async isWanted(

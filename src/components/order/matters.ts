@@ -1,19 +1,26 @@
 import type { Matter, Shown } from '@/common/matters'
 import { toCents } from '@/common/money'
+import type { PagedList } from '@/common/pagedList'
 import type { Numeric } from '@/common/records'
 import { SingleRecord } from '@/common/singleRecord'
 import { checkPayment } from '@/components/payment/api'
 import { fetchOrder, type Order } from './api'
 import { isSettled, orderName, shownButtons } from './states'
 
-export type ReadOrder = Shown & { readonly value: Order | null }
+export type ReadOrder = Shown & { readonly value?: Order | null }
 
-/** An order of a list; `refresh` shows the list as it is now. */
-export const listedOrder = (order: Order, { askedAt }: Shown, refresh: () => unknown): ReadOrder => {
-  const shown = (one: Order | null) => one && [...shownButtons(one), toCents(one.pay_price)].join()
-  const follow = (now: Order, before: Order | null) => shown(now) !== shown(before) && refresh()
-  return new SingleRecord(() => fetchOrder(order.order_id), order, askedAt, follow)
-}
+const shownOf = (order: Order) => [shownButtons(order), toCents(order.pay_price)]
+
+/** What is left to pay. */
+export const owedFor = (order: Order) => !isSettled(order) && toCents(order.pay_price)
+
+/** An order of a list, which `refresh` reads again where what the order `shows` has changed. */
+export const listedOrder = (
+  order: Order,
+  list: Pick<PagedList<Order>, 'row'>,
+  refresh: () => unknown,
+  shows: (order: Order) => unknown = shownOf,
+) => list.row(order, 'order_id', { own: { read: () => fetchOrder(order.order_id), shows, refresh } })
 
 /** What is open of an order, whoever changes it. */
 export const orderMatter = (id: Numeric, record: ReadOrder | undefined, guess: string): Matter => ({

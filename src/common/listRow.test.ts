@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { findRow } from './standingRow'
+import { findRow } from './listRow'
 
 /** 30 rows on 10 pages. */
 const sheet = (page: number) => ({

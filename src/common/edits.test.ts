@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
-import { CHANGED } from './basis'
+import { CHANGED, type Basis } from './basis'
 import { Edits, merged } from './edits'
 import { loadedRecord } from './loadedRecord'
+import type { Matter } from './matters'
 
 const one = { id: 1, price: '18.00', stock: 10 }
 const two = { id: '2', price: '22.00', stock: 5 }
@@ -110,7 +111,10 @@ const openForm = async (first: Area) => {
     show: (now) => (form = now),
     write: (now) => ({ ...now }),
   })
-  const { matter, basis } = edits.outcome('area 1', '')
+  const { matter, basis } = edits.outcome('area 1', '') as {
+    matter: Required<Matter>
+    basis: Required<Basis>
+  }
   const change = async (now: Area) => {
     stored.now = now
     await record.refresh()

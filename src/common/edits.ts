@@ -1,6 +1,8 @@
 import { CHANGED, type Basis } from './basis'
 import type { LoadedRecord } from './loadedRecord'
 import { outcomeOf } from './lostConnection'
+import type { Matter } from './matters'
+import type { Outcome } from './submission'
 import { removeEmpty } from './util'
 import { isRecord, plainText } from './values'
 
@@ -52,7 +54,8 @@ const saidIn = <Stored extends object>(record: Stored) =>
 
 interface Editing<Stored, Form> {
   record: Pick<LoadedRecord<Stored>, keyof LoadedRecord<Stored>>
-  load: () => Promise<Stored>
+  /** A new one needs it only for what its form shows. */
+  load?: () => Promise<Stored>
   /** The form that a reading fills. */
   read: (stored: Stored) => Form
   /** The open form, and how it is filled. */
@@ -61,13 +64,15 @@ interface Editing<Stored, Form> {
   /** What is sent of a form, by the names of the record. */
   write: (form: Form) => Record<string, unknown>
   merge?: (read: Form, now: Form, typed: Form, onClash?: () => void) => Form
+  /** For a new one alone: what may have come of it without an answer, and where it would stand. */
+  added?: () => Matter
   /** What is wrong with a form: each of two edits may be right, and both together not. */
   faultOf?: (form: Form) => string
 }
 
 /**
- * A form of a record that others change, too. Nobody but the person writes into it: what is sent is made right before
- * the request, of the record as it stands then and what was typed.
+ * The form of a record: a new one, or one that others change, too. Nobody but the person writes into it: what is sent is
+ * made right before the request, of the record as it stands then and what was typed.
  *
  *     this.edits.open({ record: this.area, load, read, typed, show, write })
  *     this.saving.send(() => this.edits.save(saveArea), this.edits.outcome('area 1', '区域可能已经更改'))
@@ -80,9 +85,10 @@ export class Edits<Stored extends object, Form extends object> {
   private sent?: Form
 
   open(editing: Editing<Stored, Form>) {
-    this.editing = editing
-    return editing.record.open(async () => {
-      const stored = await editing.load()
+    const { record, load } = (this.editing = editing)
+    if (!load) return undefined
+    return record.open(async () => {
+      const stored = await load()
       if (!this.stored) this.begin(stored)
       return stored
     })
@@ -105,9 +111,10 @@ export class Edits<Stored extends object, Form extends object> {
     return { stored, now, form: merge(this.begun, now, typed(), onClash) }
   }
 
-  /** Sends it without what the record lacks and nobody has typed: that stays as it is. */
+  /** Sends a new one whole, and others without what the record lacks and nobody has typed: that stays as it is. */
   async save<Answer>(send: (sent: object) => Promise<Answer>) {
-    const { record, typed, write } = this.editing
+    const { record, typed, write, added } = this.editing
+    if (added) return send(write(typed()))
     const all = Object.entries(write(this.merge().form))
     const [mine, ...former] = [typed(), this.begun, this.sent ?? this.begun].map(write)
     const known = removeEmpty(record.value)
@@ -124,8 +131,13 @@ export class Edits<Stored extends object, Form extends object> {
   }
 
   /** `facts`: what else would change his mind. */
-  outcome(name: string, guess: string, facts: Basis['facts'] = () => '') {
-    const { record, faultOf = () => '' } = this.editing
+  outcome(
+    name: string,
+    guess: string,
+    facts: Basis['facts'] = () => '',
+  ): Pick<Outcome<unknown>, 'matter' | 'basis'> {
+    const { record, faultOf = () => '', added } = this.editing
+    if (added) return { matter: added() }
     /** What has been read since belongs to the form from then on. */
     const confirmSave = () => {
       const { stored, now, form } = this.merge()

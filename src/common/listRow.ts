@@ -29,9 +29,9 @@ export const findRow = async <Row>(fetchPage: FetchPage<Row>, isMeant: (row: Row
   return found
 }
 
-/** How a row is read where its list can't tell: what was done with it may have taken it out. */
+/** How a row is read without the rest of its list. */
 export interface RowReader<Row> {
-  /** Lists that may have it by now; the first that has it counts. */
+  /** Lists that may have it by now: what was done with it before may have taken it out of its own. */
   places?: FetchPage<Row>[]
   /** Its own record, which the list doesn't hold: where what it `shows` is new, `refresh` reads the list. */
   own?: { read: () => Promise<Row>; shows: (row: Row) => unknown; refresh: () => unknown }
@@ -47,8 +47,8 @@ const LEAVING = 500
 export class ListRow<Row> implements Shown {
   askedAt: number
   refusal = ''
-  /** Once something was done with it, it may be gone from its list: nobody looks for it any further. */
-  isActedOn = false
+  /** What was done with it may have taken it out of its list: from then on nobody looks for it anywhere else. */
+  mayLeave = false
 
   constructor(
     private readonly list: RowList<Row>,
@@ -72,7 +72,7 @@ export class ListRow<Row> implements Shown {
 
   async refresh(isQuiet?: boolean) {
     const { places, own } = this.reader
-    if (!places && !own) return this.readList(isQuiet)
+    if (!own && (!places || this.mayLeave)) return this.readList(isQuiet)
     const askedAt = Date.now()
     const before = this.last
     this.refusal = ''
@@ -90,9 +90,9 @@ export class ListRow<Row> implements Shown {
 
   /** People keep their place in the list. New rows may have pushed this one onto the next page. */
   private async readList(isQuiet?: boolean) {
-    const { list, isMeant, isActedOn } = this
+    const { list, isMeant, mayLeave } = this
     await list.reload(isQuiet)
-    if (!isActedOn && !list.failed && !list.rows.some(isMeant)) await list.more()
+    if (!mayLeave && !list.failed && !list.rows.some(isMeant)) await list.more()
     Object.assign(this, { last: list.rows.find(isMeant), askedAt: list.askedAt, refusal: list.refusal })
   }
 

@@ -95,7 +95,7 @@ export class Submission {
     const { name, guess, facts, send, becomes, ...outcome } = change
     let now: Row | null | undefined
     const request = async () => {
-      row.isActedOn = true
+      row.mayLeave = !becomes
       const answer = await send()
       now = row.value && becomes?.(row.value, answer)
       return answer

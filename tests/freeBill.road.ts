@@ -134,8 +134,8 @@ test('the same is bought once more as soon as the app knows what it was', async 
   await see('桂花拿铁两杯')
   await tap('再来一单')
   await arrive('pages/subPages/flow/checkout')
-  expect(await road.url()).toContain(
-    'goods_id=181&free_id=801&goods_num=1&order_type=7&transport_type=10&bus_id=2',
+  expect(await road.url()).toMatch(
+    /order_type=7&goods_id=181&goods_num=1&transport_type=10&bus_id=2.*&free_id=801/,
   )
   await see('38.00元')
 })

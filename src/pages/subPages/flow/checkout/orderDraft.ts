@@ -23,7 +23,7 @@ import { settledChoice } from './settledChoice'
 import { ticketHolders, type TicketHolders } from './ticketHolders'
 
 /** One step, or a count of its own: its price is asked for in any case. */
-export type CountChange = 'up' | 'down' | { to: number }
+type CountChange = 'up' | 'down' | { to: number }
 
 /**
  * What people do at the checkout. Its price comes from the back end: every change of what is bought asks for it again.

@@ -27,7 +27,7 @@ export interface Checkout {
   purchase: Purchase
   /** What the buyer has chosen and typed. */
   choice: Choice
-  /** What the back end has answered; only `Questions` writes here. */
+  /** What the back end has answered: written by who asks it, `Questions` and `TicketHolders`. */
   answers: Answers
 }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { choicesOf, listOf, pageWithLists, withLists } from './values'
+import { choicesOf, isOn, isSame, listOf, pageWithLists, withLists } from './values'
 
 interface Goods {
   name?: string
@@ -35,6 +35,14 @@ test('a page of a long list has rows, also when none were sent', () => {
   expect([rows(''), rows({}), rows(undefined)]).toEqual([[], [], []])
   expect([rows({ 1: { image: {} } }), listOf({ 4: 'a' } as never)]).toEqual([[{ image: [] }], ['a']])
   expect(rows([{ image: '' }])).toEqual([{ image: [] }])
+})
+
+test('a switch is on or off, however it is written', () => {
+  for (const on of [1, '1', true])
+    expect([isOn(on), isSame(on, 1), isSame(on, 0)]).toEqual([true, true, false])
+  for (const off of [0, '0', false, '', null, undefined])
+    expect([isOn(off), isSame(off, 1)]).toEqual([false, false])
+  expect([isSame(false, '0'), isSame('', 0), isSame(null, null)]).toEqual([true, false, false])
 })
 
 test.each([

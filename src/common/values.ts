@@ -46,9 +46,11 @@ export const toNumber = (value: unknown) => {
   return Number.isFinite(number) ? number : 0
 }
 
-/** Ids and switches, compared by value: 1 and "1" are the same, a missing one equals nothing. */
+const spelt = (value: unknown) => String(typeof value === 'boolean' ? Number(value) : value)
+
+/** Ids, states and switches, compared by value: 1, "1" and true are the same, a missing one equals nothing. */
 export const isSame = (one: unknown, other: unknown) =>
-  one !== undefined && one !== null && other !== undefined && other !== null && String(one) === String(other)
+  one !== undefined && one !== null && other !== undefined && other !== null && spelt(one) === spelt(other)
 
 /** The back end writes 18 as "18.00", too, and nothing as "". */
 export const plainText = (value: unknown) =>
@@ -67,7 +69,7 @@ export const isMissing = (value: unknown): value is undefined | null | '' =>
 export const wholeText = (parts: TemplateStringsArray, ...members: unknown[]) =>
   members.some(isMissing) ? '' : String.raw({ raw: parts }, ...members)
 
-/** A switch that is on; the back end writes off as 0, "0" or nothing. */
+/** A switch that is on; the back end writes off as 0, "0", false or nothing. */
 export const isOn = (value: unknown) => Boolean(value) && value !== '0'
 
 /** A state whose number is 0; the back end may write it as "". What it has not sent is no state. */

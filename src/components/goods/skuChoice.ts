@@ -20,7 +20,7 @@ export const isComplete = (groups: SpecGroup[], chosen: string[]) =>
   groups.every((_, index) => Boolean(chosen[index]))
 
 /** Takes no part in the activity; what the back end doesn't tell does. */
-export const isLeftOut = ({ is_use: takesPart }: Sku) => takesPart === false || isZero(takesPart)
+export const isLeftOut = ({ is_use: takesPart }: Sku) => isZero(takesPart)
 
 /** With this item the choice would name a variant that takes no part in the activity. */
 export const isOutside = (skus: Sku[], chosen: string[], group: number, item: string) => {

@@ -1,10 +1,11 @@
+import { now } from './clock.ts'
 import { cents } from './prices.ts'
 import { needAvailable, pay } from './records/deals.ts'
 import { createSale, otherSales, type Sale } from './records/otherSales.ts'
 import { needUser, Refusal, themeMemory, type Call } from './theme.ts'
 
-/** Orders that the provider has been paid for, until the shop asks it. */
-const paidOutside = themeMemory(() => new Set<string>())
+/** When the provider was paid for orders, until the shop asks him. */
+const paidOutside = themeMemory(() => new Map<string, number>())
 
 /** What the app hands to the provider, who writes to `notice` once he has the money. */
 export const askProvider = (order_id: number) => ({
@@ -14,7 +15,7 @@ export const askProvider = (order_id: number) => ({
 })
 
 /** The provider says that he has the money. */
-export const notePaid = ({ shop, params }: Call) => paidOutside(shop).add(params.order_id)
+export const notePaid = ({ shop, params }: Call) => paidOutside(shop).set(params.order_id, now())
 
 /** Nobody pays, in cents, another price than the one that he has seen. */
 export const needSeenPrice = ({ actual_pay_price, pay_price }: Call['params'], price: number) => {
@@ -52,8 +53,9 @@ export const finishPayment = (call: Call) => {
   const isMeant = ({ order_id }: { order_id: number }) => String(order_id) === params.order_id
   const sales = otherSales(shop).filter(isMeant)
   const purchase = sales.find(({ paid }) => !paid) ?? sales[0] ?? shop.orders.find(isMeant)
-  if (!purchase || !paidOutside(shop).has(params.order_id)) return
+  const time = paidOutside(shop).get(params.order_id)
+  if (!purchase || !time) return
   if (purchase.user_id !== needUser(call).user_id) return
   paidOutside(shop).delete(params.order_id)
-  pay(shop, purchase, purchase.paid ? 'wechat' : purchase.pay_type)
+  pay(shop, purchase, purchase.paid ? 'wechat' : purchase.pay_type, time)
 }

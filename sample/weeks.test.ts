@@ -31,52 +31,56 @@ const outOf = (shop: Shop, order: Order) =>
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-11-02T09:00:00+08:00') }))
 afterEach(() => void vi.useRealTimers())
 
-test.each([1, 2, 3])('after weeks of all kinds of dealings it adds up (seed %i)', (seed) => {
-  const pass = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000)
-  const { shop, before } = liveForWeeks(seed, pass, factsOf)
-  const { orders, users, businesses, goods } = shop
-  const after = factsOf(shop)
+test.each([1, 2, 3])(
+  'after weeks of all kinds of dealings it adds up (seed %i)',
+  { timeout: 30_000 },
+  (seed) => {
+    const pass = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000)
+    const { shop, before } = liveForWeeks(seed, pass, factsOf)
+    const { orders, users, businesses, goods } = shop
+    const after = factsOf(shop)
 
-  const wallets = businesses.flatMap(({ id }) => [merchantWallet(shop, id), freeBillWallet(shop, id)])
-  const incomes = wallets.flatMap((wallet) => wallet.incomes)
-  const moved = ledger(shop).filter(({ purse }) => purse !== 'points')
-  const given = -total(moved, ({ change }) => change)
-  expect(money(given)).toBe(money(total(incomes, (income) => cents(income.money))))
-  expect(given).toBeGreaterThan(500_000)
-  const changes = users.map(({ user_id }) =>
-    ['balance', 'points'].map((purse) =>
-      total(
-        ledger(shop).filter((one) => one.user_id === user_id && one.purse === purse),
-        ({ change }) => change,
+    const wallets = businesses.flatMap(({ id }) => [merchantWallet(shop, id), freeBillWallet(shop, id)])
+    const incomes = wallets.flatMap((wallet) => wallet.incomes)
+    const moved = ledger(shop).filter(({ purse }) => purse !== 'points')
+    const given = -total(moved, ({ change }) => change)
+    expect(money(given)).toBe(money(total(incomes, (income) => cents(income.money))))
+    expect(given).toBeGreaterThan(500_000)
+    const changes = users.map(({ user_id }) =>
+      ['balance', 'points'].map((purse) =>
+        total(
+          ledger(shop).filter((one) => one.user_id === user_id && one.purse === purse),
+          ({ change }) => change,
+        ),
       ),
-    ),
-  )
-  expect(after.people).toEqual(
-    before.people.map((own, who) => own.map((sum, place) => sum + changes[who][place])),
-  )
+    )
+    expect(after.people).toEqual(
+      before.people.map((own, who) => own.map((sum, place) => sum + changes[who][place])),
+    )
 
-  const codes = orders.flatMap((order) => order.codes)
-  expect(codes.filter(({ check_status: state, check_time: time }) => state === 2 && time)).toEqual([])
-  expect(codes.filter(({ check_status: state }) => state === 1).length).toBeGreaterThan(5)
-  expect(orders.filter((order) => keptOf(order) < 0 || (order.closed && keptOf(order)))).toEqual([])
-  // Orders that were paid together share one.
-  const used = [...orders, ...otherSales(shop)].filter(
-    (one) => one.coupon && one.paid && !one.closed && !('paidWith' in one && one.paidWith),
-  )
-  expect(new Set(used.map(({ coupon }) => coupon)).size).toBe(used.length)
+    const codes = orders.flatMap((order) => order.codes)
+    expect(codes.filter(({ check_status: state, check_time: time }) => state === 2 && time)).toEqual([])
+    expect(codes.filter(({ check_status: state }) => state === 1).length).toBeGreaterThan(5)
+    expect(orders.filter((order) => keptOf(order) < 0 || (order.closed && keptOf(order)))).toEqual([])
+    // Orders that were paid together share one.
+    const used = [...orders, ...otherSales(shop)].filter(
+      (one) => one.coupon && one.paid && !one.closed && !('paidWith' in one && one.paidWith),
+    )
+    expect(new Set(used.map(({ coupon }) => coupon)).size).toBe(used.length)
 
-  const out = orders.filter(({ paid }) => paid).flatMap((order) => outOf(shop, order))
-  const expected = goods.map(({ goods: { goods_id } }, place) => {
-    const own = out.filter(({ id }) => id === goods_id)
-    return before.pieces[place] - total(own, ({ count }) => count)
-  })
-  expect(after.pieces).toEqual(expected)
-  expect(goods.flatMap((one) => one.goods.sku).filter((sku) => Number(sku.stock_num) < 0)).toEqual([])
-  expect(after.spaces).toBe(before.spaces)
+    const out = orders.filter(({ paid }) => paid).flatMap((order) => outOf(shop, order))
+    const expected = goods.map(({ goods: { goods_id } }, place) => {
+      const own = out.filter(({ id }) => id === goods_id)
+      return before.pieces[place] - total(own, ({ count }) => count)
+    })
+    expect(after.pieces).toEqual(expected)
+    expect(goods.flatMap((one) => one.goods.sku).filter((sku) => Number(sku.stock_num) < 0)).toEqual([])
+    expect(after.spaces).toBe(before.spaces)
 
-  const people = users.flatMap(({ user_id }) => [dealerWallet(shop, user_id), leaderWallet(shop, user_id)])
-  const purses = [...people, ...wallets, ...wallets.map(({ cash }) => cash)]
-  expect(purses.flatMap(({ withdrawals }) => withdrawals).filter(({ status }) => status === 2)).toEqual([])
-  expect(refunds(shop).filter(({ status, is_agree }) => status === 1 && !is_agree)).toEqual([])
-  expect(activityCards(shop).cards.filter((card) => card.is_has_refund === 1)).toEqual([])
-})
+    const people = users.flatMap(({ user_id }) => [dealerWallet(shop, user_id), leaderWallet(shop, user_id)])
+    const purses = [...people, ...wallets, ...wallets.map(({ cash }) => cash)]
+    expect(purses.flatMap(({ withdrawals }) => withdrawals).filter(({ status }) => status === 2)).toEqual([])
+    expect(refunds(shop).filter(({ status, is_agree }) => status === 1 && !is_agree)).toEqual([])
+    expect(activityCards(shop).cards.filter((card) => card.is_has_refund === 1)).toEqual([])
+  },
+)

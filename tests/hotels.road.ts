@@ -108,7 +108,7 @@ test('two rooms in another city: checkout and order name the nights that were ch
   expect(shop.orders[0]).toMatchObject({
     lines: [{ goods_name: room.goods_name, count: 2 }],
     pay_price: (Number(room.goods_price) * 4).toFixed(2),
-    more: { reserve_date: dayAfter(late), reserve_date_end: dayAfter(late + 2) },
+    booked: { from: dayAfter(late), to: dayAfter(late + 2) },
   })
   await road.back()
   // Two taps opened one checkout.
@@ -217,7 +217,7 @@ test('the only suite is an appointment: its nights can be changed there, and are
   await arrive('pages/subPages/flow/success')
   expect(shop.orders[0]).toMatchObject({
     pay_price: price,
-    more: { reserve_date: dayAfter(late), reserve_date_end: dayAfter(late + 2) },
+    booked: { from: dayAfter(late), to: dayAfter(late + 2) },
   })
   expect(appointments(shop)[0]).toMatchObject({ store: [{ name: merchant.name }] })
 })

@@ -14,6 +14,7 @@ import {
   keptPart,
   codesOfLine,
   paidFor,
+  TIME_TO_PAY,
   type Code,
   type Handover,
   type Order,
@@ -40,8 +41,9 @@ const titleOf = (purchase: Order | Sale) =>
 // --- Paying ----------------------------------------------------------------------------------------------
 
 /** Refuses what nobody can have any more: others were quicker, or the buyer has used up what lowers the price. */
-export const needAvailable = (shop: Shop, purchase: Order | Sale) => {
-  if (purchase.closed) throw new Refusal('订单已关闭')
+export const needAvailable = (shop: Shop, purchase: Order | Sale, time = now()) => {
+  const isLate = isOrder(purchase) && time > purchase.created + TIME_TO_PAY
+  if (purchase.closed || isLate) throw new Refusal('订单已关闭')
   const { points_money, coupon } = purchase
   if (cents(points_money) > (buyerOf(shop, purchase)?.integral ?? 0))
     throw new Refusal('积分不足，请取消订单后重新下单')
@@ -68,7 +70,7 @@ const openOrders = (shop: Shop, paid: Order) => {
  * The buyer's money is there. It goes back at once, and the reason is answered, when he has paid already, has called the
  * purchase off, or can't have it any more.
  */
-export const pay = (shop: Shop, purchase: Order | Sale, method: string) => {
+export const pay = (shop: Shop, purchase: Order | Sale, method: string, time?: number) => {
   const [buyer, price, title] = [buyerOf(shop, purchase), cents(purchase.pay_price), titleOf(purchase)]
   const move = (amount: number, explain: string) =>
     buyer && price && moveMoney(shop, buyer, method, amount, explain)
@@ -78,7 +80,7 @@ export const pay = (shop: Shop, purchase: Order | Sale, method: string) => {
     return '订单已支付，请勿重复支付'
   }
   try {
-    needAvailable(shop, purchase)
+    needAvailable(shop, purchase, time)
     if (!isOrder(purchase)) purchase.deliver(purchase)
   } catch (fault) {
     if (!(fault instanceof Refusal)) throw fault

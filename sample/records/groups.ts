@@ -85,6 +85,14 @@ export const groupToJoin = (shop: Shop, id: string, userId: number) => {
   return group
 }
 
+/** Whoever has his money back while they wait is one less. */
+export const leaveGroup = (shop: Shop, order: { order_id: number }) => {
+  const group = groupOf(shop, order)
+  if (!group || stateOf(group) !== 'waiting') return
+  group.members = group.members.filter(({ order_id: id }) => id !== order.order_id)
+  if (!group.members.length) group.over_time = now()
+}
+
 /** Those that still wait for others. */
 export const openGroups = (shop: Shop, goodsId: unknown) =>
   groups(shop).filter((group) => String(group.goods_id) === String(goodsId) && stateOf(group) === 'waiting')

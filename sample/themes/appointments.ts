@@ -197,6 +197,12 @@ export default {
       const store = isChosen && storeOf(shop, order, id)
       if (store) appoint(shop, order, { time, store, remark })
     })
+    // Nobody expects the guest any more.
+    shop.onReturned.push((order) => {
+      const rows = appointments(shop)
+      const visit = appointmentOf(shop, order)
+      if (visit) rows.splice(rows.indexOf(visit), 1)
+    })
   },
   /** One dinner without its day yet, one that the merchant expects, and one that he had to refuse. */
   history(shop) {

@@ -1,10 +1,13 @@
 import { timeText } from '../clock.ts'
+import { money } from '../prices.ts'
 import { handOver, isUnderWay } from '../records/deals.ts'
 import { codesAt } from '../records/giftCodes.ts'
 import {
+  codesOfLine,
   isHeld,
   isUsable,
   keptPart,
+  lineShares,
   sortedCodes,
   type Code,
   type Handover,
@@ -188,24 +191,23 @@ export default {
         )
       const order = call.shop.orders
         .filter((one) => one.user_id === user_id && one.paid && one.express_type === 3)
-        .map((one) => ({ ...one, codes: codesAt(one, Number(call.params.bus_id)) }))
-        .filter(({ codes }) => codes.length)
-        .map((one) => {
-          const { order_no, lines, pay_price } = one
-          const [line] = lines
-          return {
-            order_no,
+        .flatMap((one) => {
+          const own = codesAt(one, Number(call.params.bus_id))
+          const prices = lineShares(one)
+          return one.lines.map((line, place) => ({
+            order_no: one.order_no,
             goods_id: line.goods_id,
             goods_name: line.goods_name,
             sku: line.goods_attr,
             goods_image: line.image[0]?.file_path,
             total_num: line.count,
-            total_pay_price: pay_price,
-            code: sortedCodes(one.codes)
+            total_pay_price: money(prices[place]),
+            code: sortedCodes(codesOfLine(one, line).filter((code) => own.includes(code)))
               .filter(({ check_status: state }) => state !== 2)
               .map((code) => ({ ...code, check_time: code.check_time ? timeText(code.check_time) : '' })),
-          }
+          }))
         })
+        .filter(({ code }) => code.length)
       return { store, order }
     },
     'luck.luck/checkLuckCode': (call) => givePrize(call, call.params.luck_code),

@@ -1,7 +1,15 @@
 import { minuteText, now } from '../clock.ts'
 import { currentGoods } from '../prices.ts'
 import { findListing } from '../records/goods.ts'
-import { groups, missingOf, openGroup, openGroups, stateOf, type Group } from '../records/groups.ts'
+import {
+  groups,
+  leaveGroup,
+  missingOf,
+  openGroup,
+  openGroups,
+  stateOf,
+  type Group,
+} from '../records/groups.ts'
 import { groupGoods, ownGroupsPage } from '../records/layouts.ts'
 import { stillAllowed, type Order } from '../records/orders.ts'
 import { menuEntry } from '../records/userMenu.ts'
@@ -79,5 +87,6 @@ export default {
     shop.onPaid.push((order) => {
       if (isInGroup(order)) enterGroup(shop, order)
     })
+    shop.onReturned.push((order) => leaveGroup(shop, order))
   },
 } satisfies Theme

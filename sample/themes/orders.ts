@@ -69,7 +69,7 @@ export const stageOf = (order: Order): Stage => {
 const stateText = (order: Order) => {
   const stage = stageOf(order)
   if (order.refusal) return '商家已拒单'
-  if (stage === 'closed') return order.returned ? '已退款' : '已取消'
+  if (stage === 'closed') return order.paid ? '已退款' : '已取消'
   if (stage === 'payment') return '待付款'
   if (stage === 'comment' || stage === 'reviewed') return '已完成'
   if (stage === 'received') return order.express_type === BY_LEADER ? '待取货' : '待收货'
@@ -108,8 +108,8 @@ const buttonsOf = (order: Order) => {
 }
 
 /** Some of it has been given back, or is to be: the app asks each row then. Codes tell it themselves. */
-const refundRecord = ({ lines, codes, closed, returned }: Order): Partial<sent.Order> => {
-  if (closed) return returned ? { is_refund: 30 } : {}
+const refundRecord = ({ lines, codes, closed, paid }: Order): Partial<sent.Order> => {
+  if (closed) return paid ? { is_refund: 30 } : {}
   const states = lines.map(({ refund }) => refund?.status)
   const isOpen = states.includes(1)
   if (codes.length || !(isOpen || states.includes(3))) return {}

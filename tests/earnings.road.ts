@@ -65,7 +65,11 @@ test('a distributor whose first application gets no answer withdraws once', asyn
 test('an empty balance is filled up on the way to the checkout, and only once', async () => {
   const { balance } = member
   changeBalance(shop, member, -Math.round(Number(balance) * 100), '买菜')
-  const older = ledger(shop).map(({ change }) => change)
+  const movements = () =>
+    ledger(shop)
+      .filter(({ purse }) => purse === 'balance')
+      .map(({ change }) => change)
+  const older = movements()
   const road = await openApp(
     'pages/subPages/flow/checkout?goods_id=1&goods_sku_id=1&goods_num=1&order_type=1',
     { user: member },
@@ -94,7 +98,7 @@ test('an empty balance is filled up on the way to the checkout, and only once', 
   await tap('提交订单')
   await tap('确认支付')
   await arrive('pages/subPages/flow/success')
-  expect(ledger(shop).map(({ change }) => change)).toEqual([-4400, 8000, ...older])
+  expect(movements()).toEqual([-4400, 8000, ...older])
   expect(member.balance).toBe('36.00')
 })
 

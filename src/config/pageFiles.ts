@@ -14,11 +14,14 @@ window.addEventListener('vite:preloadError', () => {
   if (!underway) startAgainForNewBuild()
 })
 
+let list: Record<string, () => Promise<PageFile>> | undefined
+
 /** The list of all pages is long, and a start at the home page needs none of it. */
 const fetchList = async () => {
   underway += 1
   try {
-    return (await import('./pageList')).files
+    list = (await import('./pageList')).files
+    return list
   } finally {
     underway -= 1
   }
@@ -31,7 +34,8 @@ export const loadedPage = (route: string) => loaded.get(route)
 export const loadPage = async (route: string): Promise<Component | undefined> => {
   underway += 1
   try {
-    const files = route === HOME ? home : await fetchList()
+    // Nothing is awaited when the list is here: the page's code would wait until its empty frame is drawn.
+    const files = route === HOME ? home : (list ?? (await fetchList()))
     const loader = files[`../${route}.vue`]
     if (!loader) return undefined
     const { default: page } = await loader()

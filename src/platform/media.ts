@@ -1,5 +1,6 @@
-import { showActionSheet } from './dialogs'
+import { showActionSheet, showModal } from './dialogs'
 import { topPage } from './pages'
+import { openPermissionSettings } from './permissions'
 import { explainPermission } from './permissionReasons'
 import { fetchPicture } from './pictureFile'
 import { isPhone, platformName } from './system'
@@ -60,6 +61,15 @@ const chooseOnPhone = async (count: number, sources: string[]): Promise<ChosenIm
   return { tempFilePaths, tempFiles: tempFilePaths.map((path) => ({ path, size: 0 })) }
 }
 
+const isDenied = (error: unknown) => /denied|permission|access/i.test(String(error))
+
+/** The phone asks only once: later taps would do nothing. */
+const tellDenied = async () => {
+  const content = '没有相机或相册权限，请在手机的设置中允许后再试'
+  const { confirm } = await showModal({ title: '友情提示', content, confirmText: '去设置' })
+  if (confirm) openPermissionSettings()
+}
+
 /** Local addresses of chosen images, valid until the app closes. Nothing is called when none was chosen. */
 export const chooseImages = async (options: ImageOptions = {}) => {
   const { count = 9, sourceType = ['album', 'camera'], success, fail } = options
@@ -72,6 +82,7 @@ export const chooseImages = async (options: ImageOptions = {}) => {
     if (chosen.tempFilePaths.length) success?.(chosen)
     else fail?.({ errMsg: 'chooseImage:fail cancel' })
   } catch (error) {
+    if (isDenied(error)) tellDenied()
     fail?.({ errMsg: `chooseImage:fail ${String(error)}` })
   }
 }
@@ -102,7 +113,7 @@ const saveOnPhone = async (picture: Blob): Promise<SaveResult> => {
     await Media.savePhoto({ path: await toDataUrl(picture), ...(await albumOf()) })
     return 'saved'
   } catch (error) {
-    return /denied|permission|access/i.test(String(error)) ? 'denied' : 'failed'
+    return isDenied(error) ? 'denied' : 'failed'
   }
 }
 

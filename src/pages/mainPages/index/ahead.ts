@@ -19,7 +19,7 @@ export const askAhead = (page: OpenPage) => {
   const stillValid = sameLogin()
   const user = updateUserInfo()
   const point = findPoint()
-  const layout = user.then(async () => fetchLayout(await point))
+  const layout = point.then(fetchLayout)
   layout.catch(() => undefined)
   asked.set(page, { user, point, layout, stillValid })
 }

@@ -39,7 +39,9 @@ test('a reply that got lost returns to the input and goes out at the next try', 
 })
 
 test('a complaint tapped twice arrives once, with three pictures whose first upload failed', async () => {
-  const { tap, see, arrive, page, cutConnection, mendConnection } = await openApp(HELP, { user: member })
+  const { tap, see, arrive, back, page, cutConnection, mendConnection } = await openApp(HELP, {
+    user: member,
+  })
   const before = feedbacks(shop).length
   await tap('我要反馈')
   await page.getByPlaceholder('简单概括一下问题').fill('核销码打不开')
@@ -62,4 +64,6 @@ test('a complaint tapped twice arrives once, with three pictures whose first upl
   await see('点开后一直空白。')
   expect(feedbacks(shop).length).toBe(before + 1)
   expect(feedbacks(shop)[0].imgList.length).toBe(3)
+  await back()
+  await arrive(HELP)
 })

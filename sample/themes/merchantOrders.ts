@@ -66,9 +66,11 @@ const cityRow = (order: Order): CityOrder => {
     order_id: order.order_id,
     create_time: timeText(order.created),
     app_state_text: isHeld(order) ? '售后中' : COURIER_STEPS[step],
-    goods: order.lines.map(({ goods_id, goods_name, image, count }) => ({
+    goods: order.lines.map(({ goods_id, goods_name, goods_attr, image, count, refund }) => ({
       goods_id,
       goods_name,
+      goods_attr,
+      refund,
       image: image[0],
       total_num: count,
     })),

@@ -1,9 +1,11 @@
 import { dateFormat } from '@/common/dates'
 import type { Numeric } from '@/common/records'
 import { formatTime } from '@/common/util'
-import { cameAsNull, isSame, isZero, toNumber } from '@/common/values'
+import { cameAsNull, isMissing, isSame, isZero, toNumber } from '@/common/values'
 import type { GiftBusiness, Order, OrderCode } from '@/components/order/api'
-import { isEndless, isUsable, sortCodes, statusOf } from '@/components/order/states'
+import { sumOf } from '@/components/order/goodsSum'
+import { codeText, isUsable } from '@/components/order/parts'
+import { isEndless, sortCodes, statusOf } from '@/components/order/states'
 
 /** What the counter page shows of an order. */
 
@@ -64,12 +66,16 @@ const usedBy = ({ record }: Partial<OrderCode>) => {
   return cameAsNull(record, 'user') ? '管理员操作' : (record.user?.name ?? record.name ?? '--')
 }
 
+/** Codes don't say which of the goods they stand for. */
+export const namesOf = ({ goods }: Order, member: 'goods_name' | 'goods_attr') =>
+  [...new Set(goods.map((row) => row[member]))].filter(Boolean).join('、')
+
 type Fact = [label: string, value: string]
 
 const pickUpFacts = (order: Order): Fact[] => {
-  const { store, bind_reg: leader, goods } = order
+  const { store, bind_reg: leader } = order
   const isLeader = isSame(order.express_type, 5)
-  const spec = goods[0]?.goods_attr
+  const spec = namesOf(order, 'goods_attr')
   return [
     ['提货状态:', statusOf(order.delivery_status) === 10 ? '待提货' : '已收货'],
     ['下单时间:', store?.create_time ?? ''],
@@ -86,19 +92,18 @@ const pickUpFacts = (order: Order): Fact[] => {
 }
 
 const codeFacts = (order: Order, code: Partial<OrderCode>, platform: string): Fact[] => {
-  const [goods] = order.goods
-  const states: Record<string, string> = { 0: '未核销', 1: '已核销' }
+  const specs = namesOf(order, 'goods_attr')
   return [
     ['平台名称:', platform],
     ['订单编号:', order.order_no ?? ''],
     // A stamp on some routes, a text on others.
     ['下单时间:', dateFormat(order.create_time, { fallback: order.create_time ?? '' })],
-    ['数量:', String(goods?.total_num ?? '')],
+    ['数量:', String(order.goods.length ? (sumOf(order.goods).total_num ?? '') : '')],
     ...(order.reserve_date ? [['预约日期:', order.reserve_date] as Fact] : []),
     ['过期时间:', isEndless(code) ? '永久有效' : moment(code.end_time)],
-    ...(goods?.goods_attr ? [['核销规格:', goods.goods_attr] as Fact] : []),
+    ...(specs ? [['核销规格:', specs] as Fact] : []),
     ...(code.gift_title ? [['礼包名称:', code.gift_title] as Fact] : []),
-    ['核销状态:', states[String(code.check_status)] ?? '已退款'],
+    ['核销状态:', isMissing(code.check_status) ? '已退款' : codeText(code)],
     ['核销时间:', moment(code.check_time)],
     ['核销人员:', usedBy(code)],
   ]

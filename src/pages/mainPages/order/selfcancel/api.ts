@@ -2,9 +2,10 @@ import { app } from '@/common/app'
 import { askOrLeave } from '@/common/askOrLeave'
 import type { ImageRecord, Numeric } from '@/common/records'
 import { expectRecord, isSame, withLists } from '@/common/values'
-import { redeemOwnCodes, type Status } from '@/components/order/api'
+import { redeemOwnCodes, type OrderGoods, type Status } from '@/components/order/api'
+import type { CodeRecord } from '@/components/order/parts'
 
-export interface DeskCode {
+export interface DeskCode extends CodeRecord {
   vercode_id: Numeric
   code?: Numeric
   /** Title of the gift package that it belongs to. */
@@ -12,7 +13,7 @@ export interface DeskCode {
   is_give?: Numeric
 }
 
-export interface DeskGoods {
+export interface DeskGoods extends Pick<OrderGoods, 'refund'> {
   goods_name?: string
   goods_attr?: string
   total_num?: Numeric

@@ -2,6 +2,7 @@ import { app } from '@/common/app'
 import { untilShort } from '@/common/pagedList'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import { withLists } from '@/common/values'
+import type { OrderGoods } from '@/components/order/api'
 
 /** What can be done with an order now; its `type` becomes the order's status. */
 export interface CityAction {
@@ -9,13 +10,23 @@ export interface CityAction {
   text: string
 }
 
+export interface CityGoods extends Pick<OrderGoods, 'refund'> {
+  goods_id?: Numeric
+  image?: ImageRecord
+  goods_name?: string
+  goods_attr?: string
+  total_num?: Numeric
+}
+
 /** An order that a store delivers within the city. */
 export interface CityOrder {
   order_id: Numeric
   create_time?: string
   app_state_text?: string
-  goods?: { goods_id?: Numeric; image?: ImageRecord; goods_name?: string; total_num?: Numeric }[]
+  goods?: CityGoods[]
+  /** Of the whole order, where the goods don't say it themselves. */
   goods_attr?: string
+  is_refund?: Numeric
   express_price?: Numeric
   pay_price?: Numeric
   end_address?: string

@@ -1,5 +1,6 @@
 import type { Order } from '@/components/order/api'
-import { isClosed, returnState } from '@/components/order/states'
+import { returnState } from '@/components/order/parts'
+import { isClosed } from '@/components/order/states'
 
 /** What a merchant enters about a parcel. */
 export interface Shipment {

@@ -3,16 +3,14 @@ import { formatTime } from '@/common/util'
 import { isSame, toNumber } from '@/common/values'
 import { kindOf } from '@/components/goods/kinds'
 import type { Order, OrderGoods } from '@/components/order/api'
+import { refundState, type RefundState, type RefundView } from '@/components/order/parts'
 import {
   isAwaitingPayment,
   isEndless,
   isGroupFormed,
   isPaid,
-  refundState,
   sortCodes,
   statusOf,
-  type RefundState,
-  type RefundView,
 } from '@/components/order/states'
 
 export interface ShownGoods extends OrderGoods {

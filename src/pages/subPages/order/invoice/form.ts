@@ -1,17 +1,8 @@
 import { toCents } from '@/common/money'
-import { toNumber } from '@/common/values'
-import { returnState } from '@/components/order/states'
-import type { Invoice, InvoicedOrder, InvoiceForm } from './api'
+import type { Invoice, InvoiceForm } from './api'
 
 export const buyerPlaceholder = ({ buyer_type: kind }: Pick<InvoiceForm, 'buyer_type'>) =>
   kind === 1 ? '请填写需要开具发票的姓名' : '请填写需要开具发票的企业名称'
-
-/** Some of the money has gone back, or may do so: the invoice will be about less than was paid. */
-export const isReduced = (order: InvoicedOrder) =>
-  (order.goods ?? []).some((row) => returnState(order, row) !== -1) ||
-  (order.vercode ?? []).some(
-    ({ is_refund: asked, check_status: state }) => toNumber(asked) || toNumber(state) === 2,
-  )
 
 /** What the merchant writes the invoice by: the picture's number doesn't say it. */
 export const invoiceFacts = ({ price, buyer_type, buyer, content, email, file_path: picture }: Invoice) => [

@@ -1,12 +1,12 @@
-import { isMissing, isSame } from '@/common/values'
-import type { CodeOrder, OwnCode } from './api'
+import { isMissing } from '@/common/values'
+import { isUsable } from '@/components/order/parts'
+import type { CodeOrder } from './api'
 
-const isUsed = ({ check_status: status }: OwnCode) => isSame(status, 1)
-
-export const usedCodes = ({ code = [] }: CodeOrder) => code.filter(isUsed)
+/** Used, or on their way back. */
+export const doneCodes = ({ code = [] }: CodeOrder) => code.filter((one) => !isUsable(one))
 
 export const openCodes = ({ code = [] }: CodeOrder) =>
-  code.filter((one) => !isUsed(one) && !isMissing(one.vercode_id))
+  code.filter((one) => isUsable(one) && !isMissing(one.vercode_id))
 
 export const openIds = (orders: CodeOrder[] = []) =>
   orders.flatMap(openCodes).map(({ vercode_id: id }) => String(id))

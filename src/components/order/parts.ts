@@ -1,0 +1,163 @@
+import type { Numeric } from '@/common/records'
+import { isMissing, isSame, toNumber } from '@/common/values'
+import type { Order, OrderCode, OrderGoods } from './api'
+import { hasEnoughBuyers, isPaid, isReceived, statusOf } from './states'
+
+/**
+ * Each goods row and each code of an order stands in one of these states. What is said of several, or of the whole order,
+ * follows from them.
+ */
+export type PartState = 'open' | 'used' | 'goingBack' | 'givenBack'
+
+/** What is under way comes first, and "given back" is said only where all of it is. */
+const together = (states: PartState[]): PartState =>
+  (['goingBack', 'open', 'used'] as const).find((state) => states.includes(state)) ?? 'givenBack'
+
+// --- Codes -----------------------------------------------------------------------------------------------
+
+export type CodeRecord = Partial<Pick<OrderCode, 'check_status' | 'is_refund'>>
+
+/** The money may be back before `check_status` says so. */
+export const codeState = ({ check_status: status, is_refund: refund }: CodeRecord): PartState => {
+  if (toNumber(status) > 1 || toNumber(refund) === 30) return 'givenBack'
+  if (toNumber(refund)) return 'goingBack'
+  return toNumber(status) ? 'used' : 'open'
+}
+
+/** Can still be handed over. */
+export const isUsable = (code?: CodeRecord) => Boolean(code) && codeState(code!) === 'open'
+
+const CODE_TEXTS = { open: '未核销', used: '已核销', goingBack: '售后中', givenBack: '已退款' }
+
+/** Without `now` nobody asks whether it has expired. */
+export const codeText = (code: CodeRecord & Pick<OrderCode, 'end_time'>, now = 0) => {
+  const state = codeState(code)
+  // -1 for one that never ends; some come without any.
+  const end = toNumber(code.end_time)
+  return state === 'open' && end > 0 && now > end * 1000 ? '已过期' : CODE_TEXTS[state]
+}
+
+// --- Goods rows ------------------------------------------------------------------------------------------
+
+type GoodsRecord = Pick<OrderGoods, 'refund' | 'total_num'>
+
+/** Of lists that say less of an order, too. */
+type PartsRecord = Partial<
+  Pick<Order, 'is_refund' | 'express_type' | 'delivery_status' | 'receipt_status'>
+> & { goods?: GoodsRecord[]; vercode?: CodeRecord[] }
+
+/** What a row's own after-sale says; 2 stands for one that has ended and left the goods with the buyer. */
+const ownState = ({ refund }: GoodsRecord): PartState | undefined =>
+  (({ 1: 'goingBack', 3: 'givenBack' }) as const)[toNumber(refund?.status) as 1 | 3]
+
+/** Codes don't name their goods: of several rows, each one's after-sale tells whose codes they are that go back. */
+const voucherState = ({ goods = [] }: PartsRecord, row: GoodsRecord, codes: PartState[]) => {
+  const all = together(codes)
+  if (goods.length < 2 || !goods.some(ownState)) return all
+  const own = ownState(row)
+  if (own === 'goingBack' && all === own) return own
+  const returned = goods.filter((one) => ownState(one) === 'givenBack')
+  const pieces = returned.reduce((sum, { total_num: count }) => sum + toNumber(count), 0)
+  // Else some of these rows have codes left.
+  const isWhole = pieces === codes.filter((state) => state === 'givenBack').length
+  if (own === 'givenBack' && isWhole) return own
+  const kept = codes.filter((state) => state === 'open' || state === 'used')
+  return kept.length ? together(kept) : all
+}
+
+const isHandedOver = (order: PartsRecord) =>
+  isSame(order.express_type, 2) ? statusOf(order.delivery_status) !== 10 : isReceived(order)
+
+/** Nothing where the order says only that something of it goes back. */
+export const rowState = (order: PartsRecord, row: GoodsRecord): PartState | undefined => {
+  const { is_refund: refund, goods = [], vercode = [] } = order
+  const codes = isSame(order.express_type, 3) ? vercode.map(codeState) : []
+  if (codes.some((state) => state === 'goingBack' || state === 'givenBack'))
+    return voucherState(order, row, codes)
+  if (toNumber(refund) === 30) return 'givenBack'
+  if (codes.length) return together(codes)
+  const isAsked = isMissing(refund) || toNumber(refund) === 20
+  const own = isAsked && ownState(row)
+  if (own) return own
+  const isUntold = toNumber(refund) === 20 && !toNumber(row.refund?.status) && !goods.some(ownState)
+  if (isUntold) return undefined
+  return isHandedOver(order) ? 'used' : 'open'
+}
+
+export const orderState = (order: PartsRecord): PartState => {
+  const rows = order.goods?.length ? order.goods : [{}]
+  return together(rows.map((row) => rowState(order, row) ?? 'goingBack'))
+}
+
+/** Lists may leave out the codes. */
+export const hasOpenPart = (order: PartsRecord) =>
+  order.vercode?.length ? order.vercode.some(isUsable) : orderState(order) === 'open'
+
+/** Some of the money has gone back, or may do so. */
+export const isReduced = (order: PartsRecord) =>
+  [...(order.goods ?? []).map((row) => rowState(order, row)), ...(order.vercode ?? []).map(codeState)].some(
+    (state) => state === 'goingBack' || state === 'givenBack',
+  )
+
+/** For whoever packs them or hands them over. */
+export const returnText = (state?: PartState) =>
+  state === 'goingBack' || state === 'givenBack' ? CODE_TEXTS[state] : ''
+
+// --- What can be done about a goods row ------------------------------------------------------------------
+
+/** -1 none, 1 may be applied for, 2 under way, 3 finished. */
+export type RefundState = -1 | 1 | 2 | 3
+
+const MARKS: Partial<Record<PartState, RefundState>> = { goingBack: 2, givenBack: 3 }
+
+const markOf = (state?: PartState): RefundState => (state && MARKS[state]) ?? -1
+
+/** For the merchant who packs them. */
+export const returnState = (
+  order: PartsRecord,
+  row: GoodsRecord & Pick<OrderGoods, 'refund_status'>,
+): Numeric => row.refund_status ?? markOf(rowState(order, row))
+
+const HOUR = 60 * 60 * 1000
+const DAY = 24 * HOUR
+
+/** Parcels until they leave and for some days after they have come, goods to fetch until they are fetched. */
+const isInTime = (order: Order, now: number) => {
+  const isSent = isSame(order.express_type, 1) || isSame(order.express_type, 6)
+  const receipt = statusOf(order.receipt_status)
+  if (receipt === 10) return isSent ? statusOf(order.delivery_status) === 10 : isSame(order.express_type, 2)
+  const end = toNumber(order.receipt_time) * 1000 + toNumber(order.after_sale_minutes) * DAY
+  return receipt === 20 && isSent && toNumber(order.receipt_time) > 0 && now < end
+}
+
+const mayApply = (order: Order, { goods = {} }: OrderGoods, now: number) => {
+  const { after_sales_detail: rule = {}, validity, validity_starttime: range } = goods
+  if (isSame(rule.status, 20)) {
+    if (statusOf(order.validity_status) === 1) return false
+    const notice = toNumber(rule.alow_day) * DAY + toNumber(rule.alow_house) * HOUR
+    if (isSame(validity, 30) && toNumber(range?.[1]) < now + notice) return false
+  }
+  return isPaid(order) && (!toNumber(order.groups_group_id) || hasEnoughBuyers(order))
+}
+
+export interface RefundView {
+  now: number
+  isFreeBill: boolean
+  /** Nothing of the order can be given back. */
+  isFinal: boolean
+  isMerchant: boolean
+}
+
+/** What the buyer can do about one goods row. `receipt_time` counts in Unix seconds here. */
+export const refundState = (order: Order, row: OrderGoods, view: RefundView): RefundState => {
+  const state = rowState(order, row)
+  if (view.isMerchant) return markOf(state)
+  const allowed = row.goods?.after_sales
+  const isVoucher = isSame(order.express_type, 3)
+  if (view.isFreeBill || view.isFinal || isSame(allowed, 10)) return -1
+  if (isVoucher && !isSame(allowed, 20)) return -1
+  if (state !== 'open' && state !== 'used') return markOf(state)
+  const hasCodes = Boolean(order.vercode?.length) && state === 'open' && !isReceived(order)
+  const isLeft = isVoucher ? hasCodes : isInTime(order, view.now)
+  return isLeft && mayApply(order, row, view.now) ? 1 : -1
+}

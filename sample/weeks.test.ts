@@ -4,7 +4,7 @@ import { activityCards } from './records/activityCards'
 import { keptOf, keptPart, type Order } from './records/orders'
 import { otherSales } from './records/otherSales'
 import { carParks, parkings } from './records/parking'
-import { ledger } from './records/purse'
+import { ledger, outside } from './records/purse'
 import { refunds } from './records/refunds'
 import { dealerWallet, freeBillWallet, leaderWallet, merchantWallet } from './records/wallets'
 import type { Shop } from './shop'
@@ -42,7 +42,7 @@ test.each([1, 2, 3])(
 
     const wallets = businesses.flatMap(({ id }) => [merchantWallet(shop, id), freeBillWallet(shop, id)])
     const incomes = wallets.flatMap((wallet) => wallet.incomes)
-    const moved = ledger(shop).filter(({ purse }) => purse !== 'points')
+    const moved = [...outside(shop), ...ledger(shop).filter(({ purse }) => purse === 'balance')]
     const given = -total(moved, ({ change }) => change)
     expect(money(given)).toBe(money(total(incomes, (income) => cents(income.money))))
     expect(given).toBeGreaterThan(500_000)

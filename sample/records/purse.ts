@@ -4,10 +4,10 @@ import type { Shop } from '../shop.ts'
 import { Refusal, themeMemory } from '../theme.ts'
 import type { User } from './user.ts'
 
-/** Money, in cents, or points that somebody got; below 0 what he gave. Outside is what a provider has moved. */
+/** Money, in cents, or points that somebody got; below 0 what he gave. */
 export interface Movement {
   user_id: number
-  purse: 'balance' | 'points' | 'outside'
+  purse: 'balance' | 'points'
   /** Unix seconds. */
   time: number
   change: number
@@ -16,6 +16,9 @@ export interface Movement {
 
 /** The newest first. */
 export const ledger = themeMemory(() => [] as Movement[])
+
+/** What providers have moved between people and the shop, in cents: below 0 what somebody gave. */
+export const outside = themeMemory(() => [] as Omit<Movement, 'purse'>[])
 
 const note = (shop: Shop, { user_id }: User, movement: Omit<Movement, 'user_id'>) => {
   const all = ledger(shop)
@@ -40,7 +43,7 @@ export const changePoints = (shop: Shop, user: User, change: number, explain: st
 /** In cents, between a buyer and whoever holds his money: his balance, or a provider. */
 export const moveMoney = (shop: Shop, user: User, method: string, change: number, explain: string) => {
   if (method === 'balance') changeBalance(shop, user, change, explain)
-  else note(shop, user, { purse: 'outside', change, explain, time: now() })
+  else outside(shop).unshift({ user_id: user.user_id, change, explain, time: now() })
 }
 
 /** As many of them as there are. */

@@ -106,6 +106,29 @@ test('a coupon that counts again is marked again', async () => {
   expect(page.findAll('[role=radio][aria-checked=true]')).toHaveLength(1)
 })
 
+test('a chosen coupon goes before points that don’t go with it, and stays whatever else is chosen', async () => {
+  Object.assign(preview, { max_rebate_money: '0.01', max_integral: 1 })
+  preview.coupon_list = [coupon({ coupon_type: 10, reduce_price: 20, rule: 0, rule_min_money: '50' })]
+  const checkout = await openCheckout({ is_zt: '1' })
+  const { takeCoupon, total, tap, page } = checkout
+  expect(total()).toBe('57.99')
+  await takeCoupon()
+  expect([total(), page.text().includes('不能与所选优惠同时使用')]).toEqual(['38.00', true])
+  await tap('上门自提')
+  await tap('快递配送')
+  await tap('增加')
+  expect(await order(checkout)).toEqual(['87.99', 1, 2])
+})
+
+test('the account number of a top-up stays when more of it is bought', async () => {
+  const yqd_template = JSON.stringify([{ txt: '充值手机号', tips: '请输入手机号' }])
+  preview.goods_list = [{ ...goods, yqd_template }]
+  const { page, tap, submit } = await openCheckout({ transport_type: '70', is_express: '' })
+  await page.get('[placeholder=请输入手机号]').setValue('13800000000')
+  await tap('增加')
+  expect(await submit()).toMatchObject({ goods_num: 2, yqd_template: '13800000000' })
+})
+
 test('whoever comes back after a payment without an answer sees what the order costs now', async () => {
   const checkout = await openCheckout()
   const sheet = checkout.bar.paySheet() as { isUnderWay: boolean }

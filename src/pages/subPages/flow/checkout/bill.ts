@@ -43,7 +43,7 @@ export const billOf = (checkout: Checkout): OrderPrice => {
     memberSaving: memberSaving(checkout),
     membership: memberCard && toCents(memberCard.card_price),
     points: toCents(pointsMoney(checkout)),
-    usesPoints: choice.usesPoints,
+    pointsWish: choice.points,
     leaderDiscount: leaderDiscount(checkout),
     offers: takesCoupons(checkout) ? { coupons, envelopes } : { coupons: [], envelopes: [] },
     couponId: choice.couponId,

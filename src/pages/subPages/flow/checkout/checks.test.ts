@@ -150,7 +150,7 @@ test.each<[string, Given, Record<string, string>, object]>([
     'fetched',
     {
       delivery: 'self',
-      usesPoints: false,
+      points: 'never',
       preview: { max_rebate_money: '1.00', store: { id: 301 } as PickUpStore },
     },
     {},

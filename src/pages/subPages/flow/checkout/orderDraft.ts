@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { app } from '@/common/app'
 import type { Basis } from '@/common/basis'
 import { Readings } from '@/common/newest'
+import type { Numeric } from '@/common/records'
 import { isOver, tellOfPast } from '@/common/stay'
 import { isSame } from '@/common/values'
 import { readPurchase } from '@/components/purchase/checkoutRoute'
@@ -187,7 +188,6 @@ export class OrderDraft implements Checkout {
     const { choice, answers } = this
     if (kind === choice.delivery) return
     choice.delivery = kind
-    choice.couponId = ''
     answers.packageFees = null
     this.askPackageFees()
   }
@@ -196,12 +196,10 @@ export class OrderDraft implements Checkout {
     const { choice } = this
     const isForced = typeof change === 'object'
     if (this.questions.isAskingPrice && !isForced) return
-    choice.couponId = ''
     const step = change === 'down' ? -1 : isAtLimit(this.records) ? 0 : 1
     const count = isForced ? change.to : Math.max(1, choice.count + step)
     if (count === choice.count && !isForced) return
     showLoadingIndicator('加载中...')
-    choice.accountFields = []
     choice.count = count
     this.getOrderData()
   }
@@ -239,8 +237,15 @@ export class OrderDraft implements Checkout {
     if (hasPackages(this.purchase) && this.answers.hasPreview) this.questions.askPackageFees(this.record())
   }
 
+  /** Empty for none. */
+  chooseCoupon(id: Numeric) {
+    const { choice } = this
+    choice.couponId = id
+    if (id && choice.points === 'first') choice.points = 'withCoupon'
+  }
+
   chooseActivityCards(ids: Checkout['choice']['activityCardIds']) {
-    Object.assign(this.choice, { activityCardIds: ids, couponId: '' })
+    this.choice.activityCardIds = ids
   }
 
   /** One may cost more now, or be somebody else's. */

@@ -13,7 +13,7 @@ const price = ({ offered = [], ...costs }: Partial<OrderCosts> & { offered?: obj
     goods: 10000,
     memberSaving: 0,
     points: 0,
-    usesPoints: true,
+    pointsWish: 'withCoupon',
     leaderDiscount: 0,
     offers: { coupons: offered.map(coupon), envelopes: [] },
     couponId: '1',
@@ -32,7 +32,7 @@ test.each<[string, Parameters<typeof price>[0], Record<string, number>]>([
   ['sent: with its fee', { kind: 'express' }, { parcel: 800 }],
   ['brought: courier and packing', { kind: 'city' }, { courier: 500, packing: 100 }],
   ['points, then a discount', { points: 1000, offered: [eightTenths] }, { points: -1000, coupon: -1800 }],
-  ['points kept', { points: 1000, usesPoints: false }, {}],
+  ['points kept', { points: 1000, pointsWish: 'never' }, {}],
   ['a capped discount', { offered: [{ ...eightTenths, max_price_type: 1, max_price: 5 }] }, { coupon: -500 }],
   [
     'more off than the goods cost: the fee stays',
@@ -60,9 +60,21 @@ test.each<[string, Parameters<typeof price>[0], Record<string, number>]>([
     { activityCards: -10000 },
   ],
   [
-    'a threshold that points don’t reach',
+    'a threshold that points don’t reach: the chosen coupon goes first',
     { points: 500, offered: [{ ...fiftyOff, rule: 0, rule_min_money: '95.01' }] },
+    { coupon: -5000 },
+  ],
+  [
+    'unless the buyer wants his points first',
+    { points: 500, pointsWish: 'first', offered: [{ ...fiftyOff, rule: 0, rule_min_money: '95.01' }] },
     { points: -500 },
+  ],
+  ['points pay all: the chosen coupon goes first', { points: 10000, offered: [fiftyOff] }, { coupon: -5000 }],
+  ['a coupon that pays all alone', { goods: 3000, points: 300, offered: [fiftyOff] }, { coupon: -3000 }],
+  [
+    'a coupon that leaves something to points',
+    { goods: 5100, points: 300, offered: [fiftyOff] },
+    { points: -300, coupon: -4800 },
   ],
   [
     'a threshold that they just reach',

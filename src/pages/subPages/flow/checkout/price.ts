@@ -43,6 +43,12 @@ export interface BillRow {
   amount: Cents
 }
 
+/**
+ * Some coupons don't go with points: these bring the order below its least amount, or leave it nothing to take off.
+ * `withCoupon`: the coupon that was chosen goes first then. `first`: the points do, and the coupon waits.
+ */
+export type PointsWish = 'withCoupon' | 'first' | 'never'
+
 export interface OrderCosts {
   kind: DeliveryKind
   goods: Cents
@@ -53,7 +59,7 @@ export interface OrderCosts {
   membership?: Cents
   /** What points take off, if they are used. */
   points: Cents
-  usesPoints: boolean
+  pointsWish: PointsWish
   leaderDiscount: Cents
   /** All of the back end; none where the order takes none. */
   offers: Offers
@@ -68,9 +74,11 @@ export interface OrderPrice {
   /** They add up to what is to be paid. What has no row here is not ordered, either. */
   rows: BillRow[]
   payable: Cents
-  /** Those that take something off the order as it stands. */
+  /** Those that take something off the order, if need be without points. */
   offers: Offers
   coupon: UserCoupon | null
+  /** `useless`: they would make it no cheaper. `ousted`: they don't go with the coupon. */
+  points: 'useless' | 'used' | 'kept' | 'ousted'
 }
 
 const priceWithCards = (goods: Cents, cardsPrice: Cents): OrderPrice => ({
@@ -81,10 +89,16 @@ const priceWithCards = (goods: Cents, cardsPrice: Cents): OrderPrice => ({
   payable: cardsPrice,
   offers: { coupons: [], envelopes: [] },
   coupon: null,
+  points: 'useless',
 })
 
-export const priceOrder = (order: OrderCosts): OrderPrice => {
-  if (order.cardsPrice !== undefined) return priceWithCards(order.goods, order.cardsPrice)
+interface Bill extends Pick<OrderPrice, 'rows' | 'payable' | 'coupon'> {
+  /** What the goods come to. */
+  goods: Cents
+}
+
+/** With points and a coupon, or without. A coupon that doesn't fit then is left out. */
+const addUp = (order: OrderCosts, points: Cents, wanted?: UserCoupon): Bill => {
   const rows: BillRow[] = [{ kind: 'goods', amount: order.goods }]
   const add = (kind: BillRowKind, amount: Cents) => rows.push({ kind, amount })
   let goods = order.goods
@@ -96,22 +110,16 @@ export const priceOrder = (order: OrderCosts): OrderPrice => {
     return true
   }
   const isMemberPrice = takeOff('member', order.memberSaving)
-  if (order.usesPoints) takeOff('points', order.points)
+  takeOff('points', points)
   takeOff('leader', order.leaderDiscount)
 
-  const left = { goods, fee: order.kind === 'express' ? order.parcelFee : 0 }
+  const fee = order.kind === 'express' ? order.parcelFee : 0
   // The back end has looked at the thresholds, but doesn't know whether points are used.
-  const worth = order.goods - (order.usesPoints ? order.points : 0)
-  const isOffered = (coupon: UserCoupon) =>
-    couponCut(coupon, left) > 0 &&
-    !(order.points > 0 && isZero(coupon.rule) && toCents(coupon.rule_min_money) > worth)
-  const offers = {
-    coupons: order.offers.coupons.filter(isOffered),
-    envelopes: order.offers.envelopes.filter(isOffered),
-  }
-  const isChosen = ({ user_coupon_id: id }: UserCoupon) => isSame(id, order.couponId)
-  const coupon = [...offers.coupons, ...offers.envelopes].find(isChosen) ?? null
-  if (coupon) add('coupon', -couponCut(coupon, left))
+  const isBelow =
+    points > 0 && isZero(wanted?.rule) && toCents(wanted?.rule_min_money) > order.goods - points
+  const cut = wanted && !isBelow ? couponCut(wanted, { goods, fee }) : 0
+  if (cut > 0) add('coupon', -cut)
+  if (!isFreightCoupon(wanted)) goods -= cut
 
   if (order.kind === 'express') add('parcel', order.parcelFee)
   if (order.kind === 'city') {
@@ -119,7 +127,34 @@ export const priceOrder = (order: OrderCosts): OrderPrice => {
     add('packing', order.packingFee)
   }
   if (isMemberPrice && order.membership !== undefined) add('membership', order.membership)
-  return { rows, payable: rows.reduce((sum, { amount }) => sum + amount, 0), offers, coupon }
+  const payable = rows.reduce((sum, { amount }) => sum + amount, 0)
+  return { rows, payable, goods, coupon: (cut > 0 && wanted) || null }
+}
+
+const withPoints = (order: OrderCosts, wanted?: UserCoupon) => {
+  const without = addUp(order, 0, wanted)
+  const bill = addUp(order, order.points, wanted)
+  const isRival = Boolean(without.coupon && !bill.coupon)
+  const isUseful = isRival ? without.goods > 0 : bill.payable < without.payable
+  if (!isUseful) return { ...without, points: 'useless' as const }
+  if (order.pointsWish === 'never') return { ...without, points: 'kept' as const }
+  if (isRival && order.pointsWish === 'withCoupon') return { ...without, points: 'ousted' as const }
+  return { ...bill, points: 'used' as const }
+}
+
+export const priceOrder = (order: OrderCosts): OrderPrice => {
+  if (order.cardsPrice !== undefined) return priceWithCards(order.goods, order.cardsPrice)
+  const isOffered = (coupon: UserCoupon) => Boolean(addUp(order, 0, coupon).coupon)
+  const offers = {
+    coupons: order.offers.coupons.filter(isOffered),
+    envelopes: order.offers.envelopes.filter(isOffered),
+  }
+  const isChosen = ({ user_coupon_id: id }: UserCoupon) => isSame(id, order.couponId)
+  const { rows, payable, coupon, points } = withPoints(
+    order,
+    [...offers.coupons, ...offers.envelopes].find(isChosen),
+  )
+  return { rows, payable, offers, coupon, points }
 }
 
 /** Each card pays for one piece, and for every night of a stay. As long as some are missing they count as the first. */

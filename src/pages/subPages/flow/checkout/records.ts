@@ -17,6 +17,7 @@ import type {
   VerificationRange,
 } from '../api'
 import { deliveryAtStart, type DeliveryKind } from './delivery'
+import type { PointsWish } from './price'
 
 /**
  * All that the checkout knows. What it shows, checks, asks and orders are functions of these three, each in a file of its
@@ -62,7 +63,7 @@ export interface Choice {
   couponId: Numeric
   memberCardId: Numeric
   activityCardIds: Numeric[]
-  usesPoints: boolean
+  points: PointsWish
   /** Whom a booking names: a place for each, also while nobody has it. */
   holders: Holder[]
   name: string
@@ -117,7 +118,7 @@ const choiceAtStart = (purchase: Purchase): Choice => {
     couponId: '',
     memberCardId: '',
     activityCardIds: [],
-    usesPoints: true,
+    points: 'withCoupon',
     holders: [],
     name: '',
     phone: '',

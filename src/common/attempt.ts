@@ -57,9 +57,10 @@ export class Attempt {
     private readonly matter: Matter,
     person = String(getUserId()),
   ) {
-    const { name, guess, isRepeatable, isCostly = false } = matter
-    const given = { person, matter: name, guess, isRepeatable, isCostly }
-    this.isRepeated = repeated.delete(keyOf(given))
+    const { name, goods, guess, isRepeatable, isCostly = false } = matter
+    const given = { person, matter: name, goods, guess, isRepeatable, isCostly }
+    const wishes = [given, ...openTries(given)].filter((one) => repeated.delete(keyOf(one)))
+    this.isRepeated = wishes.length > 0
     this.one = beginTry(given, this.isRepeated)
   }
 
@@ -69,7 +70,7 @@ export class Attempt {
 
   /** The tries before it that are still open. */
   private before() {
-    const tries = openTries(keyOf(this.one))
+    const tries = openTries(this.one)
     return tries.slice(
       0,
       Math.max(
@@ -97,7 +98,7 @@ export class Attempt {
 
   private work(state: State) {
     this.become(state)
-    closeTries(this.before())
+    closeTries(this.before(), this.one)
     const paid = triesOfRound(this.one.round).filter(isPaid)
     // Without a provider it may as well be a withdrawal.
     const isPayment = paid.some((one) => one.state === 'paid')
@@ -127,7 +128,7 @@ export class Attempt {
 
   /** Nothing has been sent after all, and the wish to try again all the same stands. */
   withdraw() {
-    if (this.isRepeated) repeated.set(keyOf(this.one), Date.now())
+    if (this.isRepeated) for (const one of openTries(this.one)) repeated.set(keyOf(one), Date.now())
     removeTry(this.one.id)
   }
 
@@ -149,7 +150,7 @@ export class Attempt {
     const reason = untoldReason(failure)
     const tellLoss = (message: string) => (reason && !isCostly ? showError(reason) : showToast(message))
     if (isRead && (!isCostly || isOver?.())) {
-      closeTries([...this.before(), this.one])
+      closeTries([...this.before(), this.one], this.one)
       if (confirmSave?.()) showToast(SAVED_AFTER_LOSS, { icon: 'success' })
       else tellLoss(confirmSave ? NOT_SAVED : UPDATED_AFTER_LOSS)
     } else if (!isCostly && (record || reason)) tellLoss('没有收到结果，请稍后再核对')
@@ -168,7 +169,7 @@ export class Attempt {
   confirm(isSeen = true): boolean {
     this.work('paid')
     const isMadeKnown = this.made?.confirm(isSeen)
-    const isKnown = isSeen || (this.isOfHolder() && closeOffers(this.matter.name)) || Boolean(isMadeKnown)
+    const isKnown = isSeen || (this.isOfHolder() && closeOffers(this.matter)) || Boolean(isMadeKnown)
     if (isKnown && !this.matter.isOver) closeTries([this.one])
     return isKnown
   }
@@ -186,7 +187,7 @@ export class Attempt {
     /** Of money that the provider has, or was asked for, a record may not have heard yet. */
     const isSettled = ({ state }: Try) =>
       !isCostly || (state === 'paid' ? !isOver : isShown && state !== 'asked')
-    if (isHeard) closeTries(this.before().filter(isSettled))
+    if (isHeard) closeTries(this.before().filter(isSettled), this.one)
     removeTry(this.one.id)
   }
 

@@ -415,3 +415,40 @@ test('whoever logs in while somebody is asked has not tapped', async () => {
   layers.modals[0].settle({ confirm: false, cancel: true })
   expect(await goesOn).toBe(false)
 })
+
+const purchase = (name: string, ...goods: string[]) =>
+  matter({ name, goods, isCostly: true, isRepeatable: true, record: undefined, isOver: undefined })
+const isAskedAbout = async (one: Matter) => String(await tap(one)).includes('上一次没有收到结果')
+
+test('a purchase is asked about wherever any of its goods is bought again, until that one has worked', async () => {
+  const cart = purchase('purchase of cart ["5_11","6_"]', '5', '6')
+  const [tea, cake] = [
+    purchase('purchase of goods 5', '5'),
+    purchase('purchase of cart ["6_","7_"]', '6', '7'),
+  ]
+  new Attempt(cart).doubt()
+  later(1)
+  expect([await isAskedAbout(tea), await isAskedAbout(cake)]).toEqual([true, true])
+  expect(await isAskedAbout(purchase('purchase of goods 11', '11'))).toBe(false)
+  // He wants it all the same, and is asked once.
+  expect([await tap(tea, { confirm: false }), await tap(tea)]).toEqual([true, true])
+  new Attempt(tea).succeed(true)
+  expect([await isAskedAbout(tea), await isAskedAbout(cake)]).toEqual([false, true])
+})
+
+test.each(['purchase of goods 5', 'purchase of cart ["6_","5_11"]'])(
+  'an earlier version told what was bought by its name: %s',
+  async (name) => {
+    const entry = {
+      person: '1',
+      matter: name,
+      guess: '',
+      isCostly: true,
+      isRepeatable: true,
+      state: 'unclear',
+    }
+    storage.set('openMatters', [{ ...entry, time: Date.now() }])
+    expect(await isAskedAbout(purchase('purchase of goods 5', '5'))).toBe(true)
+    expect(await isAskedAbout(purchase('purchase of goods 11', '11'))).toBe(false)
+  },
+)

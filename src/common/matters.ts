@@ -5,7 +5,16 @@ import { sameLogin } from './askLogin'
 import { isReadNow } from './basis'
 import { getUserId } from './login'
 import { showError } from './messages'
-import { closeTries, isDoubtful, isUnderWay, keyOf, openTries, standing, type Try } from './openTries'
+import {
+  closeTries,
+  isAlike,
+  isDoubtful,
+  isUnderWay,
+  keyOf,
+  openTries,
+  standing,
+  type Try,
+} from './openTries'
 
 /** What shows how something stands. */
 export interface Shown {
@@ -24,6 +33,8 @@ export interface Shown {
 export interface Matter {
   /** Without what was typed: "order 12", "balance of merchant 5". Every page that changes it writes the same. */
   name: string
+  /** Of a purchase, their ids: another one with any of them is about the same. */
+  goods?: string[]
   /** What may have been done if no answer comes: "订单可能已经取消". */
   guess: string
   /** Where people see what has come of it. */
@@ -57,26 +68,29 @@ const UPDATED = '已更新，请核对'
 const NOT_READ = '暂时连不上服务，请稍后再试'
 
 /** What stands open of `matter`, for the person who holds the phone. */
-const find = (matter: string, isCostly: boolean) =>
-  standing(openTries(keyOf({ person: String(getUserId()), matter, isCostly })))
+const find = ({ name: matter, goods }: Matter, isCostly: boolean) =>
+  standing(openTries({ person: String(getUserId()), matter, goods, isCostly }))
 
-const close = (entry: Try) => closeTries(openTries(keyOf(entry)))
+const close = (entry: Try) => closeTries(openTries(entry), entry)
 
 /** When somebody wanted to try again who had been told that the first try may have worked. */
 export const repeated = new Map<string, number>()
 
-/** What stands open about paying: each closes if it is about this matter, and says whether it did. */
-const openOffers = new Set<(matter: string) => boolean>()
+type Paid = Pick<Matter, 'name' | 'goods'>
+
+/** What stands open about paying: each closes if it is about what is paid, and says whether it did. */
+const openOffers = new Set<(isPaid: (matter: Paid) => boolean) => boolean>()
 
 /** Gives the function that ends it. */
-export const closeOncePaid = (close: (matter: string) => boolean) => {
+export const closeOncePaid = (close: (isPaid: (matter: Paid) => boolean) => boolean) => {
   openOffers.add(close)
   return () => void openOffers.delete(close)
 }
 
 /** An earlier payment has worked: nobody is still asked to pay, and whoever was hears why. */
-export const closeOffers = (matter: string) => {
-  const isTold = [...openOffers].filter((close) => close(matter)).length > 0
+export const closeOffers = ({ name: matter, goods }: Paid) => {
+  const isPaid = (one: Paid) => isAlike({ matter: one.name, goods: one.goods }, { matter, goods })
+  const isTold = [...openOffers].filter((close) => close(isPaid)).length > 0
   if (isTold) showError(PAID_BEFORE)
   return isTold
 }
@@ -95,28 +109,28 @@ export const beforeReading = () => {
   const askedAt = Date.now()
   const person = String(getUserId())
   return (matter: string, isOver?: boolean, isPaid = isOver) => {
-    const payments = isOver ? openTries(keyOf({ person, matter, isCostly: true })) : []
+    const payments = isOver ? openTries({ person, matter, isCostly: true }) : []
     if (!payments.length || payments.some(({ time }) => time > askedAt)) return
     closeTries(payments)
-    if (isPaid && person === String(getUserId())) closeOffers(matter)
+    if (isPaid && person === String(getUserId())) closeOffers({ name: matter })
   }
 }
 
 /** The provider's money is there, and the record still asks for it. */
-export const awaitsNotice = ({ name }: Matter) => {
-  const payment = find(name, true)
+export const awaitsNotice = (matter: Matter) => {
+  const payment = find(matter, true)
   return payment?.state === 'paid' ? payment.time : undefined
 }
 
 /** The last try has had no answer yet, or never will. */
-export const isInDoubt = ({ name, isCostly = false }: Matter) => {
-  const entry = find(name, isCostly)
+export const isInDoubt = (matter: Matter) => {
+  const entry = find(matter, Boolean(matter.isCostly))
   return Boolean(entry && isDoubtful(entry))
 }
 
 /** Whoever is led to what he has bought needn't hear of its payment. */
-export const endNews = ({ name }: Matter) => {
-  const payment = find(name, true)
+export const endNews = (matter: Matter) => {
+  const payment = find(matter, true)
   if (payment?.state === 'paid') close(payment)
 }
 
@@ -148,10 +162,10 @@ const questionOf = (entry: Try, matter: Matter) => {
 }
 
 /** Whoever goes to see for himself knows then: he is asked again only about money or points. */
-const lookAfter = ({ name, look }: Matter) => {
-  const entry = find(name, false)
-  if (entry && look) close(entry)
-  look?.()
+const lookAfter = (matter: Matter) => {
+  const entry = find(matter, false)
+  if (entry && matter.look) close(entry)
+  matter.look?.()
 }
 
 /** Whoever wants to cancel what he may have paid does not want to pay for it once more. */
@@ -162,7 +176,7 @@ const wishOf = (entry: Try, { isCancelling = false }: Matter) =>
 const askAbout = async (entry: Try, matter: Matter) => {
   const { isCancelling, look } = matter
   const content = questionOf(entry, matter)
-  const release = closeOncePaid((name) => name === matter.name && withdrawNotices(content))
+  const release = closeOncePaid((isPaid) => isPaid(matter) && withdrawNotices(content))
   const { confirm, isWithdrawn } = await showModal({
     title: '友情提示',
     content,
@@ -213,7 +227,7 @@ const mayFollow = async (entry: Try, matter: Matter) => {
 export const mayBegin = async (matter: Matter) => {
   const isStillHe = sameLogin()
   for (const isCostly of [true, false]) {
-    const entry = find(matter.name, isCostly)
+    const entry = find(matter, isCostly)
     if (entry && !(await mayFollow(entry, matter))) return false
   }
   // Whoever has logged in meanwhile has tapped nothing.
@@ -233,7 +247,7 @@ const offerLook = async (content: string, matter: Matter) => {
 
 /** The back end has refused before anything was sent again. It may only mean that the first try has worked. */
 export const hearRefusal = (matter: Matter) => {
-  const entry = find(matter.name, Boolean(matter.isCostly))
+  const entry = find(matter, Boolean(matter.isCostly))
   if (!entry || !isInDoubt(matter)) return
   repeated.delete(wishOf(entry, matter))
   tellOfFirstTry(matter)

@@ -8,6 +8,8 @@ export interface Try {
   id: string
   person: string
   matter: string
+  /** Of a purchase, the ids of what is still in doubt. */
+  goods?: string[]
   guess: string
   isRepeatable?: boolean
   isCostly: boolean
@@ -32,18 +34,45 @@ const begun = new Set<string>()
 /** Their request has not left yet. */
 export const preparing = new Set<string>()
 
+/** Earlier versions told only by its name what a purchase was for: "purchase of goods 5", 'purchase of cart ["5_11"]'. */
+const goodsNamed = (matter: string) => {
+  const [, goods, rows] = /^purchase of (?:goods (.+)|cart (.+))$/.exec(matter) ?? []
+  if (goods) return [goods]
+  return rows?.match(/[^",[\]]+/g)?.map((row) => row.split('_')[0])
+}
+
 /** Earlier versions kept one entry a matter, without `id` and `round`. */
 const readAll = () =>
   (storage.get<Try[]>(KEY) ?? [])
     .filter(({ time, isRepeatable }) => Date.now() - time < (isRepeatable ? 1 : 7) * DAY)
-    .map((one) => ({ ...one, id: one.id ?? String(one.time), round: one.round ?? String(one.time) }))
+    .map((one) => ({
+      ...one,
+      id: one.id ?? String(one.time),
+      round: one.round ?? String(one.time),
+      goods: one.goods ?? goodsNamed(one.matter),
+    }))
 
 /** A payment stays open whatever else is done about the same: an order that may be paid can be cancelled. */
 export const keyOf = ({ person, matter, isCostly }: Pick<Try, 'person' | 'matter' | 'isCostly'>) =>
   [person, matter, isCostly].join()
 
+type Named = Pick<Try, 'matter' | 'goods'>
+
+/** The same matter, or purchases that have goods in common. */
+export const isAlike = (one: Named, other: Named) =>
+  one.matter === other.matter || Boolean(one.goods?.some((id) => other.goods?.includes(id)))
+
+export type Subject = Named & Pick<Try, 'person' | 'isCostly'>
+
 /** In the order in which they were begun. */
-export const openTries = (key: string) => readAll().filter((one) => !one.isClosed && keyOf(one) === key)
+export const openTries = (subject: Subject) =>
+  readAll().filter(
+    (one) =>
+      !one.isClosed &&
+      one.person === subject.person &&
+      one.isCostly === subject.isCostly &&
+      isAlike(one, subject),
+  )
 
 export const triesOfRound = (round: string) => readAll().filter((one) => one.round === round)
 
@@ -68,15 +97,12 @@ export const standing = (tries: Try[]): Try | undefined =>
   tries.filter(isUnderWay).at(-1) ?? tries.filter(({ state }) => state === 'paid').at(-1) ?? tries.at(-1)
 
 /** `isRepeated`: the person knows that the one before may have worked. */
-export const beginTry = (
-  given: Pick<Try, 'person' | 'matter' | 'guess' | 'isRepeatable' | 'isCostly'>,
-  isRepeated: boolean,
-) => {
+export const beginTry = (given: Subject & Pick<Try, 'guess' | 'isRepeatable'>, isRepeated: boolean) => {
   const all = readAll()
   const isAwaited = ({ round }: Try) =>
     all.some((one) => one.round === round && isDoubtful(one) && begun.has(one.id))
   const kept = all.filter((one) => !one.isClosed || isAwaited(one))
-  const before = isRepeated ? standing(openTries(keyOf(given))) : undefined
+  const before = isRepeated ? standing(openTries(given)) : undefined
   // Whoever has been told that it is paid wants to pay once more.
   const isSame = before && isDoubtful(before)
   const id = `${Date.now()} ${Math.random()}`
@@ -98,11 +124,17 @@ export const removeTry = (id: string) =>
     readAll().filter((one) => one.id !== id),
   )
 
-export const closeTries = (tries: Try[]) => {
+/** `by` what has become clear: goods that it doesn't hold stay in doubt. */
+export const closeTries = (tries: Try[], by?: Named) => {
   if (!tries.length) return
   const ids = tries.map(({ id }) => id)
+  const close = (one: Try): Try => {
+    const isWhole = !by || by.matter === one.matter
+    const left = isWhole ? [] : (one.goods ?? []).filter((id) => !by.goods?.includes(id))
+    return left.length ? { ...one, goods: left } : { ...one, isClosed: true }
+  }
   storage.set(
     KEY,
-    readAll().map((one) => (ids.includes(one.id) ? { ...one, isClosed: true } : one)),
+    readAll().map((one) => (ids.includes(one.id) ? close(one) : one)),
   )
 }

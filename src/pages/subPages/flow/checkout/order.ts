@@ -35,6 +35,12 @@ export const nameOf = (purchase: Purchase) => {
   return place ? `${place.type} ${place.tableId ?? place.storeId}` : `cart ${JSON.stringify(rows)}`
 }
 
+/** Their ids, whichever variant. */
+export const goodsIn = (purchase: Purchase) =>
+  (purchase.isCart ? purchase.rows.map((row) => row.split('_')[0]) : [String(purchase.goodsId)]).filter(
+    Boolean,
+  )
+
 /** In the words of the preview and of the order. */
 const daysRecord = (checkout: Checkout) => {
   const { startDate, endDate } = bookedDays(checkout)

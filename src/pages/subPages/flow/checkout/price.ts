@@ -115,8 +115,7 @@ const addUp = (order: OrderCosts, points: Cents, wanted?: UserCoupon): Bill => {
 
   const fee = order.kind === 'express' ? order.parcelFee : 0
   // The back end has looked at the thresholds, but doesn't know whether points are used.
-  const isBelow =
-    points > 0 && isZero(wanted?.rule) && toCents(wanted?.rule_min_money) > order.goods - points
+  const isBelow = points > 0 && isZero(wanted?.rule) && toCents(wanted?.rule_min_money) > order.goods - points
   const cut = wanted && !isBelow ? couponCut(wanted, { goods, fee }) : 0
   if (cut > 0) add('coupon', -cut)
   if (!isFreightCoupon(wanted)) goods -= cut

@@ -40,6 +40,17 @@ export const isReceived = (order: Pick<Order, 'receipt_status'>) => statusOf(ord
 
 export const reviewOf = ({ comment_id: own, comment }: Order) => [own, comment?.comment_id].find(isOn)
 
+/** Codes don't say which of the goods they stand for. */
+export const goodsNames = ({ goods }: Pick<Order, 'goods'>) =>
+  [...new Set(goods.map((row) => row.goods_name))].filter(Boolean).join('、')
+
+/** Of several goods each with its name. */
+export const goodsSpecs = ({ goods }: Pick<Order, 'goods'>) =>
+  goods
+    .filter((row) => row.goods_attr)
+    .map((row) => (goods.length > 1 ? `${row.goods_name} ${row.goods_attr}` : row.goods_attr))
+    .join('、')
+
 /** HTML: what buyers of each of the goods have to know. */
 export const notesOf = ({ goods }: Order) =>
   [...new Set(goods.map((row) => row.goods?.by_know))].filter(Boolean).join('')

@@ -94,3 +94,11 @@ test('a gift code belongs to the merchant that honours it', () => {
   expect(giftMerchant(gift, code(1, { bus_ids: [2] }))?.name).toBe('茶馆')
   expect(giftMerchant(gift, code(1))).toBeUndefined()
 })
+
+test('a code of an order of two dishes is not shown as that of the first', () => {
+  const goods = [
+    { goods_id: 1, goods_name: '拿铁', goods_attr: '中杯', total_num: 1 },
+    { goods_id: 2, goods_name: '套餐', total_num: 2 },
+  ]
+  expect(facts({ goods }, code(1))).toMatchObject({ '数量:': '3', '核销规格:': '拿铁 中杯' })
+})

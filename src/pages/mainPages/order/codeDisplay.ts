@@ -4,8 +4,8 @@ import { formatTime } from '@/common/util'
 import { cameAsNull, isMissing, isSame, isZero, toNumber } from '@/common/values'
 import type { GiftBusiness, Order, OrderCode } from '@/components/order/api'
 import { sumOf } from '@/components/order/goodsSum'
-import { codeText, isUsable } from '@/components/order/parts'
-import { isEndless, sortCodes, statusOf } from '@/components/order/states'
+import { codeText, isUsable, orderState, returnText } from '@/components/order/parts'
+import { goodsSpecs, isEndless, sortCodes, statusOf } from '@/components/order/states'
 
 /** What the counter page shows of an order. */
 
@@ -66,18 +66,15 @@ const usedBy = ({ record }: Partial<OrderCode>) => {
   return cameAsNull(record, 'user') ? '管理员操作' : (record.user?.name ?? record.name ?? '--')
 }
 
-/** Codes don't say which of the goods they stand for. */
-export const namesOf = ({ goods }: Order, member: 'goods_name' | 'goods_attr') =>
-  [...new Set(goods.map((row) => row[member]))].filter(Boolean).join('、')
-
 type Fact = [label: string, value: string]
 
 const pickUpFacts = (order: Order): Fact[] => {
   const { store, bind_reg: leader } = order
   const isLeader = isSame(order.express_type, 5)
-  const spec = namesOf(order, 'goods_attr')
+  const isWaiting = statusOf(order.delivery_status) === 10
+  const spec = goodsSpecs(order)
   return [
-    ['提货状态:', statusOf(order.delivery_status) === 10 ? '待提货' : '已收货'],
+    ['提货状态:', returnText(orderState(order)) || (isWaiting ? '待提货' : '已收货')],
     ['下单时间:', store?.create_time ?? ''],
     ['提货时间:', moment(store?.check_time)],
     ...(spec ? [['自提规格:', spec] as Fact] : []),
@@ -92,7 +89,7 @@ const pickUpFacts = (order: Order): Fact[] => {
 }
 
 const codeFacts = (order: Order, code: Partial<OrderCode>, platform: string): Fact[] => {
-  const specs = namesOf(order, 'goods_attr')
+  const specs = goodsSpecs(order)
   return [
     ['平台名称:', platform],
     ['订单编号:', order.order_no ?? ''],

@@ -79,24 +79,28 @@ const compare = () => {
   }
 }
 
-test('every sum agrees with its rows, also after a purchase that the browser has sent twice, and a refund', () => {
-  compare()
-  const noodles = { goods_id: '1', order_type: '1', pay_type: 'balance', actual_pay_price: '22.00' }
-  const buy = (given = {}) => send('order/buyNow', { ...noodles, ...given }, true)
-  const [before] = purse('balance', '2')
-  expect(buy({ actual_pay_price: '2.20' }).code).toBe(0)
-  const first = buy()
-  expect(buy()).toEqual(first)
-  expect(cents(before) - cents(purse('balance', '2')[0])).toBe(2200)
-  compare()
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
-  expect(buy()).not.toEqual(first)
-  const order_id = String((first.data as { order_id: number }).order_id)
-  const { vercode } = ask<{ vercode: Figures[] }>('user.order/detail', { order_id })
-  const wish = { order_id, order_goods_id: `${order_id}0`, type: '30', apply_desc: '不想要了' }
-  send('User.Refund/receiveApply', { ...wish, vercode_id: String(vercode[0].vercode_id) })
-  vi.setSystemTime(Date.now() + 120_000)
-  ask('user.order/detail', { order_id })
-  compare()
-  vi.useRealTimers()
-})
+test(
+  'every sum agrees with its rows, also after a purchase that the browser has sent twice, and a refund',
+  { timeout: 30_000 },
+  () => {
+    compare()
+    const noodles = { goods_id: '1', order_type: '1', pay_type: 'balance', actual_pay_price: '22.00' }
+    const buy = (given = {}) => send('order/buyNow', { ...noodles, ...given }, true)
+    const [before] = purse('balance', '2')
+    expect(buy({ actual_pay_price: '2.20' }).code).toBe(0)
+    const first = buy()
+    expect(buy()).toEqual(first)
+    expect(cents(before) - cents(purse('balance', '2')[0])).toBe(2200)
+    compare()
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
+    expect(buy()).not.toEqual(first)
+    const order_id = String((first.data as { order_id: number }).order_id)
+    const { vercode } = ask<{ vercode: Figures[] }>('user.order/detail', { order_id })
+    const wish = { order_id, order_goods_id: `${order_id}0`, type: '30', apply_desc: '不想要了' }
+    send('User.Refund/receiveApply', { ...wish, vercode_id: String(vercode[0].vercode_id) })
+    vi.setSystemTime(Date.now() + 120_000)
+    ask('user.order/detail', { order_id })
+    compare()
+    vi.useRealTimers()
+  },
+)

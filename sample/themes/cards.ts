@@ -430,13 +430,16 @@ const posters: Routes = {
       entry: ['card', `a=${needUser(call).user_id}`],
     }),
   'card.card/orderPoster': (call) => {
-    const { card_class_id = '1' } = call.params
-    const { motif, tone, name } = CLASSES.find(({ id }) => String(id) === card_class_id) ?? CLASSES[0]
+    const { card_id: card = '', free_id: free = '', from = '' } = call.params
+    const { motif, tone, name, id } = card
+      ? classOf(kindOf(card))
+      : (CLASSES.find(({ id }) => String(id) === call.params.card_class_id) ?? CLASSES[0])
+    const keys = `s=${id}&c=${card}&f=${free}&m=${from === 'free' ? 1 : 0}&a=${needUser(call).user_id}`
     return drawPoster(call, {
       pictures: [picture(motif, { tone })],
       title: `${name}，越用越划算`,
-      page: `pages/subPages/card/createOrder?card_class_id=${card_class_id}`,
-      entry: ['cardCreateOrder', `s=${card_class_id}&a=${needUser(call).user_id}`],
+      page: `pages/subPages/card/createOrder?scene=${encodeURIComponent(keys)}`,
+      entry: ['cardCreateOrder', keys],
     })
   },
 }

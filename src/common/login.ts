@@ -190,9 +190,9 @@ export const saveRefereeId = (inviter?: Numeric) => {
 
 /** Binds the current user to the stored inviter; nobody waits for the answers. */
 export const saveRefereeQuest = () => {
-  const user_id = getCurrentId()
-  if (!user_id) return
-  const params = { no_login: 1, user_id, referee_id: getRefereId() }
+  const [user_id, referee_id] = [getCurrentId(), getRefereId()]
+  if (!user_id || !referee_id) return
+  const params = { no_login: 1, user_id, referee_id }
   get('user.dealer.User/reserveStaff', params)
   get('user.dealer.User/bindingDistribution', params)
 }

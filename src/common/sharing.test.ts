@@ -7,6 +7,7 @@ import { createShareData, getPageShareData, keyedShareData, shareWithFriend, typ
 beforeEach(() => {
   store.commit('userInfo', { user_id: 8, nickName: '林小满', avatarUrl: 'me.png' })
   storage.set('user_id', 8)
+  storage.set('token', 'known')
 })
 
 const record = {
@@ -116,7 +117,8 @@ test.each<[string, Parameters<typeof keyedShareData>[1], object, object]>([
 
 test('who is not logged in shares without a name and an id', () => {
   store.commit('userInfo', null)
-  storage.remove('user_id')
+  // Whoever has logged out leaves his id behind.
+  storage.remove('token')
   expect(getPageShareData('lottery', record)).toMatchObject({
     title: '邀请您参与抽奖~',
     path: '/pages/subPages/drawlotter/index/index?luck_id=2',
@@ -151,6 +153,8 @@ test.each<[sharing.ShareResult[], string[]]>([
   store.commit('setAppSetting', { app_logo: [{ file_path: 'logo.png' }], share: { miniProgramId: 'gh_1' } })
   const send = vi.spyOn(sharing, 'shareMiniProgram').mockImplementation(async () => results.shift()!)
   await shareWithFriend({ path: '/pages/a', imageUrl: 'tea.png' })
-  expect(send.mock.calls).toEqual(pictures.map((imageUrl) => [{ path: '/pages/a', imageUrl }, 'gh_1']))
+  expect(send.mock.calls).toEqual(
+    pictures.map((imageUrl) => [{ path: '/pages/a?referee_id=8', imageUrl }, 'gh_1']),
+  )
   send.mockRestore()
 })

@@ -3,7 +3,8 @@ import { topPage, type ShareCard } from '@/platform/pages'
 import { shareMiniProgram } from '@/platform/share'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
-import { getUserId } from './login'
+import { withInviter } from './invitations'
+import { getCurrentId } from './login'
 import { urlEncode } from './navigation'
 import type { ImageRecord, Numeric, UserInfo } from './records'
 import { deepGet, removeEmpty } from './util'
@@ -50,7 +51,7 @@ const describe = (kind: ShareKind, record: object, extra: object): KindDescripti
       return { route: 'pages/subPages/groups/index/index', query, ...own }
     }
     case 'lottery': {
-      const query = { luck_id: read('luck_id'), period_id: read('period_id'), main_user_id: getUserId() }
+      const query = { luck_id: read('luck_id'), period_id: read('period_id'), main_user_id: getCurrentId() }
       return { ...own, route: 'pages/subPages/drawlotter/index/index', query, title: invitation }
     }
     case 'bargain':
@@ -84,7 +85,7 @@ export const getPageShareData = (
   return {
     title: share.is_custom === 20 ? (share.custom_share_content ?? '') : title,
     imageUrl: (share.activity_share === 20 ? firstImage(share.share_image_id) : picture) || undefined,
-    path: `/${route}?${urlEncode({ referee_id: getUserId(), ...query })}`,
+    path: `/${route}?${urlEncode({ referee_id: getCurrentId(), ...query })}`,
   }
 }
 
@@ -140,12 +141,13 @@ export const keyedShareData = (
   return {
     title: chosen.title || `${user.nickName ?? ''}邀请您${ownTitle}~`,
     imageUrl: firstImage(chosen.cover_image) || user.avatarUrl,
-    path: `/${link}?${urlEncode({ referee_id: getUserId(), ...extra })}`,
+    path: `/${link}?${urlEncode({ referee_id: getCurrentId(), ...extra })}`,
   }
 }
 
 /** A card for a friend's chat; when it fails, perhaps for its picture, once more with the app's logo. */
-export const shareWithFriend = async (card: ShareCard) => {
+export const shareWithFriend = async (plain: ShareCard) => {
+  const card = { ...plain, path: withInviter(plain.path) }
   const setting = store.getters.getappSetting
   const program = String(deepGet(setting, 'share.miniProgramId', ''))
   const result = await shareMiniProgram(card, program)

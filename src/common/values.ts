@@ -80,7 +80,7 @@ export const activityId = (id: unknown) =>
   id === undefined || id === null || ['', '0', '-1'].includes(String(id)) ? '' : String(id)
 
 /** A list that has lost rows before it was sent comes as a record with their places: {"1": …, "3": …}. */
-const withoutPlaces = (value: unknown): unknown => {
+export const withoutPlaces = (value: unknown): unknown => {
   if (Array.isArray(value)) return value.map(withoutPlaces)
   const names = isRecord(value) ? Object.keys(value) : []
   if (!names.length || names.some((name) => !/^\d+$/.test(name))) return value

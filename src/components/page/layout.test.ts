@@ -72,7 +72,12 @@ test.each([
   ['pages/a', 'pages/a?title=茶'],
   ['pages/a?x=1', 'pages/a?x=1&title=茶'],
   ['pages/a?title=水', 'pages/a?title=水'],
+  ['pages/a?subtitle=水', 'pages/a?subtitle=水&title=茶'],
   ['', ''],
+  [
+    { type: 12, path: 'https://a.cn/#/tea?x=1' },
+    { type: 12, path: 'https://a.cn/#/tea?x=1' },
+  ],
   [
     { type: 99, path: 'pages/a' },
     { type: 99, path: 'pages/a?title=茶' },

@@ -1,15 +1,20 @@
+import { textInRoute } from '@/common/navigation'
 import type { ServerLink } from '@/common/records'
-import { isSame } from '@/common/values'
+import { changeURLArg } from '@/common/util'
+import { parseRoute } from '@/platform/routes'
 
 type Link = ServerLink | string | undefined
 
-const withTitle = (route: string, title: string) =>
-  !route || route.includes('title') ? route : `${route}${route.includes('?') ? '&' : '?'}title=${title}`
+const withTitle = (link: string, title: string) => {
+  const isOurs = /^\/?pages\//.test(link)
+  return isOurs && !('title' in parseRoute(link).options)
+    ? changeURLArg(link, 'title', textInRoute(title))
+    : link
+}
 
-/** The page that a button opens may show the button's title as its own; phone numbers and empty links stay. */
+/** A page of ours that a button opens may show the button's title as its own; every other link stays. */
 export const titledLink = (link: Link, title = ''): Link => {
   if (!link || !title) return link
   if (typeof link === 'string') return withTitle(link, title)
-  if (isSame(link.type, 14) || !link.path) return link
-  return { ...link, path: withTitle(link.path, title) }
+  return link.path ? { ...link, path: withTitle(link.path, title) } : link
 }

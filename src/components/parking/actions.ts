@@ -35,8 +35,9 @@ const matterOf = (id: Numeric, record: ReadParking, guess: string): Matter => ({
 
 export const parkingPurchase = (id: Numeric, record: ReadParking) => matterOf(id, record, '订单可能已经付款')
 
-export const openParkingInvoice = ({ invoice }: ParkingOrder, showType = '') => {
+export const openParkingInvoice = ({ invoice }: ParkingOrder, isMerchant: boolean) => {
   const query = `type=parking&invoice_id=${invoice?.[0]?.invoice_id ?? 0}`
+  const showType = isMerchant ? 'business' : ''
   app.navigationTo({ url: `pages/subPages/order/invoice/invoiceView?${query}&showType=${showType}` })
 }
 
@@ -60,7 +61,7 @@ export class ParkingActions {
       app.navigationTo({
         url: `pages/subPages/order/invoice/invoice?type=parking&order_id=${idOf(order)}`,
       })
-    else if (event === 'invoiceDetail') openParkingInvoice(order)
+    else if (event === 'invoiceDetail') openParkingInvoice(order, page.isMerchant)
   }
 
   cancel(order: ParkingOrder, page: ParkingPage) {

@@ -1,5 +1,5 @@
 import { HOME, type PageRoute } from '@/config/pageTable'
-import { safeDecode } from '@/common/util'
+import { safeDecode, scene_decode } from '@/common/util'
 
 /** Which page a QR code or a shared card means. */
 const aUrl: Record<string, PageRoute> = {
@@ -11,7 +11,7 @@ const aUrl: Record<string, PageRoute> = {
   drawlotter: 'pages/subPages/drawlotter/index/index',
   fabulou: 'pages/subPages/fabulous/index',
   memberpay: 'pages/subPages/member/memberpay/memberpay',
-  cgp: 'pages/subPages/cgp/center/center',
+  cgp: 'pages/subPages/cgp/index/index',
   card: 'pages/subPages/card/index',
   phoneBill: 'pages/subPages/phoneBill/index',
   merchant: 'pages/subPages/merchant/enter/enter',
@@ -43,10 +43,18 @@ export const objParseUrlAndParam = (route: string, record: unknown) => {
   return (route || '/') + (query && `?${query}`)
 }
 
+/** A leader's code names him with his key or without. */
+const leaderOf = (param = '') => scene_decode(param).reg_id ?? (/^\d+$/.test(param) ? param : undefined)
+
 /** The route that an entry link leads to; one that names no page leads home. */
 export const entryRoute = (q = '') => {
   const { aUrl: key = '', ...parameters } = getRequestParameters(safeDecode(q))
   if (!Object.hasOwn(aUrl, key)) return HOME
   const { param } = parameters
-  return objParseUrlAndParam(aUrl[key], param === undefined ? parameters : { ...parameters, scene: param })
+  const leader = key === 'cgp' && leaderOf(param)
+  return objParseUrlAndParam(aUrl[key], {
+    ...parameters,
+    ...(param !== undefined && { scene: param }),
+    ...(leader && { reg_id: leader }),
+  })
 }

@@ -35,6 +35,7 @@ const term = (voucher_coupon_term: number) => ({ voucher_coupon_term })
 
 test.each([
   [[term(2), term(3)], {}, '送你收藏礼包'],
+  [{ 0: term(2), 2: term(3) }, {}, '送你收藏礼包'],
   [[], {}, '送你进店礼包'],
   [null, {}, 'advert'],
   ['refused', {}, 'nothing'],

@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { app } from '@/common/app'
-import { followInvitation, isInviter } from '@/common/login'
+import { isInviter } from '@/common/login'
 import { Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
 import { activityId, isSame, toNumber } from '@/common/values'
@@ -130,7 +130,6 @@ export class GoodsRecord {
     this.activityData = { spike_id, group_id, goods_id, referee_id, bargain_id }
     this.options = { ...options, goods_id: String(goods_id), referee_id: String(referee_id), roomid }
     this.inviter = ''
-    followInvitation(referee_id)
   }
 
   use(listener: Listener) {

@@ -118,3 +118,14 @@ test('a friend opens a link on a fresh phone, logs in and is bound; whom he invi
     await road.arrive(link.split('?')[0])
   }
 })
+
+test('the poster of a card that friends get for free leads to that card, for free', async () => {
+  const query = 'card_class_id=1&card_id=12&free_id=801&from=free'
+  const road = await openApp(`pages/subPages/card/createOrder?${query}`, { user: enter(5) })
+  const poster = road.page.waitForRequest(/orderPoster/)
+  const link = await share(road, ['海报', '分享给朋友'])
+  const asked = new URLSearchParams((await poster).postData() ?? '')
+  const told = new URLSearchParams(link.split('?')[1])
+  for (const [name, value] of new URLSearchParams(query))
+    expect([asked.get(name), told.get(name)], name).toEqual([value, value])
+})

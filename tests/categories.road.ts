@@ -50,6 +50,15 @@ test('from category to category on a slow line, goods never stand under another 
   await expect.poll(async () => (await shownNames(road)).length).toBe(first * 2)
 })
 
+test('a link to a category shows its goods alone, and one to a category that has gone shows all', async () => {
+  const road = await openApp(`${CATEGORIES}?main_id=4`)
+  await road.see('总监剪发 含洗吹')
+  await road.page.getByRole('tab', { name: '丽人', selected: true }).waitFor()
+  expect((await shownNames(road)).filter((name) => !namesIn('4').includes(name))).toEqual([])
+  await road.page.evaluate((hash) => (location.hash = hash), `#/${CATEGORIES}?main_id=999`)
+  await road.see('片儿川面')
+})
+
 test('quick taps between goods and shops show what was tapped last; an emptied box stays empty', async () => {
   const { page, see, miss, tap } = await openApp(`${SEARCH}?key=${encodeURIComponent('咖啡')}`)
   await see('冷萃咖啡液 7 颗装')

@@ -1,6 +1,7 @@
 import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { isOn, isSame, toNumber } from '@/common/values'
+import { PAY_WAYS } from '@/components/payment/ways'
 import type { Order, OrderCode, Status } from './api'
 
 /** What follows from the states of an order. */
@@ -11,10 +12,9 @@ export const orderName = (id: Numeric) => `order ${id}`
 export const statusOf = (status: Status | null | undefined) =>
   toNumber(typeof status === 'object' ? status?.value : status)
 
-const PAY_METHODS: Record<string, string> = { wechat: '微信', alipay: '支付宝', admin: '后台付款' }
-
 /** `balance` is the operator's word for it. */
-export const payMethod = (type: string | undefined, balance: string) => PAY_METHODS[type ?? ''] ?? balance
+export const payMethod = (type: string | undefined, balance: string) =>
+  type === 'admin' ? '后台付款' : (PAY_WAYS.find(({ id }) => id === type)?.name ?? balance)
 
 export const isPaid = (order: Order) => statusOf(order.pay_status) === 20
 

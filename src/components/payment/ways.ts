@@ -1,10 +1,10 @@
 import { lacksWechat, type PayProvider } from '@/platform/payment'
 
 export interface PayWay {
-  /** As the back end and the operator's setting call it. */
+  /** As the back end calls it, and the operator's setting `pay_type`, which says whether it is offered. */
   id: string
-  /** `word` is what the operator calls the balance. */
-  title: (word: string) => string
+  /** Nothing for the balance: the operator has a word of his own for it. */
+  name?: string
   thumb: string
   /** Who has the money in the end: the back end takes it from the balance by itself, a provider has to be asked. */
   takenBy: PayProvider | 'balance'
@@ -18,20 +18,19 @@ const NO_WECHAT = '手机上没有安装微信，请安装后再试，或选择�
 export const PAY_WAYS: PayWay[] = [
   {
     id: 'wechat',
-    title: () => '微信支付',
+    name: '微信',
     thumb: 'static/images/checkout/weixin.png',
     takenBy: 'wechat',
     findObstacle: async () => ((await lacksWechat()) ? NO_WECHAT : ''),
   },
   {
     id: 'alipay',
-    title: () => '支付宝支付',
+    name: '支付宝',
     thumb: 'static/images/checkout/zhifubao.png',
     takenBy: 'alipay',
   },
   {
     id: 'balance',
-    title: (word) => `${word}支付`,
     thumb: 'static/images/checkout/yue.png',
     takenBy: 'balance',
   },

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Basis } from '@/common/basis'
-import { worthMembers, type CouponRecord } from './terms'
+import { termMembers, type CouponRecord } from './terms'
 import { LoadedRecord } from '@/common/loadedRecord'
 import type { Matter } from '@/common/matters'
 import { isMissing, toNumber } from '@/common/values'
@@ -16,10 +16,7 @@ export const buttonText = (text: string, points?: unknown) =>
 const factsOf = (coupon: CouponRecord) => {
   if (isMissing(coupon.integral)) return []
   if (toNumber(coupon.integral) <= 0) return ['integral']
-  return [
-    'integral',
-    ...[...worthMembers(coupon), 'rule_min_money'].filter((name) => !isMissing(coupon[name])),
-  ]
+  return ['integral', ...termMembers(coupon).filter((name) => !isMissing(coupon[name]))]
 }
 
 interface Exchange {

@@ -90,15 +90,15 @@ export const termsOf = (coupon: CouponSource): CouponTerms => {
   }
 }
 
-/** The members that hold what a coupon of this type is worth. */
-export const worthMembers = (coupon: CouponSource) => {
+/** The members that hold what a coupon of this type is worth, and from which order on. */
+export const termMembers = (coupon: CouponSource) => {
   const members = {
     amount: ['reduce_price'],
     freight: ['reduce_price'],
     discount: ['discount'],
     random: ['min', 'max'],
   }
-  return members[termsOf(coupon).kind]
+  return [...members[termsOf(coupon).kind], 'rule_min_money']
 }
 
 /** The bare amount, discount or range; `to` joins the ends of a range. */

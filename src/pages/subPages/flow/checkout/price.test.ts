@@ -65,6 +65,11 @@ test.each<[string, Parameters<typeof price>[0], Record<string, number>]>([
     { coupon: -5000 },
   ],
   [
+    'the same where the back end leaves out its switch',
+    { points: 500, offered: [{ ...fiftyOff, rule: undefined, rule_min_money: '95.01' }] },
+    { coupon: -5000 },
+  ],
+  [
     'unless the buyer wants his points first',
     { points: 500, pointsWish: 'first', offered: [{ ...fiftyOff, rule: 0, rule_min_money: '95.01' }] },
     { points: -500 },

@@ -1,5 +1,10 @@
 /// <reference types="vite/client" />
 
+interface ViteTypeOptions {
+  /** A setting that has no line below is a fault. */
+  strictImportMetaEnv: unknown
+}
+
 interface ImportMetaEnv {
   readonly VITE_SITE_ROOT?: string
   readonly VITE_UNIACID?: string

@@ -1,7 +1,7 @@
 import type { Component } from 'vue'
 import { startAgainForNewBuild } from '@/platform/newBuild'
 import type { PageFile } from './pageList'
-import { HOME } from './pageTable'
+import { HOME, type PageRoute } from './pageTable'
 
 const home = import.meta.glob<PageFile>('../pages/mainPages/index/index.vue')
 
@@ -53,7 +53,7 @@ const preloadRules: Record<string, string> = {
   'pages/subPages/dealer/index/index': 'pages/subPages/withdraw',
   'pages/subPages/goods/index/index': 'pages/subPages/bonus',
   'pages/mainPages/user/index': 'pages/subPages/balance',
-}
+} satisfies Partial<Record<PageRoute, string>>
 
 const whenIdle = (run: () => void) => {
   if (typeof requestIdleCallback === 'function') requestIdleCallback(run, { timeout: 5000 })

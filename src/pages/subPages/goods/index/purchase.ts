@@ -56,7 +56,7 @@ export class Purchase {
     this.minimum = new OrderMinimum(goods)
   }
 
-  /** The cart takes neither community goods nor phone top-ups. */
+  /** The way to the cart: beside community goods and top-ups it never shows. `canAddToCart` tells what may go in. */
   get isOpenCard() {
     const { byLeader, isTopUp } = kindOf(this.goods.detail)
     return isSwitchedOn('share.cart_open') && !byLeader && !isTopUp

@@ -23,7 +23,7 @@ export const needSeenPrice = ({ actual_pay_price, pay_price }: Call['params'], p
   if (seen !== undefined && cents(seen) !== price) throw new Refusal('价格有变化，请重新打开页面')
 }
 
-/** Pays, in cents, for what has no order of goods: from the balance at once, or at a provider. */
+/** Pays, in cents, for what has no order of goods: from the balance at once, or at a provider; nothing needs neither. */
 export const payFor = (
   call: Call,
   price: number,
@@ -38,13 +38,13 @@ export const payFor = (
   const sale = createSale(shop, { user_id, price, title, deliver, bus_id: 0, ...given })
   const { order_id } = sale
   needAvailable(shop, sale)
-  if (params.pay_type !== 'balance') {
+  if (price && params.pay_type !== 'balance') {
     sale.pay_type = params.pay_type ?? ''
     return { order_id, payment: askProvider(order_id) }
   }
-  const fault = pay(shop, sale, 'balance')
+  const fault = pay(shop, sale, price ? 'balance' : 'zero')
   if (fault) throw new Refusal(fault)
-  return { order_id }
+  return { order_id, ...(!price && { status: 1 }) }
 }
 
 /** Asks the provider for the money of what somebody has ordered. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { now } from '../sample/clock.ts'
-import { couponsOf } from '../sample/records/coupons.ts'
+import { couponsOf, createUserCoupon, stateOf } from '../sample/records/coupons.ts'
 import { memory } from '../sample/themes/bills.ts'
 import { member, openApp, shop } from './browser'
 
@@ -158,4 +158,32 @@ test('a coupon that was spent while the bill lay under another page takes nothin
   couponsOf(shop, member).find(({ coupon_type: type }) => type === 10)!.spent = now()
   await back()
   await see('100.00')
+})
+
+test('a coupon that covers the bill pays it, and one that the bill is too small for stays with its owner', async () => {
+  const [covering, large] = [
+    createUserCoupon(member, { name: '到店立减', reduce_price: '50.00' }),
+    createUserCoupon(member, {
+      name: '满 60 减 20',
+      reduce_price: '20.00',
+      rule: 0,
+      rule_min_money: '60.00',
+    }),
+  ]
+  shop.userCoupons.unshift(covering, large)
+  const { page, see, tap } = await openApp('pages/subPages/payOnline/index?id=1', { user: member })
+  const choose = async (name: string) => {
+    await page.getByRole('button', { name: /优惠券/ }).tap()
+    await page.getByRole('dialog').getByText(name).tap()
+  }
+  await page.getByPlaceholder('请输入支付金额').fill('30')
+  await choose('满 60 减 20')
+  await see('未满60元')
+  await see('30.00')
+  await choose('到店立减')
+  await see('0.00')
+  const before = member.balance
+  await tap('立即买单')
+  await see('买单成功')
+  expect([member.balance, stateOf(shop, covering), stateOf(shop, large)]).toEqual([before, 'used', 'usable'])
 })

@@ -53,6 +53,17 @@ test('what stands on the screen is paid, a spent coupon goes, and a lost answer 
   expect(topUps(shop)).toHaveLength(2)
 })
 
+test('a percentage coupon reads what it takes off', async () => {
+  const given = { name: '话费九折', coupon_type: 20, discount: '9', reduce_price: '0.00' }
+  shop.userCoupons.unshift(createUserCoupon(member, given))
+  const { page, see, tap } = await openApp(TOP_UP, { user: member })
+  await page.getByRole('radio', { name: '50元' }).tap()
+  await tap('未选择优惠券')
+  await page.getByRole('radio', { name: '话费九折' }).tap()
+  await see('-4.98元')
+  await see('44.82')
+})
+
 test('without its price nothing is paid, and whoever showed the code is told of the payment', async () => {
   const road = await openApp(`${TOP_UP}?scene=a%3D77`, { user: member })
   const { page, see, tap, miss } = road

@@ -45,7 +45,7 @@ const isMember = ({ shop, user }: Call) =>
 
 const usable = ({ shop, user }: Call, price: string) =>
   couponsOf(shop, user)
-    .filter(({ bonus_id: envelope, coupon_type: type }) => !envelope && type === 10)
+    .filter(({ bonus_id: envelope, coupon_type: type }) => !envelope && type !== 30)
     .filter((coupon) => takes(coupon, cents(price)))
 
 /** In cents. */

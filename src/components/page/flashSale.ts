@@ -14,7 +14,6 @@ export interface SaleGoods {
   stk?: Numeric
   /** Percent sold. */
   sales_volume?: Numeric
-  member_price?: Numeric
   dealer_money?: Numeric
 }
 
@@ -24,7 +23,6 @@ export interface SaleSlot {
   spike_end_time: Numeric
   /** 2: the back end counts it as ended. */
   activity_status?: Numeric
-  is_member?: Numeric
   is_distribution?: Numeric
   spikeList?: SaleGoods[]
 }

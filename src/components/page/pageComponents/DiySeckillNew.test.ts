@@ -59,7 +59,7 @@ it('follows the slots, and keeps the chosen one when the page is refreshed', asy
   expect(block.get('h3').text()).toContain('十点')
 
   await block.findAll('.slots button')[2].trigger('click')
-  await block.setProps({ itemData: { data: [data[1], { ...data[2], is_member: 1 }] } })
+  await block.setProps({ itemData: { data: [data[1], { ...data[2], is_distribution: 1 }] } })
   expect(block.get('h3').text()).toContain('两点')
 
   await vi.advanceTimersByTimeAsync(62_000)

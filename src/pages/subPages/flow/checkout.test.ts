@@ -269,6 +269,11 @@ const packages = ['21', '22'].map((spec_sku_id) => ({
   member_coupon_price: '4.00',
 }))
 
+test('nobody reads what a member card would save where none is sold', async () => {
+  answers['member.Member/getOrderCard'] = () => ({ ...CLUB, cardList: [] })
+  expect((await openCheckout({ goods_type: 'member_goods' })).page.text()).not.toContain('现在勾选开卡')
+})
+
 test('two packages cost the same, tapped or typed, whatever one of them costs', async () => {
   preview.goods_list = [{ ...goods, sku: packages }]
   preview.order_total_price = '48.00'

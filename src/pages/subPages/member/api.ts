@@ -49,6 +49,8 @@ export interface MemberGoodsRow {
   goods_sales?: Numeric
   /** What members save. */
   coupon_price?: Numeric
+  /** In a flash sale, in which everybody pays the same. */
+  spike_id?: Numeric
 }
 
 export interface MemberCouponRow extends CouponRecord {

@@ -1,9 +1,10 @@
 import { toCents, type Cents } from '@/common/money'
 import { isMissing, isOn, isSame, toNumber } from '@/common/values'
 import { ORDER_TYPES } from '@/components/purchase/checkoutRoute'
+import { savingsAt } from '@/components/purchase/sales'
 import { bookedDays } from './days'
 import { feeHint } from './delivery'
-import { chosenActivityCards, chosenMemberCard, memberSaving, pointsMoney, takesCoupons } from './discounts'
+import { chosenActivityCards, chosenMemberCard, memberSaving, pointsMoney } from './discounts'
 import { goodsPrice } from './packages'
 import { activityCardsPrice, priceOrder, type OrderCosts, type OrderPrice } from './price'
 import type { Checkout } from './records'
@@ -45,7 +46,7 @@ export const billOf = (checkout: Checkout): OrderPrice => {
     points: toCents(pointsMoney(checkout)),
     pointsWish: choice.points,
     leaderDiscount: leaderDiscount(checkout),
-    offers: takesCoupons(checkout) ? { coupons, envelopes } : { coupons: [], envelopes: [] },
+    offers: savingsAt(checkout.purchase).coupons ? { coupons, envelopes } : { coupons: [], envelopes: [] },
     couponId: choice.couponId,
     ...feesOf(checkout),
   })

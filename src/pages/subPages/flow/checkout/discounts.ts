@@ -1,7 +1,7 @@
 import { toCents, type Cents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { isMissing, isSame } from '@/common/values'
-import { ORDER_TYPES } from '@/components/purchase/checkoutRoute'
+import { savingsAt } from '@/components/purchase/sales'
 import type { ActivityCard, MemberCard } from '../api'
 import { isPricedAsChosen, packageSaving } from './packages'
 import { hasPackages } from './purchased'
@@ -19,14 +19,11 @@ export const chosenMemberCard = ({ choice, answers }: Checkout): MemberCard | un
 
 const isForMembers = ({ purchase }: Checkout) => purchase.membership === 'member_goods'
 
-/** Only ordinary orders know members. */
-const knowsMembers = ({ purchase }: Checkout) => purchase.orderType === ORDER_TYPES.ordinary
-
 /** What a member card would take off this order. */
 export const cardSaving = (checkout: Checkout): Cents => {
   const { purchase, choice, answers } = checkout
   const isOffered = isForMembers(checkout) && answers.memberOffer.member_info && !isMember(checkout)
-  if (!isOffered || !knowsMembers(checkout)) return 0
+  if (!isOffered || !savingsAt(checkout.purchase).memberPrice) return 0
   if (hasPackages(purchase)) return packageSaving(checkout)
   const saving = toCents(answers.memberOffer.coupon_price)
   return purchase.isCart ? saving : saving * choice.count
@@ -35,14 +32,14 @@ export const cardSaving = (checkout: Checkout): Cents => {
 /** What it costs less for a member, or for somebody who becomes one with it. */
 export const memberSaving = (checkout: Checkout): Cents => {
   if (chosenMemberCard(checkout)) return cardSaving(checkout)
-  if (!knowsMembers(checkout)) return 0
+  if (!savingsAt(checkout.purchase).memberPrice) return 0
   if (isPricedAsChosen(checkout)) return toCents(checkout.answers.preview.member_coupon_price)
   return isMember(checkout) && isForMembers(checkout) ? packageSaving(checkout) : 0
 }
 
-/** What points take off: for members it may be another sum. Packages take none. */
+/** What points take off: for members it may be another sum. */
 export const pointsMoney = (checkout: Checkout): Numeric => {
-  if (hasPackages(checkout.purchase)) return ''
+  if (!savingsAt(checkout.purchase).points) return ''
   const {
     member_coupon_price: saving,
     max_rebate_money: points = '',
@@ -51,16 +48,6 @@ export const pointsMoney = (checkout: Checkout): Numeric => {
   const paysAsMember = Boolean(chosenMemberCard(checkout)) || !isZero(saving)
   return paysAsMember && !isMissing(forMembers) ? forMembers : points
 }
-
-/** Activities and packages take no coupon. */
-export const takesCoupons = ({ purchase }: Checkout) =>
-  purchase.isCart ||
-  !(
-    purchase.groupId ||
-    purchase.flashSaleId ||
-    purchase.orderType === ORDER_TYPES.bargain ||
-    hasPackages(purchase)
-  )
 
 /** Prepaid cards that pay for a booking, in the order of the buyer's list. */
 export const chosenActivityCards = ({ choice, answers }: Checkout): ActivityCard[] =>

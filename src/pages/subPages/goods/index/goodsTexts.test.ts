@@ -42,7 +42,11 @@ test('red envelopes stand first, the last of them at the front', () => {
 
 test('what points can pay is the first promise', () => {
   const balance = { max_integral: '300', str: '积分', max_rebate_money: '3.00' }
-  const lines = serviceLines({ balance, serve: [{ title: '随时退', content: '' }] } as unknown as GoodsAnswer)
+  const lines = serviceLines({
+    detail: {},
+    balance,
+    serve: [{ title: '随时退', content: '' }],
+  } as unknown as GoodsAnswer)
   expect(lines.map(({ title }) => title)).toEqual(['300积分抵扣3.00元', '随时退'])
   expect(serviceLines({ balance: [] } as unknown as GoodsAnswer)).toEqual([])
 })

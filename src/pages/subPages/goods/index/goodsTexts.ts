@@ -4,6 +4,7 @@ import { lastingText, termsOf, type CouponRecord } from '@/components/coupon/ter
 import { removePoint } from '@/common/util'
 import { isSame, toNumber, wholeText } from '@/common/values'
 import type { CouponOffer, GoodsAnswer, RedEnvelope, Service } from '@/components/goods/api'
+import { savingsWith } from '@/components/purchase/sales'
 
 /** The answer's values as the page shows them. */
 
@@ -55,8 +56,8 @@ export const offerCards = ({ coupon_list: coupons, red_envelopes_list: envelopes
 ]
 
 /** The promises of the shop, what points can pay before them. */
-export const serviceLines = ({ serve, balance }: GoodsAnswer): Service[] => {
-  if (!balance?.str) return serve ?? []
+export const serviceLines = ({ detail, serve, balance }: GoodsAnswer): Service[] => {
+  if (!balance?.str || !savingsWith(detail).points) return serve ?? []
   const title = `${toNumber(balance.max_integral)}${balance.str}抵扣${balance.max_rebate_money}元`
   return [{ title, content: '' }, ...(serve ?? [])]
 }

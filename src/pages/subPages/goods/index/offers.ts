@@ -8,6 +8,7 @@ import { couponExchange } from '@/components/coupon/matters'
 import type { GoodsAnswer } from '@/components/goods/api'
 import { offerCards, type OfferCard } from './goodsTexts'
 import type { MemberGate } from './memberGate'
+import { savingsWith } from '@/components/purchase/sales'
 
 /** Coupons and red envelopes that can be taken with the goods. */
 export class Offers {
@@ -28,7 +29,8 @@ export class Offers {
   }
 
   readAnswer(answer: GoodsAnswer) {
-    this.coupon_list = offerCards(answer).filter((offer) => this.isOffered(offer))
+    const cards = savingsWith(answer.detail).coupons ? offerCards(answer) : []
+    this.coupon_list = cards.filter((offer) => this.isOffered(offer))
   }
 
   async receiveCoupon(offer: OfferCard) {

@@ -1,0 +1,74 @@
+import { activityId, isSame } from '@/common/values'
+import { ORDER_TYPES, type Purchase } from './checkoutRoute'
+
+/**
+ * What makes goods cheaper depends on how they are sold. Goods page, lists and checkout all ask here: nothing is promised
+ * that the checkout doesn't give.
+ */
+interface Savings {
+  /** Members pay less, and a card can be bought with the order. */
+  memberPrice: boolean
+  /** Red envelopes, too. */
+  coupons: boolean
+  points: boolean
+}
+
+const SALES = {
+  ordinary: { memberPrice: true, coupons: true, points: true },
+  group: { memberPrice: false, coupons: false, points: true },
+  flashSale: { memberPrice: false, coupons: false, points: true },
+  bargain: { memberPrice: false, coupons: false, points: true },
+  freeBill: { memberPrice: false, coupons: true, points: true },
+  /** Newer than this app: the back end checks the order. */
+  other: { memberPrice: false, coupons: true, points: true },
+  /** In any of these ways. */
+  packages: { memberPrice: true, coupons: false, points: false },
+} satisfies Record<string, Savings>
+
+type Sale = keyof typeof SALES
+
+/** Only what goes with all of them. */
+const savingsOf = (sales: Sale[]): Savings => {
+  const goesWith = (saving: keyof Savings) => sales.every((sale) => SALES[sale][saving])
+  return { memberPrice: goesWith('memberPrice'), coupons: goesWith('coupons'), points: goesWith('points') }
+}
+
+const saleOf = ({ orderType }: Purchase) =>
+  (Object.keys(ORDER_TYPES) as (keyof typeof ORDER_TYPES)[]).find((sale) => ORDER_TYPES[sale] === orderType)
+
+/** At the checkout. */
+export const savingsAt = (purchase: Purchase) => {
+  const hasPackages = !purchase.isCart && purchase.packages
+  const isFlashSale = !purchase.isCart && purchase.flashSaleId
+  return savingsOf([
+    saleOf(purchase) ?? 'other',
+    ...(isFlashSale ? (['flashSale'] as const) : []),
+    ...(hasPackages ? (['packages'] as const) : []),
+  ])
+}
+
+interface SoldGoods {
+  /** 1 flash sale, 2 group, 4 bargain: lists say so. */
+  activity_type?: unknown
+  spike_id?: unknown
+  group_id?: unknown
+  bargain_id?: unknown
+  free_id?: unknown
+  is_meal?: unknown
+}
+
+/** Of a goods record, or a row of a list. What has an activity may be sold without it as well: that isn't promised. */
+export const savingsWith = (goods: SoldGoods) => {
+  const sales: [Sale, unknown][] = [
+    ['flashSale', activityId(goods.spike_id) || isSame(goods.activity_type, 1)],
+    ['group', activityId(goods.group_id) || isSame(goods.activity_type, 2)],
+    ['bargain', activityId(goods.bargain_id) || isSame(goods.activity_type, 4)],
+    ['freeBill', activityId(goods.free_id)],
+    ['packages', isSame(goods.is_meal, 1)],
+  ]
+  return savingsOf(sales.flatMap(([sale, isSo]) => (isSo ? sale : [])))
+}
+
+/** Members pay less for it. */
+export const hasMemberPrice = (goods: SoldGoods & { is_member_price?: unknown }) =>
+  isSame(goods.is_member_price, 1) && savingsWith(goods).memberPrice

@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue'
 import { LOGIN } from '@/config/pageTable'
 import { replacePage, topPage } from '@/platform/pages'
 import type { LoadOptions } from '@/platform/routes'
@@ -40,6 +41,19 @@ export const countLogin = () => {
 
 const currentLogin = () => `${logins} ${storage.get<string>('token') ?? ''}`
 
+/** What the back end has said last of a login: whether it knows whose it is. */
+const heard = shallowRef({ login: '', isKnown: false })
+
+export const hearLogin = (isKnown: boolean) => {
+  heard.value = { login: currentLogin(), isKnown }
+}
+
+/** Nothing until the back end has spoken of the login that the phone holds now. */
+export const isLoginKnown = () => {
+  const { login, isKnown } = heard.value
+  return login === currentLogin() ? isKnown : undefined
+}
+
 /** Gives a test that fails once somebody has logged in or out: an answer on the way is then another user's. */
 export const sameLogin = () => {
   const login = currentLogin()
@@ -60,6 +74,7 @@ export const loginForAsker = () => {
     if (isSameLogin() && (!asker || asker.isTop())) openLogin(isInUse)
   }
   return () => {
+    if (isSameLogin()) hearLogin(false)
     if (!asker || asker.closed || asker.isTop()) return ask()
     const stop = asker.listen(null, [
       {

@@ -1,7 +1,7 @@
 import { changeHands, renewPages } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { restoreUser, store } from '@/store'
-import { countLogin, doLogin, sameLogin } from './askLogin'
+import { countLogin, doLogin, hearLogin, sameLogin } from './askLogin'
 import { Arrivals } from './newest'
 import { forgetWords } from './recentSearch'
 import type { Numeric, UserAnswer, UserInfo } from './records'
@@ -103,16 +103,21 @@ export const enterUser = (token: string, user: UserInfo) => {
   store.commit('token', '')
   setUserinfo('', user.user_id, { ...store.state.userInfo, ...user })
   store.commit('token', token)
+  hearLogin(true)
 }
-
-/** Who is logged in, with all that his own pages show of him. */
-export const fetchUser = (params: Params = {}) =>
-  getP<UserAnswer | null>('user.index/detail', { no_login: 1, ...params })
-
-const details = new Arrivals()
 
 /** The back end writes an empty list where it has no record. */
 const userOf = (answer?: UserAnswer | null) => (isRecord(answer?.userInfo) ? answer.userInfo : undefined)
+
+/** Who is logged in, with all that his own pages show of him. */
+export const fetchUser = async (params: Params = {}) => {
+  const isSameLogin = sameLogin()
+  const answer = await getP<UserAnswer | null>('user.index/detail', { no_login: 1, ...params })
+  if (isSameLogin()) hearLogin(Boolean(userOf(answer.data)?.user_id))
+  return answer
+}
+
+const details = new Arrivals()
 
 const storeDetail = (detail?: UserAnswer | null) => {
   store.commit('setMemberInfo', detail?.member_Info)

@@ -271,8 +271,11 @@ type RouteOf<Path> = Path extends `/${infer Route}` ? Route : never
 /** The route of a page. */
 export type PageRoute = RouteOf<(typeof table)[number]['path']>
 
+/** Has to say which merchant's it is: `merchantHome` does. */
+type NeverAlone = 'pages/subPages/business/index'
+
 /** A route, with its options. */
-export type PageLink = PageRoute | `${PageRoute}?${string}`
+export type PageLink = Exclude<PageRoute, NeverAlone> | `${PageRoute}?${string}`
 
 /** Lets every text through but one that is written like a route and names no page. */
 export type Linked<Url extends string> = Url extends `pages/${string}` | `/pages/${string}`

@@ -43,7 +43,6 @@ const values = {
   mainMixin_userAll: computed((): UserAnswer => state.userAll || {}),
   mainMixin_memberInfo: computed((): Record<string, unknown> => state.memberInfo || {}),
   globalSaveRefereeId: computed((): Numeric => state.userInfo?.user_id || 0),
-  isUserLogin: computed(() => Boolean(state.userInfo)),
   appClientType: computed(() => app.getClientType()),
   hiddenTabBar: computed(() => state.hiddenTabBar),
   isIphoneX: computed(() => {

@@ -84,7 +84,7 @@ const userCardInputs = ({ logindata = {} }: LayoutItem) => {
 }
 
 /** The blocks of one item: none for an unknown kind, several for opening adverts. */
-export const blocksOf = (item: LayoutItem, index: number, leader: unknown): Block[] => {
+export const blocksOf = (item: LayoutItem, index: number): Block[] => {
   if (item.key === 'otheradvert') {
     return ((item.manydata ?? []) as Advert[]).flatMap((advert, place) => {
       const inputs = { itemIndex: place, params: advert.params, itemData: advert.data }
@@ -104,6 +104,5 @@ export const blocksOf = (item: LayoutItem, index: number, leader: unknown): Bloc
     names.map((input) => [input, given(INPUTS[input](item, index))]),
   )
   if (item.key === 'graphicfloatbtn') inputs.visibleAlways = isSame(item.params?.pattern, 2)
-  if (item.key === 'graphicgroup') inputs.leaderData = leader
   return toBlock(item, index, name, inputs)
 }

@@ -234,7 +234,7 @@ test.each([
 test('ways to pay that a lost connection kept back are there at the next opening', async () => {
   vi.spyOn(app, '_getP').mockRejectedValueOnce(new Error('request:fail'))
   const { sheet } = await openSheet(ALL)
-  expect(sheet.text()).toContain('暂未设置支付方式')
+  expect(sheet.text()).toContain('支付方式还没有加载出来')
   sheet.vm.onToggleList()
   await flushPromises()
   expect(sheet.findAll('label')).toHaveLength(3)

@@ -52,6 +52,10 @@ export const viewOf = ({ code }: Packet) => toNumber(code) || 1
 export const isMember = ({ join_user: members = [] }: Packet, user: Numeric) =>
   members.some(({ user_id: id }) => isSame(id, user))
 
+/** What somebody has got: his own share of a sum that was split. Nothing where the record doesn't say. */
+export const shareOf = ({ type, money, join_user: members = [] }: Packet, user: Numeric) =>
+  isSame(type, 20) ? money : members.find(({ user_id: id }) => isSame(id, user))?.money
+
 /** A moment early, so that nobody joins a group that ends meanwhile. */
 const isExpired = ({ code, over_time: end }: Packet) =>
   !isSame(code, 1) && !isMissing(end) && Number(end) < now() + 2

@@ -34,4 +34,4 @@ export const nextChange = (slots: TimeSlot[], passed: number) => {
 
 /** How much of a coupon is gone, in percent; -1 when nobody knows. */
 export const takenShare = ({ total_num: total, receive_num: taken }: LimitedCoupon) =>
-  toNumber(total) > 0 ? Math.round(Math.min(100, (toNumber(taken) / toNumber(total)) * 100)) : -1
+  toNumber(total) > 0 ? Math.floor(Math.min(100, (toNumber(taken) * 100) / toNumber(total))) : -1

@@ -23,6 +23,6 @@ test('amounts and terms of each kind; stamps come in seconds and in milliseconds
   expect(offeredTerm({ expire_type: 10, start_time: noon, end_time: noon * 1000 })).toBe(
     '有效期:2025.12.23-2025.12.23',
   )
-  expect(offeredTerm({ expire_type: 40, expire_day: 7 })).toBe('领取后次日起7天内可用')
+  expect(offeredTerm({ expire_type: 40, expire_day: 7 })).toBe('领取后当日起7天内可用')
   expect(heldTerm({ expire_type: '20' }, noon, noon + 86_400)).toBe('有效期:2025.12.23')
 })

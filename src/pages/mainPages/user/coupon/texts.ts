@@ -29,9 +29,9 @@ export const ruleText = (coupon: CouponDetail, couponWord: string) => {
 export const offeredAmount = (coupon: CouponDetail) => String(amountOf(coupon, '~'))
 
 export const offeredTerm = (coupon: CouponDetail) => {
-  const { lasts, first, last, days } = termsOf(coupon)
-  if (lasts === 'dates') return wholeText`有效期:${day(first)}-${day(last)}`
-  return lastingText({ lasts: lasts === 'today' ? lasts : 'fromTomorrow', days })
+  const terms = termsOf(coupon)
+  if (terms.lasts === 'dates') return wholeText`有效期:${day(terms.first)}-${day(terms.last)}`
+  return lastingText(terms)
 }
 
 export const heldTerm = ({ expire_type }: CouponDetail, stime?: Numeric, etime?: Numeric) => {

@@ -9,13 +9,13 @@ const tier = (min: number, max: number | string, price: string, type = 1): Charg
   type,
 })
 
-test('a range ends after its first hour', () => {
+test('a range ends no earlier than it begins, and may be its first hour alone', () => {
   const ends = [3, 5, 6, ''].map((max) => {
     const one = tier(5, max, '1')
     correctEnd(one)
     return one.max
   })
-  expect(ends).toEqual([6, 6, 6, ''])
+  expect(ends).toEqual([5, 5, 6, ''])
 })
 
 test.each([

@@ -44,17 +44,18 @@ export const combined: typeof merged<TemplateForm> = (read, now, typed, onClash)
 /** "第1-4小时:" and "5元/小时". */
 export const describeTier = (tier: ChargingRule) => {
   const { min, max, price } = tier
+  const hours = isSame(min, max) ? min : wholeText`${min}-${max}`
   return [
-    toNumber(max) ? wholeText`第${min}-${max}小时:` : wholeText`第${min}小时以后:`,
+    toNumber(max) ? wholeText`第${hours}小时:` : wholeText`第${min}小时以后:`,
     isStaged(tier) ? wholeText`共${price}元` : wholeText`${price}元/小时`,
   ]
 }
 
 const hasPrice = ({ price }: ChargingRule) => !isMissing(price)
 
-/** A range ends after the hour in which it begins. */
+/** No range ends before the hour in which it begins: "1 to 1" is the first hour alone. */
 export const correctEnd = (tier: ChargingRule) => {
-  if (!isMissing(tier.max) && Number(tier.max) <= toNumber(tier.min)) tier.max = toNumber(tier.min) + 1
+  if (!isMissing(tier.max) && Number(tier.max) < toNumber(tier.min)) tier.max = toNumber(tier.min)
 }
 
 export const canAddTier = (tiers: ChargingRule[]) => {

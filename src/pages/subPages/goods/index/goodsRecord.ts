@@ -50,7 +50,7 @@ export class GoodsRecord {
   /** What the page was opened for, as its posters carry it on. */
   activityData: Record<string, unknown> = {}
   goodsRes: GoodsAnswer | null = null
-  /** Once seen sold out, for the life of the page. */
+  /** Sold out, by the newest answer. */
   has_stock = false
   showTopPopup = false
   isReloading = false
@@ -187,9 +187,9 @@ export class GoodsRecord {
   }
 
   private noticeSoldOut() {
-    if (toNumber(this.detail?.sku_count) > 0 || this.has_stock) return
-    this.has_stock = true
-    setTimeout(() => (this.showTopPopup = true), SOLD_OUT_PANEL)
+    const wasSoldOut = this.has_stock
+    this.has_stock = !(toNumber(this.detail?.sku_count) > 0)
+    if (this.has_stock && !wasSoldOut) setTimeout(() => (this.showTopPopup = this.has_stock), SOLD_OUT_PANEL)
   }
 
   /** For the pages after this one: the customer service of the goods, and the reward of a visit. */

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
+import { app } from '@/common/app'
+import { isMember, loggedIn, told, type Known } from '@/common/person'
 import { isSame } from '@/common/values'
-import { store } from '@/store'
 import type { GoodsRecord } from './goodsRecord'
 
 /** What only members get here, and the popups that say so. */
@@ -10,23 +11,39 @@ export class MemberGate {
   openMemberPopupVisible = false
   /** The goods is for members. */
   memberBuyPopupVisible = false
-  /** The operator has a word for whoever comes to the goods. */
-  memberCardPopupVisible = false
+  /** The operator has a word for whoever comes to the goods without the card. */
+  private hasWord = false
 
   constructor(private goods: GoodsRecord) {}
 
+  get member(): Known {
+    return isMember(told(this.goods.detail, 'user_is_member'))
+  }
+
+  get memberCardPopupVisible() {
+    return this.hasWord && this.member === 'no'
+  }
+
   judgeGoods() {
     const { member_exclusive, member_exclusive_remark, member_exclusive_url } = this.goods.detail ?? {}
-    const isLoggedIn = Boolean(store.state.userInfo?.user_id)
     this.isMemberExclusiveGoods = isSame(member_exclusive, 1)
-    this.memberCardPopupVisible = Boolean(member_exclusive_remark && member_exclusive_url && isLoggedIn)
+    this.hasWord = Boolean(member_exclusive_remark && member_exclusive_url)
   }
 
   /** True when the purchase stops here. */
   checkAndShowFollowGzhPopupVisible() {
-    const isStopped = this.isMemberExclusiveGoods && !isSame(this.goods.detail?.user_is_member, 1)
-    if (isStopped) this.memberBuyPopupVisible = true
-    return isStopped
+    if (!this.isMemberExclusiveGoods || this.member === 'yes') return false
+    if (this.member === 'no') this.memberBuyPopupVisible = true
+    else if (loggedIn() === 'no') app.doLogin()
+    // Who he is, is still on its way: the back end decides.
+    else return false
+    return true
+  }
+
+  /** True when a coupon for members can't be taken: whoever may be one goes on, and the back end asks for the login. */
+  stopsCoupon() {
+    this.openMemberPopupVisible = this.member === 'no'
+    return this.openMemberPopupVisible
   }
 
   /** Not the operator's word: whoever doesn't take it goes back. */
@@ -37,7 +54,7 @@ export class MemberGate {
 
   closeAll() {
     this.decline()
-    this.memberCardPopupVisible = false
+    this.hasWord = false
   }
 }
 

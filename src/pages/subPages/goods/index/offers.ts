@@ -34,17 +34,15 @@ export class Offers {
   }
 
   async receiveCoupon(offer: OfferCard) {
-    if (isSame(offer.where, 1)) {
-      this.members.openMemberPopupVisible = true
-      return
-    }
+    const isForMembers = isSame(offer.where, 1)
+    if (isForMembers && this.members.stopsCoupon()) return
     if (isSame(offer.coupon_type, 50)) {
       app.navigationTo({ url: `pages/subPages/bonus/index?active_id=${offer.coupon_id}` })
       return
     }
     const { coupon_id: id } = offer
     const request = async () => {
-      const { data } = await takeCoupon(id)
+      const { data } = await takeCoupon(id, isForMembers ? { is_member: 1 } : {})
       this.remove(offer)
       return data
     }

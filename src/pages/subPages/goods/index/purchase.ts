@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { app } from '@/common/app'
 import { sharedNow } from '@/common/clock'
+import { hasRealName } from '@/common/person'
 import { deepGet } from '@/common/util'
 import { isSame } from '@/common/values'
 import { kindOf } from '@/components/goods/kinds'
@@ -136,7 +137,7 @@ export class Purchase {
     const { detail, activities, isMeal, options } = this.goods
     if (!detail) return
     if (this.refusal) return app.showError(`${this.refusal}，暂时不能购买`)
-    const needsRealName = isSwitchedOn('share.is_force_real') && !store.state.userInfo?.real_name
+    const needsRealName = isSwitchedOn('share.is_force_real') && hasRealName() === 'no'
     const refusal = checkoutRefusal(detail, this.goods.limitsOf(way), { now: sharedNow(), needsRealName })
     if (refusal === 'realName') return this.askForRealName()
     if (refusal) return app.showError(refusal)

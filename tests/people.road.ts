@@ -39,7 +39,6 @@ test('a member takes the coupon for members and buys their goods', async () => {
   expect(ownCoupons(shop, user).some(({ coupon_id: id }) => id === coupon.coupon_id)).toBe(true)
   await tap('确定')
   await tap('立即购买')
-  await tap('立即购买')
   await arrive('pages/subPages/flow/checkout')
 })
 

@@ -1,4 +1,4 @@
-import type { PageLink } from '../../src/config/pageTable.ts'
+import type { PageLink, PageRoute } from '../../src/config/pageTable.ts'
 import { picture } from '../pictures.ts'
 
 export interface MenuEntry {
@@ -6,7 +6,7 @@ export interface MenuEntry {
   name: string
   img: string
   /** Empty: it is told that there is nothing yet. */
-  url: PageLink | ''
+  url: PageLink | PageRoute | ''
   sort: number
 }
 

@@ -49,7 +49,7 @@ test('parking has a price for every hour, and free hours can be taken away', asy
   await page.getByLabel('结束小时').fill('3')
   await tap('+')
   // The second range begins with hour 5.
-  await see('第7至')
+  await see('第6至')
   await page.getByLabel('价格').nth(1).fill('')
   await page.getByLabel('价格').nth(1).pressSequentially('.5')
   await page.getByLabel('价格').nth(1).blur()
@@ -71,7 +71,7 @@ test('parking has a price for every hour, and free hours can be taken away', asy
     store_id: lake.id,
     is_default: 0,
     free_hours: 0,
-    rules: [{ max: 4 }, { min: 5, max: 6, price: '8' }, { min: 7, max: '', type: 2 }],
+    rules: [{ max: 4 }, { min: 5, max: 5, price: '8' }, { min: 6, max: '', type: 2 }],
   })
 })
 

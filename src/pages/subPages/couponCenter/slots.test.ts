@@ -17,5 +17,5 @@ test('a slot without times is unknown, and shares stay between nothing and all',
     [{ total_num: 0 }, { total_num: '200', receive_num: 199 }, { total_num: 5, receive_num: 9 }].map(
       takenShare,
     ),
-  ).toEqual([-1, 100, 100])
+  ).toEqual([-1, 99, 100])
 })

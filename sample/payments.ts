@@ -54,6 +54,7 @@ export const finishPayment = (call: Call) => {
   const sales = otherSales(shop).filter(isMeant)
   const purchase = sales.find(({ paid }) => !paid) ?? sales[0] ?? shop.orders.find(isMeant)
   const time = paidOutside(shop).get(params.order_id)
+  if (purchase && !purchase.paid && !time) throw new Refusal('还没有收到付款')
   if (!purchase || !time) return
   if (purchase.user_id !== needUser(call).user_id) return
   paidOutside(shop).delete(params.order_id)

@@ -212,3 +212,18 @@ test('whoever buys certain goods is a distributor, without earnings yet; the fri
   expect(circleOf(shop, newcomer.user_id)).toEqual({ team: [], commissions: [] })
   expect(dealerWallet(shop, member.user_id).frozen).toBe((before + 16.8).toFixed(2))
 })
+
+test('whoever buys a membership to become a distributor hears that he is one, and finds his centre', async () => {
+  const newcomer = createUser({ mobile: '13900000025', nickName: '阿满', balance: '100.00' })
+  shop.users.push(newcomer)
+  shop.setting.become = 1
+  dealerApplications(shop).condition = 4
+  const { page, tap, see, arrive } = await openApp(APPLY, { user: newcomer })
+  await arrive('pages/subPages/member/memberpay/memberpay')
+  await tap('立即支付')
+  await page.locator('[value=balance]').tap()
+  await tap('确认支付')
+  await arrive(CENTRE)
+  await see('您已成为推广员')
+  dealerApplications(shop).condition = 0
+})

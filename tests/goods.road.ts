@@ -151,3 +151,22 @@ test('neither a long notice nor many shortcuts push the buy buttons away', async
   await tap('我知道了')
   await road.arrive(CHECKOUT)
 })
+
+test('whoever calls off his unpaid order on the page of the goods can order them again', async () => {
+  const road = await openApp(`${GOODS}?goods_id=124`, { user: member })
+  const { tap, see, miss, arrive } = road
+  await tap('立即购买')
+  await arrive(CHECKOUT)
+  await tap('提交订单')
+  await tap('确认支付')
+  await tap('演练：取消支付')
+  await tap('确定')
+  await arrive('pages/mainPages/order/index')
+  await road.back()
+  await see('待支付订单')
+  await tap('取消订单')
+  await see('取消成功')
+  await miss('待支付订单')
+  await tap('立即购买')
+  await arrive(CHECKOUT)
+})

@@ -24,10 +24,14 @@ const delayNotice = ({ page }: Road, wait: number) =>
     await call.fulfill({ body: '' })
   })
 
-const payByWechat = async ({ page, tap }: Road) => {
+const payAtProvider = async ({ page, tap }: Road) => {
   await page.locator('[value=wechat]').tap()
   await tap('确认支付')
-  await tap('演练：支付成功')
+}
+
+const payByWechat = async (road: Road) => {
+  await payAtProvider(road)
+  await road.tap('演练：支付成功')
 }
 
 const chooseCard = async ({ page, tap }: Road) => {
@@ -143,4 +147,47 @@ test('whoever has paid waits a little for the back end, and finds what he has bo
   await road.arrive('pages/subPages/card/list')
   await road.see('扫码核销')
   expect(await road.page.getByText('还没有卡片').count()).toBe(0)
+})
+
+test('whoever buys once more is asked only about the same thing, and only until the back end knows', async () => {
+  const road = await openApp('pages/subPages/phoneBill/index', { user: createBuyer() })
+  const { page, see, tap, back, arrive } = road
+  const ORDERS = 'pages/subPages/phoneBill/order'
+  const topUp = async (mobile: string) => {
+    await page.getByPlaceholder('请输入手机号码').fill(mobile)
+    await see('29.88')
+    await tap('立即充值')
+  }
+  const payAndReturn = async () => {
+    await payByWechat(road)
+    await arrive(ORDERS)
+    await back()
+  }
+  await topUp('13800138000')
+  await payAndReturn()
+  await topUp('13800138000')
+  await see('支付方式')
+  await delayNotice(road, 60_000)
+  await payAndReturn()
+  await topUp('13800138001')
+  await see('支付方式')
+  await back()
+  await topUp('13800138000')
+  await see('上一次支付已经成功')
+})
+
+test('where a browser has no provider, people read why, and what they can do', async () => {
+  const road = await openApp('pages/subPages/goods/index/index?goods_id=124', { user: createBuyer() })
+  const { page, see, tap, arrive } = road
+  await page.route(/order\/buyNow/, async (call) => {
+    const response = await call.fetch()
+    await call.fulfill({ response, body: (await response.text()).replace('"rehearsal":true,', '') })
+  })
+  await tap('立即购买')
+  await arrive('pages/subPages/flow/checkout')
+  await tap('提交订单')
+  await payAtProvider(road)
+  await see('浏览器中无法使用微信或支付宝支付，请选择其他支付方式，或在手机 App 中支付')
+  await tap('确定')
+  await arrive('pages/mainPages/order/index')
 })

@@ -44,6 +44,11 @@ export const reviewedApplication = (shop: Shop, user: User) => {
   return own
 }
 
+/** Where the operator lets whoever buys a membership sell. */
+export const approveMember = ({ shop, user }: Call) => {
+  if (user && dealerApplications(shop).condition === 4) approve(user)
+}
+
 const stateOf = ({ shop, user }: Call) => {
   const { condition } = dealerApplications(shop)
   const own = user && reviewedApplication(shop, user)

@@ -20,6 +20,7 @@ import { cents, currentGoods, money } from '../prices.ts'
 import { changePoints } from '../records/purse.ts'
 import type { User } from '../records/user.ts'
 import type { Shop } from '../shop.ts'
+import { approveMember } from './dealerApplications.ts'
 import { Done, needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
 const CODES: Record<string, number> = { SHIGUANG2026: 1, FAMILY2026: 3 }
@@ -100,9 +101,10 @@ export const buyCard = once((call) => {
   const card = memberCards.find(({ card_id: id }) => String(id) === call.params.memberCard)
   if (!card) throw new Refusal('会员卡不存在')
   const { user_id } = needUser(call)
-  return payFor(call, cents(card.card_price), `开通${card.card_title}`, () =>
-    joinMembers(call.shop, user_id, Number(card.card_id)),
-  )
+  return payFor(call, cents(card.card_price), `开通${card.card_title}`, () => {
+    joinMembers(call.shop, user_id, Number(card.card_id))
+    approveMember(call)
+  })
 })
 
 const rightsOf = (call: Call) => {

@@ -5,6 +5,8 @@ import { isWechatInstalled, startWechat } from './wechat'
 
 export interface PayResult {
   errMsg: string
+  /** Of a failure: why, and what works, for the person to read. */
+  reason?: string
   /** Of a failure: the provider can't say yet whether the money has gone. */
   isUndecided?: boolean
   /** Nobody is held up any longer, but the provider may still answer. */
@@ -25,9 +27,12 @@ const NO_ANSWER = 'no answer'
 /** The order is with Alipay, which does not know yet whether it is paid; or nobody has said anything. */
 const UNDECIDED = new RegExp(`^(8000|6004|${NO_ANSWER})\\b`)
 
+const NOT_HERE = '浏览器中无法使用微信或支付宝支付，请选择其他支付方式，或在手机 App 中支付'
+
 const failure = (reason: string): PayResult => ({
   errMsg: `requestPayment:fail ${reason}`,
   ...(UNDECIDED.test(reason) && { isUndecided: true }),
+  ...(reason === NOT_HERE && { reason }),
 })
 
 const readRecord = (orderInfo: unknown): Record<string, unknown> => {
@@ -93,7 +98,7 @@ export type PayProvider = keyof typeof PROVIDERS
 /** A browser has no provider. Only payment data that the back end marks as a rehearsal can be "paid" there. */
 const rehearse = async (orderInfo: unknown) => {
   const { rehearsal, notice } = readRecord(orderInfo)
-  if (rehearsal !== true) throw new Error('浏览器中无法使用该支付方式')
+  if (rehearsal !== true) throw new Error(NOT_HERE)
   const choice = await showActionSheet(['演练：支付成功', '演练：取消支付', '演练：支付失败'])
   if (choice !== 0) throw new Error(choice === 2 ? 'rehearsed' : 'cancel')
   // As a provider tells the shop.

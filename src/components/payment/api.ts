@@ -38,7 +38,7 @@ export const postPayment = (payment: PendingPayment & { pay_type: string }) =>
     app._post_form<PaidOrder>(PAYMENT_ROUTES[payment.pay_from], payment, take, undefined, end)
   })
 
-/** Lets the back end ask the provider whether the money has come. */
+/** Lets the back end ask the provider whether the money has come: an answer if it has, nothing while it hasn't. */
 export const checkPayment = (order_id?: Numeric) =>
   app._postP('user.order/selfCheckOrder', { order_id }, UNASKED).catch(() => undefined)
 

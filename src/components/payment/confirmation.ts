@@ -13,7 +13,7 @@ const PAUSES = [3000, 7000, 20_000, 30_000]
 /** A record shows whether it has been paid. Of a top-up, or a card of which people have several, none does. */
 const leavesTrace = ({ isOver, makes }: Matter) => Boolean(isOver || makes)
 
-/** Bought again before the back end knows, it is asked about: nothing else would tell that it has been paid. */
+/** Bought again before the back end has said that it knows, it is asked about: no record would tell. */
 export const needsNews = (purchase: Matter) => Boolean(purchase.isRepeatable) && !leavesTrace(purchase)
 
 /**
@@ -26,13 +26,19 @@ export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, p
   const paidFor = (order_id && purchase?.makes?.(order_id)) || purchase
   const isKnown = () =>
     paidFor && leavesTrace(paidFor) && (paidFor.isOver?.() || awaitsNotice(paidFor) === undefined)
+  const paidAt = purchase && awaitsNotice(purchase)
+  /** Whoever had gone on before the provider's word still has to hear of it. */
+  const endNewsOfThis = () => {
+    const isLast = purchase && awaitsNotice(purchase) === paidAt
+    if (page && isLast && needsNews(purchase) && isStillHe()) endNews(purchase)
+  }
   const check = async () => {
     const answer = await checkPayment(order_id)
+    if (answer) endNewsOfThis()
     // A new order is on no page yet that would read it.
     if (paidFor !== purchase) await paidFor?.record?.refresh(true)
     return answer
   }
-  const paidAt = purchase && awaitsNotice(purchase)
   const follow = async (first: Promise<unknown>, isInTime: boolean) => {
     await first
     if (!isInTime && isStillHe()) topPage()?.appear()
@@ -42,8 +48,7 @@ export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, p
       await check()
       if (isStillHe()) topPage()?.appear()
     }
-    const isLast = purchase && awaitsNotice(purchase) === paidAt
-    if (isLast && needsNews(purchase) && isStillHe()) endNews(purchase)
+    endNewsOfThis()
   }
 
   const checked = check()

@@ -20,17 +20,19 @@ export const messageAtEnd = (end: PayEnd) => {
   return isSilent ? reasonOf(end) || '支付失败' : ''
 }
 
+export const wordsOfFailure = ({ reason }: PayResult) => reason ?? '支付失败'
+
 /** For pages where a failed payment changes nothing to be seen. Whoever has called it off knows. */
-export const tellPayFailure = ({ errMsg }: PayResult) => {
-  if (!/cancel/i.test(errMsg)) showError('支付失败')
+export const tellPayFailure = (failure: PayResult) => {
+  if (!/cancel/i.test(failure.errMsg)) showError(wordsOfFailure(failure))
 }
 
 export const UNPAID = '订单未支付'
 
 /** Of an order, which stays to be paid. */
-export const tellUnpaid = ({ errMsg = '' }: PayResult) => {
+export const tellUnpaid = (failure: PayResult) => {
   hideLoadingIndicator()
-  showError(/cancel/i.test(errMsg) ? UNPAID : '支付失败')
+  showError(/cancel/i.test(failure.errMsg ?? '') ? UNPAID : wordsOfFailure(failure))
 }
 
 /** Whoever chooses an empty balance may fill it up first, where the operator (`balance_open`) lets people do so. */

@@ -1,11 +1,11 @@
 import { app } from '@/common/app'
 import { beforeReading } from '@/common/matters'
 import type { ImageRecord, LevelWays, Numeric, PageOf } from '@/common/records'
-import { expectRecord, isMissing, isRecord, pageWithLists, withLists } from '@/common/values'
+import { expectRecord, isMissing, isRecord, isSame, pageWithLists, withLists } from '@/common/values'
 import { fetchDistributor, type Distributor } from '@/components/dealer/api'
 import { PAYMENT_ROUTES } from '@/components/payment/api'
 import type { OrderGoods } from '@/components/template/ListGoodsItem.vue'
-import { hasApplied } from './apply/apply'
+import { APPROVED, hasApplied, wayOn } from './apply/apply'
 
 export interface TeamLevels {
   /** The place of the last level that shows. */
@@ -90,6 +90,12 @@ export const fetchApplicationState = async (referee_id: Numeric) => {
   const state = expectRecord((await app._getP<ApplicationState | null>(route, { referee_id })).data)
   tell(APPLICATION, hasApplied(state))
   return state
+}
+
+/** Where a distributor is at home; nothing for whoever is none. Never rejects. */
+export const fetchOwnCentre = async () => {
+  const state = await fetchApplicationState('').catch(() => null)
+  return state && isSame(state.apply_status, APPROVED) ? wayOn(state, true) : ''
 }
 
 export interface DealerApplication {

@@ -16,6 +16,9 @@ export class UnpaidOrder {
   cancelling = submission()
   private newest = new Newest()
 
+  /** `onCancelled`: what the order had taken can be bought again. */
+  constructor(private readonly onCancelled: () => void) {}
+
   async fetchFestivalRes(goodsId: Numeric) {
     const isNewest = this.newest.next()
     const order = await fetchUnpaidOrder(goodsId).catch(() => null)
@@ -36,6 +39,7 @@ export class UnpaidOrder {
     this.stop()
     this.close()
     showToast('取消成功')
+    this.onCancelled()
   }
 
   /** What is still on its way no longer counts. */
@@ -44,4 +48,4 @@ export class UnpaidOrder {
   }
 }
 
-export const unpaidOrder = () => reactive(new UnpaidOrder()) as UnpaidOrder
+export const unpaidOrder = (onCancelled: () => void) => reactive(new UnpaidOrder(onCancelled)) as UnpaidOrder

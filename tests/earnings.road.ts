@@ -6,7 +6,7 @@ import { applyAs, findSalesman, note, sales } from '../sample/records/salesmen.t
 import { createUser } from '../sample/records/user.ts'
 import { withdrawals } from '../sample/themes/withdrawals.ts'
 import { member, openApp, shop, type Road } from './browser.ts'
-import { loseAnswer } from './network.ts'
+import { intercept, loseAnswer } from './network.ts'
 
 test('a distributor whose first application gets no answer withdraws once', async () => {
   const { balance, withdrawals: taken } = dealerWallet(shop, member.user_id)
@@ -136,13 +136,23 @@ test('whoever goes back before his withdrawal is answered sees it below, and is 
     await page.getByLabel('提现金额').fill('5')
     await page.getByRole('button', { name: '提现', exact: true }).last().tap()
   }
-  await road.slowDown(3000)
-  const request = page.waitForRequest(/Balance\/withdraw/)
+  let answer = () => {}
+  const isRead = new Promise<void>((resolve) => (answer = resolve))
+  const request = new Promise<void>((resolve) => {
+    intercept(page, /Balance\/withdraw/, async (call) => {
+      const response = await call.fetch()
+      resolve()
+      await isRead
+      await call.fulfill({ response })
+    })
+  })
   await withdraw()
   await request
   await back()
   await see('-5.00')
-  await road.mendConnection()
+  const answered = page.waitForResponse(/Balance\/withdraw/)
+  answer()
+  await (await answered).finished()
   await withdraw()
   await see('上一次没有收到结果，可能已经提现成功')
   const before = Number(member.balance)

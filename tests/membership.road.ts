@@ -94,6 +94,7 @@ test('a member renews once, however quickly he taps, and takes a coupon for memb
 
 test('under a browser translator every kind of the travel card speaks for itself', async () => {
   const { page, see, miss, translate } = await openApp(RIGHTS, { user: member })
+  await page.getByRole('tab').first().tap()
   await see('逛一逛杭州')
   await translate()
   await page.getByRole('tab').nth(1).tap()

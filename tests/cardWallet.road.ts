@@ -151,3 +151,17 @@ test('a code becomes a card once; the second time its refusal can be read and th
   await page.getByRole('button', { name: '核销码' }).tap()
   await see('请让营业员扫码核销')
 })
+
+test.each([
+  ['', LIST],
+  ['&free_id=801', 'pages/subPages/myfreeBill/miandiansuccess'],
+])('a card bought from a free-bill page with "%s" leads to %s', async (campaign, next) => {
+  const url = `pages/subPages/card/createOrder?card_id=41&from=free${campaign}`
+  const { page, tap, arrive } = await openApp(url, { user: buyer })
+  await page.getByPlaceholder('请填写姓名').fill('陈一一')
+  await page.getByPlaceholder('请填写手机号码').fill('13900000008')
+  await page.getByRole('button', { name: '确认支付' }).first().tap()
+  await page.locator('[value=balance]').tap()
+  await tap('确认支付')
+  await arrive(next)
+})

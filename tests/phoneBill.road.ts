@@ -29,7 +29,7 @@ test('what stands on the screen is paid, a spent coupon goes, and a lost answer 
   await see('96.60')
   await tap('确认支付')
   await arrive(ORDERS)
-  await see('充值成功')
+  await see('支付成功')
   expect(member.balance).toBe('403.40')
   expect(topUps(shop)).toMatchObject([{ amount: '100', mobile: '13800138000', paid: 9660 }])
 
@@ -84,7 +84,7 @@ test('without its price nothing is paid, and whoever showed the code is told of 
   await page.locator('[value=balance]').tap()
   await tap('确认支付')
   expect(new URLSearchParams((await sent).postData() ?? '').get('referee_id')).toBe('77')
-  await see('充值成功')
+  await see('支付成功')
 })
 
 test('a coupon goes with an amount that is too small for it, and nobody has to read why', async () => {

@@ -156,6 +156,7 @@ test.each([
   ['', LIST],
   ['&free_id=801', 'pages/subPages/myfreeBill/miandiansuccess'],
 ])('a card bought from a free-bill page with "%s" leads to %s', async (campaign, next) => {
+  buyer.balance = '500.00'
   const url = `pages/subPages/card/createOrder?card_id=41&from=free${campaign}`
   const { page, tap, arrive } = await openApp(url, { user: buyer })
   await page.getByPlaceholder('请填写姓名').fill('陈一一')

@@ -45,9 +45,14 @@ export class PictureUploads {
     return this.list.map(({ path, file }) => file?.file_path ?? path)
   }
 
-  /** The files that are stored already, as forms send them. */
+  /** Those that are stored already, as records hold them. */
+  get files(): PictureFile[] {
+    return this.list.flatMap(({ file }) => file ?? [])
+  }
+
+  /** Their ids, as most forms send them. */
   get ids(): Numeric[] {
-    return this.list.flatMap(({ file }) => file?.file_id ?? [])
+    return this.files.flatMap(({ file_id: id }) => id ?? [])
   }
 
   /** Starts with the pictures of a record; some may still lie on the phone when a form opens again. */
@@ -95,7 +100,7 @@ export class PictureUploads {
     }
     // Some may have been added meanwhile.
     if (this.list.some(({ state }) => state !== 'stored')) return this.finish()
-    return this.list.flatMap(({ file }) => file ?? [])
+    return this.files
   }
 }
 

@@ -32,10 +32,10 @@ export const fetchSkuReward = async (goods_id: Numeric, spec_sku_id: Numeric) =>
   (await app._getP<{ dealer_money?: Numeric } | null>('Goods/skuDealerMoney', { goods_id, spec_sku_id }))
     .data ?? {}
 
-export interface Purchase {
+export interface RecentPurchase {
   avatarUrl?: string
   text?: string
 }
 
 export const fetchPurchases = async (goods_id: Numeric) =>
-  listOf((await app._getP<Purchase[] | null>('Goods/barrage', { goods_id })).data)
+  listOf((await app._getP<RecentPurchase[] | null>('Goods/barrage', { goods_id })).data)

@@ -38,7 +38,7 @@ const ONE_OPENING = 1000
 const isSwitchedOn = (setting: string) => isSame(deepGet(store.getters.getappSetting, setting), 1)
 
 /** The road from a buy button to the page where the purchase goes on. */
-export class Purchase {
+export class PurchaseStart {
   /** How it is bought, and which variant. */
   choice = variantChoice(
     () => this.goods.offer,
@@ -184,5 +184,5 @@ export class Purchase {
   }
 }
 
-export const purchase = (...parts: ConstructorParameters<typeof Purchase>) =>
-  reactive(new Purchase(...parts)) as Purchase
+export const purchase = (...parts: ConstructorParameters<typeof PurchaseStart>) =>
+  reactive(new PurchaseStart(...parts)) as PurchaseStart

@@ -3,7 +3,7 @@ import type { AppSetting, Numeric } from '@/common/records'
 import { deepGet } from '@/common/util'
 import { isSame } from '@/common/values'
 import { storage } from '@/platform/storage'
-import { fetchPurchases, type Purchase } from '../api'
+import { fetchPurchases, type RecentPurchase } from '../api'
 
 const START = 5000
 const SHOWN = 5000
@@ -11,7 +11,7 @@ const GAP = 3000
 
 /** Who has bought the goods lately, one after another while the page is looked at. */
 export class RecentBuyers {
-  barrageList: Purchase[] = []
+  barrageList: RecentPurchase[] = []
   tipsIndex = 0
   showTips = false
   private isSeen = false

@@ -113,9 +113,11 @@ test('a purchase that asks for the real name goes on once it is verified', async
   const road = await openApp(GOODS, { user: member })
   const { page, tap, see, arrive } = road
   await tap('立即购买')
+  await arrive('pages/subPages/flow/checkout')
+  await tap('提交订单')
   await tap('立即认证')
   await arrive('pages/subPages/withdraw/apply/authentication')
-  await page.getByPlaceholder('请输入姓名').fill('林小满')
+  await page.getByPlaceholder('请输入姓名').last().fill('林小满')
   const type = async (number: string) => {
     await page.getByRole('button', { name: /身份证号/ }).tap()
     for (const key of number) await page.locator('.van-key').getByText(key, { exact: true }).tap()
@@ -129,8 +131,9 @@ test('a purchase that asks for the real name goes on once it is verified', async
   await tap('提交审核')
   await see('恭喜您！认证成功！')
   await tap('返回')
-  await tap('立即购买')
   await arrive('pages/subPages/flow/checkout')
+  await tap('提交订单')
+  await see('确认支付')
   shop.wantsRealNames = false
 })
 

@@ -64,6 +64,10 @@ export const openGroup = (
   return group
 }
 
+const IN_GROUP = 2
+
+export const isInGroup = ({ order_type: kind }: { order_type: number }) => kind === IN_GROUP
+
 export const missingOf = ({ size, members }: Group) => size - members.length
 
 export type GroupState = 'waiting' | 'complete' | 'failed'

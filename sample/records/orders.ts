@@ -168,19 +168,25 @@ export const createOrder = (given: Partial<Order> = {}): Order => {
   }
 }
 
-/** Pieces that this person may still buy of goods that are limited. */
-export const stillAllowed = (
+/** How many pieces of these goods the person has ordered. */
+export const piecesOf = (
   { shop, user }: Pick<Call, 'shop' | 'user'>,
   goodsId: unknown,
-  most: unknown,
   isMeant = (_order: Order) => true,
-) => {
-  const lines = shop.orders
+) =>
+  shop.orders
     .filter((order) => order.user_id === user?.user_id && !order.closed && isMeant(order))
     .flatMap((order) => order.lines)
     .filter((line) => line.goods_id === Number(goodsId))
-  return Math.max(0, Number(most) - lines.reduce((sum, { count }) => sum + count, 0))
-}
+    .reduce((sum, { count }) => sum + count, 0)
+
+/** Pieces that this person may still buy of goods that are limited. */
+export const stillAllowed = (
+  call: Pick<Call, 'shop' | 'user'>,
+  goodsId: unknown,
+  most: unknown,
+  isMeant?: (order: Order) => boolean,
+) => Math.max(0, Number(most) - piecesOf(call, goodsId, isMeant))
 
 /** In cents, before anything is added or taken off. */
 export const totalOf = (lines: OrderLine[]) =>

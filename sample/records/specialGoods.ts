@@ -75,7 +75,6 @@ export const createSpecialGoods = (): Listing[] => {
     is_commander_discount: 1,
     commander_discount: '5.00',
     is_show_groups: 1,
-    buyNumber: '1',
     // The operator has taken one out: what is left comes with its places.
     channel: { 0: 2, 2: 5, 3: 6 },
   }
@@ -324,7 +323,6 @@ export const createSpecialGoods = (): Listing[] => {
           ...group,
           join_num: 2,
           limit_num: 1,
-          buyNumber: '0',
           tags: '',
           groups_price: '119.00',
           min_price: '159.00',
@@ -355,6 +353,22 @@ export const createSpecialGoods = (): Listing[] => {
       },
     ),
     sell(
+      137,
+      {
+        goods_name: '亲子陶艺体验课 两人拼团',
+        selling_point: '先约好日子再来，作品烧好寄到家',
+        motifs: ['🏺🎨', '🏺'],
+        sku: [createSku({ goods_price: '168.00', groups_price: '118.00', groups_stock: 30, stock_num: 30 })],
+        sale_type: 2,
+        group_id: 604,
+        is_reservation: 1,
+        is_pre_shopping: 1,
+        bus_id: 8,
+        goods_category: [{ category_id: 62 }],
+      },
+      { groupData: { ...group, join_num: 2, tags: '', groups_price: '118.00', min_price: '168.00' } },
+    ),
+    sell(
       110,
       {
         ...SENT,
@@ -369,6 +383,23 @@ export const createSpecialGoods = (): Listing[] => {
         goods_category: [{ category_id: 82 }],
       },
       { bargain_data: { ...bargain, low_price: '99.00' } },
+    ),
+    sell(
+      138,
+      {
+        goods_name: '八寸鲜奶蛋糕 邀好友砍价',
+        selling_point: '当天现做，只由骑手送到家',
+        motifs: ['🎂🍓', '🎂'],
+        goods_price: '198.00',
+        line_price: '238.00',
+        transport_type: KINDS.online.type,
+        run_errands: 1,
+        sale_type: 4,
+        bargain_id: 703,
+        bus_id: 2,
+        goods_category: [{ category_id: 12 }],
+      },
+      { bargain_data: { ...bargain, low_price: '88.00' } },
     ),
     sell(
       111,

@@ -2,7 +2,7 @@ import { kindOf } from '../../src/components/goods/kinds.ts'
 import { MINUTE, now } from '../clock.ts'
 import { rewardVisit } from '../records/bargains.ts'
 import { findListing, isOnSale, type Goods, type Listing } from '../records/goods.ts'
-import { missingOf, openGroups } from '../records/groups.ts'
+import { isInGroup, missingOf, openGroups } from '../records/groups.ts'
 import { storesTaking } from './cards.ts'
 import { takeLimited } from './couponCentre.ts'
 import { takeMemberCoupon } from './membership.ts'
@@ -12,7 +12,7 @@ import { offeredTo, takeCoupon } from '../records/coupons.ts'
 import { helpedBy } from '../records/freeBill.ts'
 import { reviewMemory } from '../records/reviews.ts'
 import type { Store } from '../records/businesses.ts'
-import { stillAllowed, TIME_TO_PAY } from '../records/orders.ts'
+import { piecesOf, stillAllowed, TIME_TO_PAY } from '../records/orders.ts'
 import { levelOf, rewardFor } from '../records/dealers.ts'
 import { memberPrice } from '../records/membership.ts'
 import { distanceTo, sellersOf } from '../records/places.ts'
@@ -143,7 +143,13 @@ const detailOf = (call: Call) => {
     ...(bargain_group_id && { money: rewardVisit(call, bargain_group_id, 'goods'), bargain_group_id }),
     ...more,
     user_is_dealer: Boolean(call.user?.dealer_user),
-    ...(more.groupData && { groupData: { ...more.groupData, groupsNumber: waiting } }),
+    ...(more.groupData && {
+      groupData: {
+        ...more.groupData,
+        groupsNumber: waiting,
+        buyNumber: String(piecesOf(call, goods.goods_id, isInGroup)),
+      },
+    }),
   }
 }
 

@@ -3,6 +3,7 @@ import { currentGoods } from '../prices.ts'
 import { findListing } from '../records/goods.ts'
 import {
   groups,
+  isInGroup,
   leaveGroup,
   missingOf,
   openGroup,
@@ -16,8 +17,6 @@ import { menuEntry } from '../records/userMenu.ts'
 import type { Shop } from '../shop.ts'
 import { needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 
-const IN_GROUP = 2
-const isInGroup = ({ order_type: kind }: Order) => kind === IN_GROUP
 const SHOWN = 2
 
 const findGroup = ({ shop, params }: Call) => {

@@ -5,7 +5,7 @@ import { cents, CITY_FEE, currentGoods, EXPRESS_FEE, feesOf, money, PACKING_FEE 
 import { activityCards } from '../records/activityCards.ts'
 import { bargains, isRunning, priceOf } from '../records/bargains.ts'
 import { findListing } from '../records/goods.ts'
-import { groupToJoin } from '../records/groups.ts'
+import { groupToJoin, isInGroup } from '../records/groups.ts'
 import { BY_LEADER } from '../records/communityOrders.ts'
 import { leaderOf, leaders } from '../records/leaders.ts'
 import { lineOf, skuOf } from '../records/orderLines.ts'
@@ -486,6 +486,9 @@ const place = once((call) => {
   for (const { goods_id, count } of lines) {
     const { limit_buy: isLimited, limit_num: most } = findListing(call, goods_id).goods
     if (isLimited === 10 && count > stillAllowed(call, goods_id, most)) throw new Refusal('购买数量已达上限')
+    const group = params.order_type === '2' ? findListing(call, goods_id).more.groupData : undefined
+    const isOver = group?.is_limit === 1 && count > stillAllowed(call, goods_id, group.limit_num, isInGroup)
+    if (isOver) throw new Refusal('购买数量已达上限')
   }
   if (lines.some((line) => hasNoTickets(call, line))) throw new Refusal('所选日期没有余票，请更换日期')
   const isCard = lines.some(({ goods_id }) => findListing(call, goods_id).isCard)

@@ -160,11 +160,14 @@ export const loadGoods = (query: GoodsQuery, { onGoods, onRefused, onEnd }: Good
   )
 }
 
-/** The goods itself, without what its own page shows besides. */
-export const fetchGoodsDetail = async (goods_id: Numeric) => {
-  const { data } = await app._getP<GoodsAnswer | null>(ROUTE, { goods_id })
-  return expectRecord(withLists(data, ...ANSWER_LISTS)?.detail)
+/** As its own page reads it. */
+export const fetchGoods = async (query: GoodsQuery) => {
+  const { data } = await app._getP<GoodsAnswer | null>(ROUTE, { ...query })
+  const answer = withLists(expectRecord(data), ...ANSWER_LISTS)
+  return { ...answer, detail: expectRecord(answer.detail) }
 }
+
+export const fetchGoodsDetail = async (goods_id: Numeric) => (await fetchGoods({ goods_id })).detail
 
 export interface Banner {
   image_url?: string

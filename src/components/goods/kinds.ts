@@ -17,7 +17,7 @@ interface Row {
    * a cart that is picked up (`is_zt`) names a store for each shop. `none`: there is nothing to pick up.
    */
   pickUp: 'chosen' | 'any' | 'none'
-  /** May lie in the ordinary cart; the goods' own switch has to be on as well. */
+  /** May lie in a cart; what else it takes, `components/cart/cartRule.ts` tells. */
   entersCart: boolean
 }
 
@@ -96,7 +96,7 @@ export const KINDS = {
     title: '酒店商品',
     sending: 'ifOffered',
     pickUp: 'none',
-    entersCart: true,
+    entersCart: false,
     isBooked: true,
     isStay: true,
     merchantsSell: 'always',
@@ -106,7 +106,7 @@ export const KINDS = {
     title: '景区商品',
     sending: 'ifOffered',
     pickUp: 'none',
-    entersCart: true,
+    entersCart: false,
     isBooked: true,
     merchantsSell: 'always',
   }),
@@ -123,7 +123,7 @@ export const KINDS = {
     title: '精品路线',
     sending: 'ifOffered',
     pickUp: 'none',
-    entersCart: true,
+    entersCart: false,
     isBooked: true,
     merchantsSell: 'always',
   }),

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { readPurchase } from '@/components/purchase/checkoutRoute'
+import { parseRoute } from '@/platform/routes'
 import { rechargeRoute, returnRoute } from './rechargeTrip'
 
 test.each([
@@ -25,6 +26,9 @@ test('the way to a recharge names only a purchase that its keys describe', () =>
   expect(link({ goods_id: '4', order_type: '1' })).toContain(
     '?type=1&url=pages/subPages/flow/checkout&order_type=1&goods_id=4&goods_num=&',
   )
+  // After a reload nothing else says that only a courier brings it.
+  const cake = { goods_id: '138', order_type: '1', run_errands: '1', bus_id: '2' }
+  expect(returnRoute(parseRoute(link(cake)).options)).toMatch(/run_errands=1&bus_id=2/)
   const others: Record<string, string>[] = [
     { isCart: '1' },
     { groups_group_id: '3' },

@@ -92,6 +92,8 @@ export type GoodsTerms = Partial<
     | 'isexpress'
     | 'iszt'
     | 'run_errands'
+    | 'is_member_price'
+    | 'step_price'
   >
 >
 
@@ -107,6 +109,11 @@ const packagesOf = (hasSome: unknown, combines: unknown): GoodsPurchase['package
   return isSame(combines, 1) ? 'several' : 'one'
 }
 
+const MEMBER_PRICED: unknown[] = [ORDER_TYPES.ordinary, ORDER_TYPES.freeBill]
+
+const isMemberGoods = (goods: GoodsTerms, orderType: string = ORDER_TYPES.ordinary) =>
+  isSame(goods.is_member_price, 1) && MEMBER_PRICED.includes(orderType)
+
 /** `choice` adds what the goods record can't know. */
 export const goodsPurchase = (goods: GoodsTerms, choice: Partial<GoodsPurchase> = {}): GoodsPurchase => ({
   isCart: false,
@@ -121,7 +128,8 @@ export const goodsPurchase = (goods: GoodsTerms, choice: Partial<GoodsPurchase> 
   packages: packagesOf(goods.is_meal, goods.meal_together_buy),
   appointment: appointmentOf(goods.is_reservation, goods.is_pre_shopping),
   isStay: false,
-  isTiered: false,
+  isTiered: Boolean(goods.step_price?.length),
+  membership: isMemberGoods(goods, choice.orderType) ? 'member_goods' : undefined,
   ...choice,
 })
 
@@ -257,6 +265,9 @@ const CARRIED = [
   'transport_type',
   'is_express',
   'is_zt',
+  'run_errands',
+  'bus_id',
+  'isTieredPriceGoods',
   'activityId',
   'goods_type',
   'group_id',

@@ -1,15 +1,15 @@
 import type { Numeric } from '@/common/records'
 import { isOn, isSame, toNumber } from '@/common/values'
 import type { HeldRow } from '@/components/cart/api'
+import { mayEnterCart } from '@/components/cart/cartRule'
 import { SOLD_OUT, saleWord, type Ordering } from '@/components/catalogue/ordering'
-import { kindOf } from '@/components/goods/kinds'
 import type { QuickGoods } from './api'
 
 /** Whether a goods item goes into the cart from the list, and what it says when it doesn't. */
 export const orderingOf = (goods: QuickGoods, isCartOpen: boolean): Ordering => {
   if (isSame(goods.has_sale, 1)) return SOLD_OUT
   const sale = saleWord(goods.sale_type)
-  const isPlain = !sale && kindOf(goods).entersCart && isSame(goods.spec_type, 10)
+  const isPlain = mayEnterCart(goods) && isSame(goods.spec_type, 10)
   if (isCartOpen && isPlain && isOn(goods.is_shopping_cart)) return 'stepper'
   return sale
 }

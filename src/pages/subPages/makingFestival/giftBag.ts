@@ -1,6 +1,5 @@
 import { sharedNow } from '@/common/clock'
 import { isSame, toNumber } from '@/common/values'
-import { goodsPurchase } from '@/components/purchase/checkoutRoute'
 import type { BagAnswer, ThemeFestival } from './api'
 
 export const isOnSale = ({ start_time, end_time }: ThemeFestival, now = sharedNow()) =>
@@ -9,9 +8,3 @@ export const isOnSale = ({ start_time, end_time }: ThemeFestival, now = sharedNo
 /** Who hasn't followed the operator's account can't buy what is for its followers. */
 export const isHeldBack = ({ data, have_in_wechat }: BagAnswer) =>
   isSame(data?.handle, 2) && isSame(have_in_wechat, 2)
-
-export const bagPurchase = ({ data: bag = {} }: BagAnswer) => {
-  const { goods_id, transport_type, isexpress, iszt, sku } = bag
-  const goods = { goods_id, transport_type, isexpress, iszt }
-  return goodsPurchase(goods, { count: 1, skuId: sku?.[0]?.spec_sku_id })
-}

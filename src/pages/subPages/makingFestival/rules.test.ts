@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Section } from './api'
 import { countText } from './counts'
-import { bagPurchase, isOnSale } from './giftBag'
+import { isOnSale } from './giftBag'
 import { goodsSection, sectionAt } from './sections'
 
 test.each([
@@ -21,16 +21,6 @@ test('the gift bag is sold from the start of the festival until its end', () => 
   const moments = [99999, 100000, 199999, 200000]
   expect(moments.map((now) => isOnSale(festival, now))).toEqual([false, true, true, false])
   expect(isOnSale({})).toBe(false)
-})
-
-test('the checkout gets what the bag says of itself', () => {
-  const bag = { goods_id: 7, sku: [{ spec_sku_id: '11_21' }], isexpress: 0, iszt: 1, transport_type: 20 }
-  expect(bagPurchase({ data: bag })).toMatchObject({
-    goodsId: 7,
-    skuId: '11_21',
-    hasParcel: false,
-    hasPickUp: true,
-  })
 })
 
 const goods = (count: number) => Array.from({ length: count }, (_, index) => ({ goods_id: index + 1 }))

@@ -1,16 +1,6 @@
 import { expect, test } from 'vitest'
-import { KINDS } from '@/components/goods/kinds'
 import { PAGE, type FreeBillItem } from './api'
-import {
-  cardView,
-  helpedLine,
-  mapLink,
-  pagesBehind,
-  purchaseLink,
-  queueText,
-  repeatedPurchase,
-  type ListKind,
-} from './items'
+import { cardView, helpedLine, mapLink, pagesBehind, purchaseLink, queueText, type ListKind } from './items'
 
 const item = (given: Partial<FreeBillItem> = {}): FreeBillItem => ({
   is_goods: 1,
@@ -63,17 +53,6 @@ test('goods and cards are bought on different pages', () => {
   expect(purchaseLink(item({ is_goods: 2, card_id: 21 }), 7)).toBe(
     'pages/subPages/card/createOrder?card_id=21&free_id=801&referee_id=7&from=free',
   )
-})
-
-test('goods are ordered again the way they can be had', () => {
-  const goods = { transport_type: 20, bus_id: 2, isexpress: 1, iszt: 0 } as never
-  expect(repeatedPurchase({ goods_id: 181, free_id: 801, goods_num: 2 }, goods)).toMatchObject({
-    orderType: '7',
-    count: 2,
-    kind: KINDS.online,
-    hasParcel: true,
-    hasPickUp: false,
-  })
 })
 
 test.each([2, 3, 4, 7, 10])('behind a first page of %i rows each item comes once', async (size) => {

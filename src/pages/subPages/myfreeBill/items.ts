@@ -1,8 +1,8 @@
 import { textInRoute, urlEncode } from '@/common/navigation'
 import type { Numeric, PageOf } from '@/common/records'
 import { isMissing, isSame, toNumber } from '@/common/values'
-import type { GoodsDetail } from '@/components/goods/goods'
-import { goodsPurchase, ORDER_TYPES } from '@/components/purchase/checkoutRoute'
+import { ORDER_TYPES } from '@/components/purchase/checkoutRoute'
+import type { PurchaseTerms } from '@/components/purchase/goodsCheckout'
 import type { BusinessStore } from '@/components/shop/stores'
 import {
   isGoods,
@@ -95,16 +95,9 @@ export const pagesBehind =
   }
 
 /** What the checkout is told when goods of the campaign are bought once more. */
-export const repeatedPurchase = (
-  { goods_id, free_id, goods_num, goods_sku_id }: Promotion,
-  goods: GoodsDetail | null,
-) =>
-  goodsPurchase(
-    { ...goods, goods_id },
-    {
-      orderType: ORDER_TYPES.freeBill,
-      freeBillId: free_id,
-      count: toNumber(goods_num),
-      skuId: goods_sku_id,
-    },
-  )
+export const repeatedTerms = ({ free_id, goods_num, goods_sku_id }: Promotion): PurchaseTerms => ({
+  orderType: ORDER_TYPES.freeBill,
+  freeBillId: free_id,
+  count: toNumber(goods_num),
+  skuId: goods_sku_id || undefined,
+})

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { askedKeys, bargainButtons, bargainPurchase, readVisit, restartText } from './bargainRules'
+import { askedKeys, bargainButtons, bargainTerms, readVisit, restartText } from './bargainRules'
 
 test.each([
   ['running', { status: 1, recommend: 2 }, ['invite'], ''],
@@ -33,6 +33,6 @@ test('a visit names its bargain before anything that the page was opened with', 
 
 test('the variant that is bought belongs to the bargain on the screen', () => {
   const skuFor = (goods_id: string, spec_sku_id?: string) =>
-    bargainPurchase({ goods_id: 9, spec_sku_id }, { goods_id, goods_sku_id: '12' }).skuId
+    bargainTerms({ goods_id: 9, spec_sku_id }, { goods_id, goods_sku_id: '12' }).skuId
   expect([skuFor('9', '31'), skuFor('5', '31'), skuFor('9'), skuFor('5')]).toEqual(['31', '31', '12', ''])
 })

@@ -1,6 +1,7 @@
 import type { Numeric } from '@/common/records'
 import { activityId, isMissing, isOn, isSame } from '@/common/values'
-import { goodsPurchase, ORDER_TYPES } from '@/components/purchase/checkoutRoute'
+import { ORDER_TYPES } from '@/components/purchase/checkoutRoute'
+import type { PurchaseTerms } from '@/components/purchase/goodsCheckout'
 import type { Bargain, BargainKeys } from '../api'
 
 export const isOwn = ({ recommend }: Bargain) => isSame(recommend, 2)
@@ -35,18 +36,17 @@ export const restartText = (bargain: Bargain) => {
 export const reachedPrice = ({ is_buy, pay_price, buy_price }: Bargain): Numeric | undefined =>
   isSame(is_buy, 20) ? pay_price : buy_price
 
-/** What the checkout is opened with. */
-export const bargainPurchase = (bargain: Bargain, { goods_id, goods_sku_id }: BargainKeys) => {
+/** The checkout sells the variant that was bargained for, and no other package beside it. */
+export const bargainTerms = (bargain: Bargain, { goods_id, goods_sku_id }: BargainKeys): PurchaseTerms => {
   // After a visit another bargain may show than the one that the page was opened for.
   const isAnother = !isMissing(goods_id) && !isSame(goods_id, bargain.goods_id)
-  const { transport_type, isexpress, iszt } = bargain.goods ?? {}
-  const goods = { goods_id: bargain.goods_id, transport_type, isexpress, iszt }
-  return goodsPurchase(goods, {
+  return {
     orderType: ORDER_TYPES.bargain,
-    count: 1,
-    skuId: bargain.spec_sku_id || (isAnother ? '' : goods_sku_id),
+    skuId: bargain.spec_sku_id || (!isAnother && goods_sku_id) || '',
     groupId: bargain.group_id,
-  })
+    packages: undefined,
+    isTiered: false,
+  }
 }
 
 /** What a look at goods or at a shop has earned: "1.50|41". */

@@ -3,19 +3,15 @@ import { app } from '@/common/app'
 import { isInviter } from '@/common/login'
 import { Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
-import { activityId, isSame, toNumber } from '@/common/values'
+import { activityId, toNumber } from '@/common/values'
 import { loadGoods, type GoodsAnswer } from '@/components/goods/api'
 import { kindOf } from '@/components/goods/kinds'
-import {
-  isAsGroup,
-  isGroupLimitReached,
-  type Offer,
-  type PurchaseWay,
-} from '@/components/goods/variantChoice'
+import type { Offer } from '@/components/goods/variantChoice'
+import { isPackage } from '@/components/purchase/checkoutRefusal'
 import type { LoadOptions } from '@/platform/routes'
 import { storage } from '@/platform/storage'
 import { shortReward } from './goodsTexts'
-import { isPackage, type Activities, type Limits } from './purchaseRules'
+import type { Activities } from './purchaseRules'
 
 const SOLD_OUT_PANEL = 1500
 
@@ -107,13 +103,6 @@ export class GoodsRecord {
       group: this.group_id ? (this.groupData ?? {}) : null,
       isActivity: Boolean(this.spike_id || this.group_id),
     }
-  }
-
-  limitsOf(way: PurchaseWay): Limits {
-    const { group } = this.offer
-    if (!isAsGroup(way) || !group) return this.detail ?? {}
-    const left = isGroupLimitReached(group) ? 0 : group.limit_num
-    return { limit_buy: isSame(group.is_limit, 1) ? 10 : 20, surplus_quantity: left }
   }
 
   open(options: LoadOptions) {

@@ -175,7 +175,7 @@ test.each<[PurchaseButton, string]>([
 ])('who has had his one piece of a group, button "%s", reads %s', async (button, outcome) => {
   logIn()
   const { more } = shop.goods.find(({ goods }) => goods.goods_id === 107)!
-  Object.assign(more.groupData!, { limit_num: 1, buyNumber: '1' })
+  Object.assign(more.groupData!, { limit_num: 0 })
   const { vm } = await open('goods_id=107')
   vm.buy(button)
   await settle()
@@ -246,7 +246,7 @@ test.each<[number, PurchaseButton, string]>([
   [110, 'bargain', 'pages/subPages/bargain/index/index?'],
   [110, 'outright', 'pages/subPages/shopDetail/shopDetail?'],
   [120, 'buy', 'pages/subPages/flow/checkout?order_type=7&'],
-  [120, 'cart', 'pages/subPages/shopDetail/shopDetail?'],
+  [4, 'cart', 'pages/subPages/shopDetail/shopDetail?'],
 ])('goods %i of a store that delivers from more, button "%s" leads to %s', async (id, button, outcome) => {
   logIn()
   const { goods } = shop.goods.find((listing) => listing.goods.goods_id === id)!

@@ -1,9 +1,8 @@
 import { reactive } from 'vue'
 import { app } from '@/common/app'
-import { sharedNow } from '@/common/clock'
-import { hasRealName } from '@/common/person'
 import { deepGet } from '@/common/util'
 import { isSame } from '@/common/values'
+import { fitsCart } from '@/components/cart/cartRule'
 import { kindOf } from '@/components/goods/kinds'
 import {
   isAsGroup,
@@ -11,8 +10,7 @@ import {
   type PickedVariant,
   type PurchaseWay,
 } from '@/components/goods/variantChoice'
-import { checkoutRoute } from '@/components/purchase/checkoutRoute'
-import { showModal } from '@/platform/dialogs'
+import { GoodsCheckout } from '@/components/purchase/goodsCheckout'
 import { store } from '@/store'
 import type { ActivitySchedule } from './activitySchedule'
 import { Cart } from './cart'
@@ -22,18 +20,15 @@ import type { OpenGroups } from './openGroups'
 import { OrderMinimum } from './orderMinimum'
 import {
   channelRefusal,
-  checkoutRefusal,
   isOrdinary,
-  packageWithStock,
   purchaseButtons,
-  purchaseOf,
   saleRefusal,
   startRefusal,
+  termsOf,
   type PurchaseButton,
 } from './purchaseRules'
 
 const JOIN_GROUPS = 350
-const ONE_OPENING = 1000
 
 const isSwitchedOn = (setting: string) => isSame(deepGet(store.getters.getappSetting, setting), 1)
 
@@ -46,7 +41,7 @@ export class PurchaseStart {
   )
   cart = new Cart()
   minimum: OrderMinimum
-  private checkoutOpenedAt = 0
+  private door = new GoodsCheckout()
 
   constructor(
     private goods: GoodsRecord,
@@ -128,28 +123,20 @@ export class PurchaseStart {
     this.choice.start(way)
   }
 
-  /** Carts sell at the ordinary price: what is bought in an activity isn't put into the store's. */
+  /** Carts sell at the ordinary price: what is bought in an activity isn't put into the store's, nor what no cart takes. */
   private isTooCheap(way: PurchaseWay, price: unknown, skuId?: string) {
-    return isOrdinary(this.goods.activities, way) && this.minimum.isTooCheap(price, skuId)
+    const { detail, activities } = this.goods
+    const fits = detail && isOrdinary(activities, way) && fitsCart(detail)
+    return Boolean(fits) && this.minimum.isTooCheap(price, skuId)
   }
 
   private checkout(way: PurchaseWay, skuId: string) {
-    const { detail, activities, isMeal, options } = this.goods
+    const { detail, activities, options } = this.goods
     if (!detail) return
     if (this.refusal) return app.showError(`${this.refusal}，暂时不能购买`)
-    const needsRealName = isSwitchedOn('share.is_force_real') && hasRealName() === 'no'
-    const refusal = checkoutRefusal(detail, this.goods.limitsOf(way), { now: sharedNow(), needsRealName })
-    if (refusal === 'realName') return this.askForRealName()
-    if (refusal) return app.showError(refusal)
-    // A second tap must not open a second checkout.
-    if (Date.now() - this.checkoutOpenedAt < ONE_OPENING) return
-    this.checkoutOpenedAt = Date.now()
-    const purchase = purchaseOf(detail, activities, {
-      way,
-      skuId: isMeal ? packageWithStock(detail.sku, skuId) : skuId,
-      is_reservation_many: options.is_reservation_many,
-    })
-    app.navigationTo({ url: checkoutRoute(purchase) })
+    const { is_reservation_many } = options
+    const terms = termsOf(activities, { way, skuId, is_reservation_many })
+    this.door.enter(detail, terms, this.goods.offer.group)
   }
 
   private openBargain(goods_sku_id: string) {
@@ -172,15 +159,6 @@ export class PurchaseStart {
     return (
       channelRefusal(channel, app.getClientType(), activity) || startRefusal(status, this.goods.has_stock)
     )
-  }
-
-  private async askForRealName() {
-    const { confirm } = await showModal({
-      title: '友情提示',
-      content: '您还未实名认证，请实名认证后再下单',
-      confirmText: '立即认证',
-    })
-    if (confirm) app.navigationTo({ url: 'pages/subPages/withdraw/apply/authentication' })
   }
 }
 

@@ -1,15 +1,14 @@
 import { expect, test } from 'vitest'
-import { createGoods, createSku } from '../../../../../sample/records/goods'
+import { createGoods } from '../../../../../sample/records/goods'
 import type { PurchaseWay } from '@/components/goods/variantChoice'
+import { goodsPurchase } from '@/components/purchase/checkoutRoute'
 import {
   canAddToCart,
   channelRefusal,
-  checkoutRefusal,
   footerButtons,
   isBelowStartPrice,
-  packageWithStock,
   purchaseButtons,
-  purchaseOf,
+  termsOf,
   type Activities,
   type SaleState,
 } from './purchaseRules'
@@ -42,15 +41,12 @@ test.each<[string, object, Partial<SaleState>]>([
 })
 
 test.each([
-  [{}, true],
-  [{ transport_type: 60 }, false],
-  [{ sale_type: 1 }, false],
-  [{ is_meal: 1 }, false],
-  [{ is_reservation: 1 }, false],
-  [{ is_shopping_cart: 0 }, false],
-  [{ gift: [{ title: '', price: 1, store_count: 1, store_ids: [] }] }, false],
-])('goods with %j go into the cart: %s', (given, fits) => {
-  expect(canAddToCart(createGoods({ ...SENT, ...given }), true)).toBe(fits)
+  [{}, true, true],
+  [{}, false, false],
+  [{ is_shopping_cart: 0 }, true, false],
+  [{ is_reservation: 1 }, true, false],
+])('goods with %j go into the cart, while it is open: %s', (given, isCartOpen, fits) => {
+  expect(canAddToCart(createGoods({ ...SENT, ...given }), isCartOpen)).toBe(fits)
 })
 
 test.each([
@@ -67,24 +63,6 @@ test('a phone outside the activity is told where to go', () => {
   for (const nobody of [null, []]) expect(channelRefusal(nobody, '6', '砍价')).toBe('当前渠道不可参与活动\n')
 })
 
-test('a package without stock gives way to the next', () => {
-  const skus = [0, 0, 3].map((stock_num, index) => createSku({ spec_sku_id: `${index}`, stock_num }))
-  expect([
-    packageWithStock(skus, '0'),
-    packageWithStock(skus, '2'),
-    packageWithStock(skus.slice(0, 2), '1'),
-  ]).toEqual(['2', '2', '1'])
-})
-
-test.each([
-  [{}, { limit_buy: 10, surplus_quantity: '0' }, false, '购买数量已达上限'],
-  [{ effect: 10, validity: 30, validity_starttime: [0, 999] }, {}, false, '当前商品已过期'],
-  [{ effect: 10, validity: 30, validity_starttime: [0, 1001] }, {}, true, 'realName'],
-  [{}, { limit_buy: 20, surplus_quantity: 0 }, false, ''],
-])('the checkout of %j refuses', (goods, limits, needsRealName, refusal) => {
-  expect(checkoutRefusal(createGoods(goods), limits, { now: 1000, needsRealName })).toBe(refusal)
-})
-
 test.each<[string, Activities, PurchaseWay, object]>([
   ['as usual', NONE, 'buy', { orderType: '1', membership: 'member_goods' }],
   [
@@ -98,8 +76,7 @@ test.each<[string, Activities, PurchaseWay, object]>([
   ['for a free bill', { ...NONE, free_id: '8', spike_id: '5' }, 'buy', { orderType: '7', freeBillId: '8' }],
 ])('bought %s, the checkout is told', (_, activities, way, keys) => {
   const goods = createGoods({ is_member_price: 1 })
-  expect(purchaseOf(goods, activities, { way, skuId: '11' })).toMatchObject({
-    count: 1,
+  expect(goodsPurchase(goods, { ...termsOf(activities, { way, skuId: '11' }) })).toMatchObject({
     skuId: '11',
     ...keys,
   })

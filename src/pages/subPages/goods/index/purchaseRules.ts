@@ -1,11 +1,11 @@
-import type { GoodsDetail, Sku } from '@/components/goods/goods'
-import { kindOf } from '@/components/goods/kinds'
+import { mayEnterCart } from '@/components/cart/cartRule'
+import type { GoodsDetail } from '@/components/goods/goods'
 import { isAsGroup, type PurchaseWay } from '@/components/goods/variantChoice'
 import { toCents } from '@/common/money'
-import type { Numeric } from '@/common/records'
-import { choicesOf, isSame, isZero, listOf, toNumber } from '@/common/values'
+import { choicesOf, isSame, listOf, toNumber } from '@/common/values'
 import { DEFAULT_SHORTCUTS, type Shortcut } from '@/components/bar/shortcuts'
-import { goodsPurchase, ORDER_TYPES } from '@/components/purchase/checkoutRoute'
+import { ORDER_TYPES } from '@/components/purchase/checkoutRoute'
+import type { PurchaseTerms } from '@/components/purchase/goodsCheckout'
 
 /** What can be bought in which way, and what stands against it. */
 
@@ -47,18 +47,8 @@ export interface SaleState {
   isCartOpen: boolean
 }
 
-/** Cart, unless the way of selling or of delivering forbids it. */
 export const canAddToCart = (goods: GoodsDetail, isCartOpen: boolean) =>
-  isCartOpen &&
-  !goods.step_price?.length &&
-  kindOf(goods).entersCart &&
-  isZero(goods.sale_type) &&
-  !isPackage(goods) &&
-  !goods.gift?.length &&
-  !isSame(goods.is_reservation, 1) &&
-  isSame(goods.is_shopping_cart, 1)
-
-export const isPackage = (goods: GoodsDetail) => isSame(goods.is_meal, 1) && goods.sku.length > 0
+  isCartOpen && mayEnterCart(goods) && isSame(goods.is_shopping_cart, 1)
 
 const plainButtons = (goods: GoodsDetail, sale: SaleState): PurchaseButton[] => {
   if (sale.status === 0 && sale.isInNotice) return ['notice']
@@ -114,30 +104,6 @@ export const startRefusal = (status: number, isSoldOut: boolean) => {
   return isSoldOut ? '商品已售罄' : ''
 }
 
-/** A package without stock gives way to the next one that has some. */
-export const packageWithStock = (skus: Sku[], id: string) => {
-  const place = skus.findIndex((sku) => isSame(sku.spec_sku_id, id))
-  if (place < 0) return id
-  return skus.slice(place).find((sku) => toNumber(sku.stock_num) > 0)?.spec_sku_id ?? id
-}
-
-export interface Limits {
-  limit_buy?: Numeric
-  surplus_quantity?: Numeric
-}
-
-/** Why the checkout can't open; "realName" asks for the person's name first. */
-export const checkoutRefusal = (
-  goods: GoodsDetail,
-  limits: Limits,
-  { now, needsRealName }: { now: number; needsRealName: boolean },
-) => {
-  if (isSame(limits.limit_buy, 10) && toNumber(limits.surplus_quantity) <= 0) return '购买数量已达上限'
-  const end = toNumber(goods.validity_starttime?.[1])
-  if (isSame(goods.effect, 10) && isSame(goods.validity, 30) && now > end) return '当前商品已过期'
-  return needsRealName ? 'realName' : ''
-}
-
 export interface Choice {
   way: PurchaseWay
   skuId: string
@@ -157,20 +123,17 @@ export const isOrdinary = (activities: Activities, way: PurchaseWay) =>
   way === 'cart' || (way !== 'bargain' && orderType(activities, way) === ORDER_TYPES.ordinary)
 
 /** What the checkout is opened for. */
-export const purchaseOf = (goods: GoodsDetail, activities: Activities, choice: Choice) => {
+export const termsOf = (activities: Activities, choice: Choice): PurchaseTerms => {
   const { spike_id, group_id, free_id } = activities
-  const isMemberGoods = !spike_id && !group_id && isSame(goods.is_member_price, 1)
-  return goodsPurchase(goods, {
+  return {
     orderType: orderType(activities, choice.way),
-    count: 1,
     skuId: choice.skuId,
     flashSaleId: spike_id,
-    membership: isMemberGoods ? 'member_goods' : undefined,
     groupId: isForGroup(activities, choice.way) ? group_id : undefined,
-    isTiered: Boolean(goods.step_price?.length),
     freeBillId: free_id,
     isStay: toNumber(choice.is_reservation_many) > 0,
-  })
+    ...((spike_id || group_id) && { membership: undefined }),
+  }
 }
 
 export interface FooterButton extends Shortcut {

@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest'
+import { createGoods, createSku } from '../../../sample/records/goods'
+import { checkoutRefusal, packageWithStock } from './checkoutRefusal'
+
+test('a package without stock gives way to the next', () => {
+  const skus = [0, 0, 3].map((stock_num, index) => createSku({ spec_sku_id: `${index}`, stock_num }))
+  expect([
+    packageWithStock(skus, '0'),
+    packageWithStock(skus, '2'),
+    packageWithStock(skus.slice(0, 2), '1'),
+  ]).toEqual(['2', '2', '1'])
+})
+
+test.each([
+  [{}, { limit_buy: 10, surplus_quantity: '0' }, '购买数量已达上限'],
+  [{ effect: 10, validity: 30, validity_starttime: [0, 999] }, {}, '当前商品已过期'],
+  [{ effect: 10, validity: 30, validity_starttime: [0, 1001] }, {}, ''],
+  [{}, { limit_buy: 20, surplus_quantity: 0 }, ''],
+])('the checkout of %j, limited by %j, refuses: %s', (goods, limits, refusal) => {
+  expect(checkoutRefusal(createGoods(goods), limits, 1000)).toBe(refusal)
+})

@@ -1,0 +1,91 @@
+import { reactive } from 'vue'
+import { app } from '@/common/app'
+import { sharedNow } from '@/common/clock'
+import { tellIfLost } from '@/common/lostConnection'
+import { fetchGoods, type GoodsAnswer, type GoodsQuery } from '@/components/goods/api'
+import type { GoodsDetail, GroupActivity } from '@/components/goods/goods'
+import { variantChoice } from '@/components/goods/variantChoice'
+import { coverPage, topPage } from '@/platform/pages'
+import { checkoutRefusal, isPackage, limitsOf, packageWithStock } from './checkoutRefusal'
+import { checkoutRoute, goodsPurchase, ORDER_TYPES, type GoodsPurchase } from './checkoutRoute'
+
+const ONE_OPENING = 1000
+
+/** What the goods record can't know. Without `skuId` the buyer picks a variant where there are several. */
+export type PurchaseTerms = Partial<GoodsPurchase>
+
+/**
+ * The one way to the checkout for one goods item, whatever page it is bought on. The records of groups, bargains and
+ * bags say too little of it: `open` reads the goods itself.
+ *
+ *     data: () => ({ checkout: goodsCheckout() }),
+ *     this.checkout.open({ goods_id }, { membership: 'buy_member' })
+ *
+ *     <SkuSheet :choice="checkout.choice" />
+ */
+export class GoodsCheckout {
+  choice = variantChoice(
+    () => ({
+      goods: this.answer?.detail ?? null,
+      specs: this.answer?.specData ?? [],
+      group: null,
+      isActivity: false,
+    }),
+    ({ skuId }) => this.take(skuId),
+  )
+  private answer: GoodsAnswer | null = null
+  private terms: PurchaseTerms = {}
+  private isReading = false
+  private openedAt = 0
+
+  /**
+   * `replaces`: nobody comes back to the page that it is opened from. `plainSku` is named where the only variant
+   * has no id.
+   */
+  constructor(private how: { replaces?: boolean; plainSku?: string } = {}) {}
+
+  async open(query: GoodsQuery, terms: PurchaseTerms = {}) {
+    if (this.isReading) return
+    this.isReading = true
+    const page = topPage()
+    const uncover = coverPage()
+    try {
+      const answer = await fetchGoods(query)
+      if (page?.isTop() === false) return
+      Object.assign(this, { answer, terms })
+      if (terms.skuId !== undefined) return this.enter(answer.detail, terms, answer.groupData)
+      this.choice.renew()
+      this.choice.start('buy')
+    } catch (failure) {
+      tellIfLost(failure)
+    } finally {
+      this.isReading = false
+      uncover()
+    }
+  }
+
+  private take(skuId: string) {
+    const { answer, terms, how } = this
+    if (answer) this.enter(answer.detail, { ...terms, skuId: skuId || how.plainSku })
+  }
+
+  /** For whoever has just read the goods. */
+  enter(goods: GoodsDetail, terms: PurchaseTerms, group?: Partial<GroupActivity> | null) {
+    const limits = limitsOf(goods, terms.orderType === ORDER_TYPES.group ? group : null)
+    const refusal = checkoutRefusal(goods, limits, sharedNow())
+    if (refusal) return app.showError(refusal)
+    // A second tap must not open a second checkout.
+    if (Date.now() - this.openedAt < ONE_OPENING) return
+    this.openedAt = Date.now()
+    const purchase = goodsPurchase(goods, { count: 1, ...terms })
+    if (purchase.packages && isPackage(goods)) {
+      purchase.skuId = packageWithStock(goods.sku, String(purchase.skuId ?? ''))
+    }
+    const url = checkoutRoute(purchase)
+    if (this.how.replaces) topPage()?.replace(url)
+    else app.navigationTo({ url })
+  }
+}
+
+export const goodsCheckout = (...how: ConstructorParameters<typeof GoodsCheckout>) =>
+  reactive(new GoodsCheckout(...how)) as GoodsCheckout

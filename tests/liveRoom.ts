@@ -9,6 +9,11 @@ export const fillInLiveRoom = async ({ page, see, tap, miss }: Road) => {
   await page.getByPlaceholder(/直播间用途/).fill('圣诞热饮上新')
   await page.getByPlaceholder('请填写').first().fill('满满')
   await page.getByPlaceholder('请填写').last().fill('manman')
+  // An answer that told the time would set the clock right between two wheels.
+  await page.route(/\/web\/index\.php/, async (call) => {
+    const response = await call.fetch()
+    await call.fulfill({ response, headers: { ...response.headers(), date: '' } })
+  })
   // The wheels begin at this moment.
   const now = await page.evaluate(() => Date.now())
   for (const [hours, label] of ['直播开始时间', '直播结束时间'].entries()) {

@@ -1,6 +1,7 @@
 import prettier from 'eslint-config-prettier'
 import vue from 'eslint-plugin-vue'
 import typescript from 'typescript-eslint'
+import { readSwitches, switchNames } from './scripts/switchRule.js'
 
 const notFrom = (...folders) => ({
   'no-restricted-imports': [
@@ -67,8 +68,8 @@ export default typescript.config(
   {
     files: ['src/**'],
     ignores: ['src/mixins/**'],
-    plugins: { own: { rules: { 'shared-mixins': sharedMixins } } },
-    rules: { 'own/shared-mixins': 'error' },
+    plugins: { own: { rules: { 'shared-mixins': sharedMixins, 'read-switches': readSwitches } } },
+    rules: { 'own/shared-mixins': 'error', 'own/read-switches': ['error', ...switchNames()] },
   },
   { files: ['src/platform/**'], rules: notFrom('common', 'store', 'mixins', 'components', 'pages') },
   { files: ['src/common/**', 'src/store/**'], rules: notFrom('mixins', 'components', 'pages') },

@@ -12,6 +12,7 @@ import { getP } from './requests'
 import { checkVersion, setSiteInfo } from './site'
 import { afterFrame, frameShown, pause } from './timing'
 import { deepGet, safeDecode } from './util'
+import type { Switch } from './records'
 import { isOn, isRecord, readJson } from './values'
 
 /** What the app does once, when its process starts. */
@@ -19,9 +20,9 @@ import { isOn, isRecord, readJson } from './values'
 export interface VersionRecord {
   version_no: string
   description?: string
-  is_force_update?: unknown
+  is_force_update?: Switch
   /** On: a resource package, which is installed in place. */
-  is_wget?: unknown
+  is_wget?: Switch
   file_path?: string
   /** Where the store has it, when it comes from there. */
   app_store?: string

@@ -3,6 +3,9 @@
 /** The back end writes numbers now as numbers, now as text. */
 export type Numeric = number | string
 
+/** On or off, as 1, "1", true, 0, "0", false, "" or `null`: only `isOn`, `isOff` and `isSame` read it, as the linter sees to. */
+export type Switch = unknown
+
 export interface ImageRecord {
   file_path: string
   file_id?: Numeric
@@ -57,21 +60,21 @@ export interface OrderSection {
 
 /** What the header offers and shows of the user's assets. */
 export interface AssetControl {
-  is_member_card?: Numeric
+  is_member_card?: Switch
   member_card_money?: string
   member_card_link?: string
-  is_recharge_gift?: Numeric
+  is_recharge_gift?: Switch
   recharge_gift_money?: string
   recharge_gift_link?: string
-  is_e_credit_score?: Numeric
-  is_balance?: Numeric
-  is_dealer_balance?: Numeric
-  is_integral?: Numeric
+  is_e_credit_score?: Switch
+  is_balance?: Switch
+  is_dealer_balance?: Switch
+  is_integral?: Switch
 }
 
 export interface MemberOffer {
   /** "1": the membership card is on offer. */
-  is_open?: Numeric
+  is_open?: Switch
   card_title?: string
   /** The first of each pair is for those who are no members yet. */
   card_describe_first?: string
@@ -83,20 +86,20 @@ export interface MemberOffer {
 /** Somebody's standing as a distributor. */
 export interface DealerStanding {
   user_diy?: Numeric
-  is_open?: Numeric
+  is_open?: Switch
   dealer_money?: Numeric
   no_settled_money?: Numeric
   day_money?: Numeric
   /** "1": distributors have levels. */
-  is_dealer_leave?: Numeric
+  is_dealer_leave?: Switch
   leave_title?: string
   /** "1": levels have a page of their own. */
-  leave_diy?: Numeric
+  leave_diy?: Switch
   leave_last_info?: { leave_title?: string; leave_where?: LevelWays } | null
   /** "1": a distributor invites members too. */
-  member_dealer?: Numeric
+  member_dealer?: Switch
   team_diy?: Numeric
-  is_move_protect?: Numeric
+  is_move_protect?: Switch
 }
 
 export interface LevelGoods {
@@ -125,22 +128,22 @@ export interface AppSetting {
   loading_img?: string
   icon_color?: string
   /** Set while the platform rests. */
-  switch?: unknown
-  agent_open?: Numeric
-  agent_tip_switch?: Numeric
-  agent_auto_switch?: Numeric
-  bindmobile?: Numeric
+  switch?: Switch
+  agent_open?: Switch
+  agent_tip_switch?: Switch
+  agent_auto_switch?: Switch
+  bindmobile?: Switch
   /** 1: whoever applies as a distributor needs a bound phone number. */
-  bind_mobile?: Numeric
+  bind_mobile?: Switch
   /** 1: the operator's contacts are offered. */
-  apply_open?: Numeric
+  apply_open?: Switch
   /** The ways to pay, "0" where one is off; "default" names the one that is chosen first. */
   pay_type?: Record<string, Numeric>
   /** What neighbours buy together. */
   cgp?: { open?: unknown }
   businessStore?: StoreSwitches
   /** 1: the line at the end of a page is the operator's own, made of these. */
-  copyright_diy?: unknown
+  copyright_diy?: Switch
   app_logo?: ImageRecord[]
   app_name?: string
   app_describe?: string
@@ -184,17 +187,17 @@ export interface StoreSwitches {
 export interface DealerSwitches {
   /** 1: distributors have the classic centre, 2: that of partners. */
   dealer_center_page?: Numeric
-  is_show_referee?: Numeric
+  is_show_referee?: Switch
   /** Both 1: people see what a distributor earns. */
-  is_open?: Numeric
+  is_open?: Switch
   user_diy?: Numeric
   /** 1: whoever is no distributor is invited to become one, in these words. */
-  show_join_or_not?: Numeric
+  show_join_or_not?: Switch
   in_join_title?: string
   in_join_content?: string
   /** 1: figures can be counted anew. */
-  is_refresh?: Numeric
-  my_shop_is_copy?: Numeric
+  is_refresh?: Switch
+  my_shop_is_copy?: Switch
   shop_copy_text?: string
   advertisement_image?: string
   advertisement_link?: ServerLink | string

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { choicesOf, isOn, isSame, listOf, pageWithLists, withLists } from './values'
+import { choicesOf, isOff, isOn, isSame, isZero, listOf, pageWithLists, withLists } from './values'
 
 interface Goods {
   name?: string
@@ -37,11 +37,23 @@ test('a page of a long list has rows, also when none were sent', () => {
   expect(rows([{ image: '' }])).toEqual([{ image: [] }])
 })
 
+test('a state may come as nothing where its number is 0, and one that was not sent is none', () => {
+  const states = [{ state: 0 }, { state: '0' }, { state: '' }, { state: null }]
+  expect(states.every((record) => isZero(record, 'state'))).toBe(true)
+  expect([{ state: 10 }, {}, null].some((record) => isZero(record, 'state'))).toBe(false)
+})
+
 test('a switch is on or off, however it is written', () => {
   for (const on of [1, '1', true])
     expect([isOn(on), isSame(on, 1), isSame(on, 0)]).toEqual([true, true, false])
   for (const off of [0, '0', false, '', null, undefined])
     expect([isOn(off), isSame(off, 1)]).toEqual([false, false])
+  expect([{ open: null }, { open: '0' }, {}, undefined].map((shop) => isOff(shop, 'open'))).toEqual([
+    true,
+    true,
+    false,
+    false,
+  ])
   expect([isSame(false, '0'), isSame('', 0), isSame(null, null)]).toEqual([true, false, false])
 })
 

@@ -69,11 +69,18 @@ export const isMissing = (value: unknown): value is undefined | null | '' =>
 export const wholeText = (parts: TemplateStringsArray, ...members: unknown[]) =>
   members.some(isMissing) ? '' : String.raw({ raw: parts }, ...members)
 
+type Holder<Name extends string> = { [Member in Name]?: unknown } | null | undefined
+
 /** A switch that is on; the back end writes off as 0, "0", false or nothing. */
 export const isOn = (value: unknown) => Boolean(value) && value !== '0'
 
-/** A state whose number is 0; the back end may write it as "". What it has not sent is no state. */
-export const isZero = (state: unknown) => state === '' || isSame(state, 0)
+/** A switch that the back end has sent, and that is off: `isOff(coupon, 'is_receive')`. One that it has left out is neither. */
+export const isOff = <Name extends string>(record: Holder<Name>, name: Name) =>
+  Boolean(record && name in record) && !isOn(record?.[name])
+
+/** The same for a state whose number is 0, which may come as "" or `null`: `isZero(refund, 'is_agree')`. */
+export const isZero = <Name extends string>(record: Holder<Name>, name: Name) =>
+  Boolean(record && name in record) && (isMissing(record?.[name]) || isSame(record?.[name], 0))
 
 /** The id of an activity; the back end writes none as "", 0 or -1. */
 export const activityId = (id: unknown) =>
@@ -110,6 +117,10 @@ export const choicesOf = (value: unknown): Numeric[] | undefined => {
   if (!Array.isArray(rows) || rows.some((one) => typeof one === 'object' && one)) return undefined
   return rows.filter((one) => !isMissing(one)) as Numeric[]
 }
+
+/** The same for codes that are plain words: a text may part them by anything ("wechat|alipay"). */
+export const codesOf = (value: unknown) =>
+  choicesOf(value)?.flatMap((code) => String(code).split(/\W+/).filter(Boolean))
 
 export const isChosen = (choices: unknown, one: Numeric) =>
   Boolean(choicesOf(choices)?.some((choice) => isSame(choice, one)))

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
 import { expectRecord, pageWithLists, withLists } from '@/common/values'
 import { store } from '@/store'
 
@@ -44,14 +44,14 @@ export interface SpotDetail extends Spot {
   score?: Numeric
   store_score_remark?: string
   /** On the board of the best liked: its picture and the place there. */
-  is_kb?: Numeric
+  is_kb?: Switch
   kb_ico?: string
   kb_rank?: Numeric
   /** The same for the most visited. */
-  is_hot?: Numeric
+  is_hot?: Switch
   hot_ico?: string
   hot_rank?: Numeric
-  is_open?: Numeric
+  is_open?: Switch
   /** Milliseconds. */
   start_time?: Numeric
   end_time?: Numeric
@@ -80,7 +80,7 @@ export const fetchSpot = async (query: Record<string, unknown>) => {
 
 /** The operator's words for spots; kept for the next page that shows some. */
 export interface SpotSetting {
-  is_ziying_open?: Numeric
+  is_ziying_open?: Switch
   ziying_open_text?: string
   /** For the operator's own, and for those of others. */
   zhiying_text?: string

@@ -19,8 +19,8 @@ export const gradeOf = ({ star_level: stars }: Pick<Spot, 'star_level'>) =>
   toNumber(stars) > 1 ? `${stars}A` : 'A'
 
 /** Who runs it, in the operator's words. */
-export const runnerOf = ({ type }: Pick<Spot, 'type'>, { zhiying_text, jiameng_text }: SpotSetting) =>
-  (isSame(type, 1) && zhiying_text) || (isZero(type) && jiameng_text) || ''
+export const runnerOf = (spot: Pick<Spot, 'type'>, { zhiying_text, jiameng_text }: SpotSetting) =>
+  (isSame(spot.type, 1) && zhiying_text) || (isZero(spot, 'type') && jiameng_text) || ''
 
 export const badgeOf = (spot: Spot, setting: SpotSetting) => runnerOf(spot, setting) || gradeOf(spot)
 

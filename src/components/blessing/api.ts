@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Point } from '@/common/place'
-import type { ImageRecord, Numeric } from '@/common/records'
+import type { ImageRecord, Numeric, Switch } from '@/common/records'
 import { expectRecord, toNumber, withLists } from '@/common/values'
 import type { Contact } from '@/components/contact/ContactList.vue'
 import type { BusinessStore } from '@/components/shop/stores'
@@ -42,7 +42,7 @@ export interface BlessingSetting {
   font_color?: string
   font_color_no?: string
   /** 1: doubles may be given to friends. */
-  is_give?: Numeric
+  is_give?: Switch
   share_title?: string
   share_description?: string
 }

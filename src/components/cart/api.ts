@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { ImageRecord, Numeric } from '@/common/records'
+import type { ImageRecord, Numeric, Switch } from '@/common/records'
 import type { Params } from '@/common/requests'
 import { listOf, withLists } from '@/common/values'
 import { storage } from '@/platform/storage'
@@ -58,10 +58,10 @@ export interface CartRow {
   total_num: number
   total_price: Numeric
   transport_type: Numeric
-  iszt?: Numeric
-  isexpress?: Numeric
-  run_errands?: Numeric
-  is_member_price?: Numeric
+  iszt?: Switch
+  isexpress?: Switch
+  run_errands?: Switch
+  is_member_price?: Switch
   checked: boolean
 }
 
@@ -78,7 +78,7 @@ export interface Cart {
   cart_num?: Record<number, Numeric>
   self_state?: Numeric
   express_state?: Numeric
-  cart_open?: Numeric
+  cart_open?: Switch
   default_check?: Numeric
   order_total_num?: Numeric
 }

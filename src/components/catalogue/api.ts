@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import type { Params } from '@/common/requests'
 import { GOODS_LISTS, toGoodsCard, type GoodsRow, type Sku } from '@/components/goods/goods'
-import type { ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, ServerLink, Switch } from '@/common/records'
 import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
 
 export interface Category {
@@ -20,7 +20,7 @@ export interface OrderedGoods {
   image?: ImageRecord[]
   goods_sales?: Numeric
   sku?: Sku[]
-  is_member_price?: Numeric
+  is_member_price?: Switch
   /** 0 ordinary, 1 flash sale, 2 group buying, 3 lottery, others bargain. */
   sale_type?: Numeric
 }

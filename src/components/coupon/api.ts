@@ -1,9 +1,9 @@
 import { app } from '@/common/app'
 import { COUPON_LISTS, type CouponRecord } from './terms'
 import { beforeReading } from '@/common/matters'
-import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
 import type { Params } from '@/common/requests'
-import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
+import { expectRecord, isOff, listOf, pageWithLists, withLists } from '@/common/values'
 import type { UserCoupon } from './userCoupon'
 
 export interface TakenCoupon {
@@ -20,7 +20,7 @@ interface Taking {
   /** Of a coupon that is offered for a limited time. */
   type?: Numeric
   /** 1: offered to members. */
-  is_member?: Numeric
+  is_member?: Switch
 }
 
 /** Gives the whole answer: some pages show its message. */
@@ -44,7 +44,7 @@ export const couponName = (id: Numeric) => `coupon ${id}`
 
 /** Whether the person has it; nothing where the record doesn't say. */
 export const isHeld = (coupon?: CouponDetail | null) =>
-  typeof coupon?.is_receive === 'boolean' ? !coupon.is_receive : undefined
+  coupon && 'is_receive' in coupon ? isOff(coupon, 'is_receive') : undefined
 
 /** The page for red packets asks by GET, and writes the route in its own way. */
 export const fetchCoupon = async (id: Numeric, packet?: { bonus_id: string }) => {

@@ -30,7 +30,9 @@ test.each([
     { couponPrice: '8折', couponTypeText: '折扣券' },
   ],
   [{ is_receive: false }, { btnStatus: 1, btnText: '去使用' }],
-  [{ is_receive: 0 }, { btnStatus: 0, btnText: '领取' }],
+  [{ is_receive: '0' }, { btnStatus: 1, btnText: '去使用' }],
+  [{ is_receive: undefined }, { btnStatus: 1, btnText: '去使用' }],
+  [{ is_receive: 1 }, { btnStatus: 0, btnText: '领取' }],
 ])('a record with %j makes a card', (coupon, card) => {
   const record = { coupon_id: 1, coupon_type: 10, reduce_price: '15', ...coupon }
   expect(couponItemConverter(record as Parameters<typeof couponItemConverter>[0])).toMatchObject(card)

@@ -1,5 +1,5 @@
 import type { Numeric } from '@/common/records'
-import { cameAsNull, firstImage, isSame, listOf, toNumber } from '@/common/values'
+import { cameAsNull, firstImage, isOff, isSame, listOf, toNumber } from '@/common/values'
 import { conditionOf, figureOf, termsOf, type CouponGoods, type CouponRecord } from './terms'
 
 /** What a coupon card shows. */
@@ -53,7 +53,7 @@ const priceOf = (coupon: CouponRecord) => {
 export const couponItemConverter = (coupon: CouponRecord = {}, bound = OFFERED): CouponCard => {
   const goods = listOf(coupon.goods)
   const styleType = styleOf(coupon, goods.length, bound)
-  const isUsable = coupon.is_receive === false
+  const isUsable = isOff(coupon, 'is_receive')
   const only = toGoods(goods[0])
   return {
     id: coupon.coupon_id,

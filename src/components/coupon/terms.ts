@@ -1,5 +1,5 @@
-import type { ImageRecord, Numeric } from '@/common/records'
-import { isMissing, isOn, isZero, toNumber, wholeText } from '@/common/values'
+import type { ImageRecord, Numeric, Switch } from '@/common/records'
+import { isMissing, isOn, isSame, toNumber, wholeText } from '@/common/values'
 
 export interface CouponGoods {
   goods_id: Numeric
@@ -35,13 +35,13 @@ export interface CouponRecord extends CouponSource {
   coupon_id?: Numeric
   name?: string
   vice_name?: string
-  get_limit_type?: Numeric
-  is_receive?: unknown
+  get_limit_type?: Switch
+  is_receive?: Switch
   suit_goods_type?: Numeric | null
   /** What it costs in points. */
   integral?: Numeric
   /** 1: only for people with a bound phone number. */
-  is_mandatory_phone?: Numeric
+  is_mandatory_phone?: Switch
   goods?: CouponGoods[]
   [member: string]: unknown
 }
@@ -76,7 +76,7 @@ export const termsOf = (coupon: CouponSource): CouponTerms => {
   const lasts = LASTING[toNumber(expire_type) as keyof typeof LASTING]
   const isHeld = isOn(stime)
   // A switch that is off may be left out.
-  const hasLeast = (isMissing(rule) || isZero(rule)) && toNumber(least) > 0
+  const hasLeast = (isMissing(rule) || isSame(rule, 0)) && toNumber(least) > 0
   return {
     kind,
     off: kind === 'discount' ? discount : reduce_price,

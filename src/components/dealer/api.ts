@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
 import { expectRecord, pageWithLists, withLists } from '@/common/values'
 
 /** Goods that a distributor can promote. */
@@ -33,13 +33,13 @@ export interface Distributor {
   referee_name?: string
   referee_id?: Numeric
   leave_open?: unknown
-  is_show_license?: Numeric
+  is_show_license?: Switch
   /** HTML. */
   license?: string
   /** "1" the team by its levels, "2" customers and sellers. */
   team_diy?: Numeric
   /** Whoever is bound stays: the list of customers is closed. */
-  is_move_protect?: unknown
+  is_move_protect?: Switch
   total_num?: Numeric
   first_num?: Numeric
   second_num?: Numeric
@@ -49,7 +49,7 @@ export interface Distributor {
   total_money?: Numeric
   /** Ready to be withdrawn. */
   money?: Numeric
-  is_dealer_free_open?: Numeric
+  is_dealer_free_open?: Switch
   dealer_free_res?: {
     withdrawals?: Numeric
     surplus_money?: Numeric

@@ -1,5 +1,5 @@
 import type { PageLink } from '@/config/pageTable'
-import type { LevelCondition, LevelWays, Numeric } from '@/common/records'
+import type { LevelCondition, LevelWays, Numeric, Switch } from '@/common/records'
 import { isOn, isRecord, isSame, listOf } from '@/common/values'
 
 export const conditionsOf = (ways?: LevelWays) =>
@@ -12,7 +12,7 @@ export const openConditions = (ways?: LevelWays) => conditionsOf(ways).filter(({
 
 interface TeamOwner {
   /** Whoever is bound stays: the list of customers is closed. */
-  is_move_protect?: unknown
+  is_move_protect?: Switch
   /** "1" by levels, "2" customers and sellers. */
   team_diy?: Numeric
 }

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { askOrLeave } from '@/common/askOrLeave'
-import type { ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, ServerLink, Switch } from '@/common/records'
 import type { Params } from '@/common/requests'
 import { expectRecord, isRecord, listOf, withLists } from '@/common/values'
 import { GOODS_LISTS, type GoodsDetail, type GoodsRow, type GroupActivity, type SpecGroup } from './goods'
@@ -88,10 +88,10 @@ export interface GoodsAnswer {
     Record<'friend' | 'collocation' | 'bus_info' | 'buy_notice' | 'goods_detail' | 'evaluate', string>
   >
   user_image?: { avatarUrl: string }[]
-  dealer_tip?: unknown
+  dealer_tip?: Switch
   dealer_diy?: Numeric
   dealer_type?: Numeric
-  user_is_dealer?: boolean
+  user_is_dealer?: Switch
   expected_service?: string
 }
 

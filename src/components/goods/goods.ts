@@ -1,4 +1,4 @@
-import type { ImageRecord, Numeric, ServerLink } from '@/common/records'
+import type { ImageRecord, Numeric, ServerLink, Switch } from '@/common/records'
 import { firstImage, isOn, isSame } from '@/common/values'
 
 /** The goods records that the goods page, the SKU sheet, goods lists, groups and the checkout share. */
@@ -49,11 +49,11 @@ export interface GroupActivity {
   min_price?: Numeric
   tags?: string
   /** 1: at most `limit_num` pieces for each user. */
-  is_limit?: Numeric
+  is_limit?: Switch
   limit_num?: Numeric
-  is_commander_discount?: Numeric
+  is_commander_discount?: Switch
   commander_discount?: Numeric
-  is_show_groups?: Numeric
+  is_show_groups?: Switch
   groupsNumber?: Numeric
   /** What the user has bought already; counts only as text. */
   buyNumber?: unknown
@@ -110,20 +110,20 @@ export interface GoodsDetail {
   limit_buy?: Numeric
   limit_num?: Numeric
   surplus_quantity?: Numeric
-  is_member_price?: Numeric
+  is_member_price?: Switch
   member_price?: Numeric
   coupon_price?: Numeric
   card_set_title?: string
-  is_member?: Numeric
-  user_is_member?: Numeric
-  member_exclusive?: Numeric
+  is_member?: Switch
+  user_is_member?: Switch
+  member_exclusive?: Switch
   member_exclusive_remark?: string
   member_exclusive_url?: ServerLink | string
-  is_like?: Numeric
+  is_like?: Switch
   viewed?: Numeric
-  is_sales?: Numeric
+  is_sales?: Switch
   goods_sales?: Numeric
-  is_stock?: Numeric
+  is_stock?: Switch
   span?: string
   /** Activity ids: -1 for none. */
   spike_id?: Numeric
@@ -148,37 +148,37 @@ export interface GoodsDetail {
   hide_info?: string[]
   step_price?: PriceTier[]
   transport_type: Numeric
-  isexpress?: Numeric
-  iszt?: Numeric
-  run_errands?: Numeric
+  isexpress?: Switch
+  iszt?: Switch
+  run_errands?: Switch
   bus_id: Numeric
   delivery_store_id?: Numeric
   goods_category?: { category_id: Numeric }[]
   /** The least that the delivering store takes an order for. */
   start_price?: Numeric
-  is_automatic?: Numeric
-  is_shopping_cart?: Numeric
-  is_meal?: Numeric
+  is_automatic?: Switch
+  is_shopping_cart?: Switch
+  is_meal?: Switch
   meal_together_buy?: Numeric
-  is_reservation?: Numeric
+  is_reservation?: Switch
   is_pre_shopping?: Numeric
   effect?: Numeric
   validity?: Numeric
   /** Milliseconds: from, to. */
   validity_starttime?: Numeric[]
-  is_distribution?: Numeric
+  is_distribution?: Switch
   first_money?: Numeric
   share_money?: Numeric
   rebate_commission?: Numeric
   team_commission?: Numeric
-  is_buy_and_give?: Numeric
+  is_buy_and_give?: Switch
   buy_and_give_rules?: { purchase: Numeric; give: Numeric }[]
   purchase_period?: string
   collocation?: { goods: GoodsRow }[]
   gift?: GiftPack[]
   adsense_image?: ImageRecord[]
   adsense_link?: ServerLink | string
-  more_store?: Numeric
+  more_store?: Switch
   dial?: Numeric
   comment_data?: GoodsComment[]
   comment_data_count?: Numeric
@@ -202,18 +202,18 @@ export interface GoodsRow {
   spec_type?: Numeric
   sku?: Sku[]
   /** 1: the lowest of tiered prices. */
-  is_step_price?: Numeric
+  is_step_price?: Switch
   line_price?: Numeric
-  is_member_price?: Numeric
+  is_member_price?: Switch
   coupon_price?: Numeric
   dealer_money?: Numeric
-  dealer_tip?: unknown
+  dealer_tip?: Switch
   goods_sales?: Numeric
   /** Kilometres from the user. */
   width?: Numeric
   stock_num?: Numeric
   /** 1: sold out. */
-  has_sale?: Numeric
+  has_sale?: Switch
   /** 0 none, 1 flash sale, 2 group buying, 4 bargaining. */
   activity_type?: Numeric
   spike_id?: Numeric

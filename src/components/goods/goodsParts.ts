@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import type { GoodsRow } from './goods'
 import { removeEmpty } from '@/common/util'
-import { isMissing, isSame, toNumber } from '@/common/values'
+import { isMissing, isOn, isSame, toNumber } from '@/common/values'
 
 /** What every goods grid shows and opens alike. */
 
@@ -25,6 +25,6 @@ export const byDistance = (goods: GoodsRow[]) => {
 }
 
 export const commissionText = (goods: GoodsRow, word: unknown) =>
-  goods.dealer_tip && toNumber(goods.dealer_money) > 0 ? `${word || ''}:¥${goods.dealer_money}` : ''
+  isOn(goods.dealer_tip) && toNumber(goods.dealer_money) > 0 ? `${word || ''}:¥${goods.dealer_money}` : ''
 
 export const isTiered = (goods: GoodsRow) => isSame(goods.is_step_price, 1)

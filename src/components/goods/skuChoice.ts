@@ -1,5 +1,5 @@
 import type { Sku, SpecGroup } from './goods'
-import { isSame, isZero } from '@/common/values'
+import { isSame, isOff } from '@/common/values'
 
 /** Choosing one variant of a goods item, group by group. `chosen` holds an item's id for each group, or "". */
 
@@ -20,7 +20,7 @@ export const isComplete = (groups: SpecGroup[], chosen: string[]) =>
   groups.every((_, index) => Boolean(chosen[index]))
 
 /** Takes no part in the activity; what the back end doesn't tell does. */
-export const isLeftOut = ({ is_use: takesPart }: Sku) => isZero(takesPart)
+export const isLeftOut = (sku: Sku) => isOff(sku, 'is_use')
 
 /** With this item the choice would name a variant that takes no part in the activity. */
 export const isOutside = (skus: Sku[], chosen: string[], group: number, item: string) => {

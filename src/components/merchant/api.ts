@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, ServerLink, Switch } from '@/common/records'
 import type { Params } from '@/common/requests'
 import type { ShareWords } from '@/common/sharing'
 import type { BusinessStore } from '@/components/shop/stores'
@@ -33,7 +33,7 @@ export interface MerchantStore {
 
 type Right =
   'seedata' | 'store_settlement_data' | 'salesman' | 'delivergoods' | 'addsal' | 'management' | 'reserve'
-export type MerchantRights = Partial<Record<Right, Numeric>>
+export type MerchantRights = Partial<Record<Right, Switch>>
 
 export interface MerchantLink {
   id: Numeric
@@ -44,7 +44,7 @@ export interface MerchantLink {
 
 export interface MerchantEarnings {
   /** 1: an administrator. */
-  is_show?: Numeric
+  is_show?: Switch
   balance?: Numeric
   frozen_balance?: Numeric
   day?: Numeric
@@ -108,7 +108,7 @@ export interface Business {
   user_image?: string[]
   viewed?: Numeric
   /** 1: shows its certificates. */
-  is_bus_qual?: Numeric
+  is_bus_qual?: Switch
   quaimg?: ImageRecord[]
   store?: BusinessStore[]
   goods_list?: PageOf<BusinessGoods>

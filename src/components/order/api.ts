@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { beforeReading } from '@/common/matters'
-import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
 import type { Params } from '@/common/requests'
 import type { BusinessStore } from '@/components/shop/stores'
 import { expectRecord, isRecord, listOf, withLists } from '@/common/values'
@@ -34,8 +34,8 @@ export interface OrderGoods extends GoodsRow {
     after_sales?: Numeric
     /** 60: a ticket. */
     transport_type?: Numeric
-    is_calendar_price?: Numeric
-    is_member_price?: Numeric
+    is_calendar_price?: Switch
+    is_member_price?: Switch
     /** HTML. */
     by_know?: string
     /** 30: within the range of `validity_starttime`, in milliseconds. */
@@ -55,7 +55,7 @@ export interface OrderCode {
   /** Unix seconds; "-1" for ever. */
   end_time?: Numeric
   check_time?: Numeric
-  is_give?: Numeric
+  is_give?: Switch
   gift_title?: string
   gift_bus?: string
   bus_ids?: Numeric[]
@@ -181,7 +181,7 @@ export interface Order {
   coupon_price?: Numeric
   packing_fee?: Numeric
   express_price?: Numeric
-  is_rebate?: Numeric
+  is_rebate?: Switch
   card_price?: Numeric
   update_price?: { symbol?: string; value?: Numeric } | null
   pay_price?: Numeric
@@ -194,7 +194,7 @@ export interface Order {
   reserve_date?: string
   reserve_date_end?: string
   /** 1: the list leaves it out. */
-  is_group_show?: Numeric
+  is_group_show?: Switch
 }
 
 const ORDER_LISTS = [

@@ -1,5 +1,5 @@
 import { formatTime } from '@/common/util'
-import type { Numeric } from '@/common/records'
+import type { Numeric, Switch } from '@/common/records'
 import { isSame, toNumber, wholeText } from '@/common/values'
 
 export interface SaleGoods {
@@ -23,7 +23,7 @@ export interface SaleSlot {
   spike_end_time: Numeric
   /** 2: the back end counts it as ended. */
   activity_status?: Numeric
-  is_distribution?: Numeric
+  is_distribution?: Switch
   spikeList?: SaleGoods[]
 }
 

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { beforeReading } from '@/common/matters'
-import type { Numeric, PageOf } from '@/common/records'
+import type { Numeric, PageOf, Switch } from '@/common/records'
 import { expectRecord, isZero, pageWithLists, withLists } from '@/common/values'
 import type { ActionButton, Status } from '@/components/order/api'
 import { idOf, isSettled, parkingName } from './states'
@@ -10,7 +10,7 @@ export interface ParkingCode {
   code?: string
   /** 0 not yet used, 1 used, 2 refunded, 3 no longer valid. */
   check_status?: Numeric
-  is_give?: Numeric
+  is_give?: Switch
   gift_title?: string
   gift_bus?: string
 }
@@ -69,7 +69,7 @@ export const fetchParkingOrder = async (order_id: Numeric) => {
   const tell = beforeReading()
   const { data } = await app._getP<ParkingOrder | null>('parking.index/orderDetail', { order_id })
   const order = withLists(expectRecord(data), ...LISTS)
-  tell(parkingName(order_id), isSettled(order), !isZero(order.status))
+  tell(parkingName(order_id), isSettled(order), !isZero(order, 'status'))
   return order
 }
 
@@ -79,7 +79,7 @@ export const fetchParkingOrders = async (isMerchant: boolean, search: Record<str
   const tell = beforeReading()
   const { data } = await app._getP<PageOf<ParkingOrder> | null>(route, search)
   const orders = pageWithLists(expectRecord(data), ...LISTS)
-  orders.data.forEach((order) => tell(parkingName(idOf(order)), isSettled(order), !isZero(order.status)))
+  orders.data.forEach((order) => tell(parkingName(idOf(order)), isSettled(order), !isZero(order, 'status')))
   return orders
 }
 

@@ -101,5 +101,5 @@ export const isSettled = (order: ParkingOrder) => {
   if (offersPayment(order)) return false
   const { app_show_button: buttons, leave_status: late, pay_status: state, status } = order
   const isPaid = statusOf(state) === 20 && (isSame(status, 3) || (Boolean(buttons) && !isSame(late, 1)))
-  return isPaid || isZero(status) || undefined
+  return isPaid || isZero(order, 'status') || undefined
 }

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { Numeric, PendingPayment, PayFrom } from '@/common/records'
+import type { Numeric, PayFrom, PendingPayment, Switch } from '@/common/records'
 import { UNASKED, type Answer } from '@/common/requests'
 import type { PayEnd } from './payments'
 
@@ -48,7 +48,7 @@ export interface Balance {
   str?: string
   /** 2: nobody is offered to pay with an empty one. */
   zero_is_pay?: Numeric
-  withdrawal_open?: Numeric
+  withdrawal_open?: Switch
   /** The fee, in percent. */
   withdrawal_sale?: Numeric
 }

@@ -1,7 +1,7 @@
 import { textInRoute, urlEncode } from '@/common/navigation'
 import type { Numeric } from '@/common/records'
 import { safeDecode } from '@/common/util'
-import { isSame, listOf, readJson, toNumber } from '@/common/values'
+import { isOn, isSame, listOf, readJson, toNumber } from '@/common/values'
 import type { GoodsDetail } from '@/components/goods/goods'
 import { kindOf, type GoodsKind } from '@/components/goods/kinds'
 import type { PageLink, PageRoute } from '@/config/pageTable'
@@ -241,7 +241,7 @@ export const readPurchase = (query: LoadOptions): Purchase => {
     merchantId: textOf(query.bus_id),
     count: toNumber(query.goods_num) || undefined,
     startCount: toNumber(query.order_total_num) || undefined,
-    hasCourier: query.run_errands === '1',
+    hasCourier: isOn(query.run_errands),
     packages: packagesOf(query.is_meal, query.meal_together_buy),
     appointment: appointmentOf(query.is_reservation, query.isPreShopping),
     isStay: toNumber(query.is_reservation_many) > 0,

@@ -1,7 +1,7 @@
 import { showSuccess } from '@/common/messages'
 import type { Shown } from '@/common/matters'
 import { RecordTaps } from '@/common/recordTaps'
-import type { ImageRecord, Numeric } from '@/common/records'
+import type { ImageRecord, Numeric, Switch } from '@/common/records'
 import { getP } from '@/common/requests'
 import { SingleRecord } from '@/common/singleRecord'
 import { activityId, expectRecord, isSame, listOf, toNumber, within, withLists } from '@/common/values'
@@ -22,7 +22,7 @@ export interface Review {
   /** Likes, in spite of its name. */
   total_comment?: Numeric
   /** 1: the user likes it. */
-  is_fabulous?: Numeric
+  is_fabulous?: Switch
   order_goods?: {
     goods_id: Numeric
     goods_name?: string

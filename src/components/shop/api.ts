@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
 import type { Params } from '@/common/requests'
 import { expectRecord, listOf, pageWithLists, within, withLists } from '@/common/values'
 import { GOODS_LISTS, type GoodsRow, type Sku } from '@/components/goods/goods'
@@ -99,7 +99,7 @@ export interface StoreRecord extends Partial<BusinessStore> {
   comment_data?: StoreReview[]
   total_comment?: Numeric
   member_Info?: { is_open?: Numeric; card_title?: string }
-  is_like?: Numeric
+  is_like?: Switch
   like?: LikedRow[]
   bus_store?: RankedStore[]
   /** 2: delivers in the city. */

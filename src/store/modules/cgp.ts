@@ -1,5 +1,5 @@
 import type { ActionContext } from 'vuex'
-import type { ImageRecord, Numeric, ServerLink } from '@/common/records'
+import type { ImageRecord, Numeric, ServerLink, Switch } from '@/common/records'
 import { tellIfLost } from '@/common/lostConnection'
 import { showError } from '@/common/messages'
 import { getP, postP } from '@/common/requests'
@@ -20,7 +20,7 @@ export interface CgpCartRow {
   line_price?: Numeric
   goods_sales?: Numeric
   member_coupon_price?: Numeric
-  is_member_price?: Numeric
+  is_member_price?: Switch
   /** Why it can't be ordered now. */
   tip?: string
   category?: Numeric[]
@@ -33,7 +33,7 @@ export interface CgpCart {
   total_line_price?: Numeric
   total_member_coupon_price?: Numeric
   /** Set: the buyer has to follow the operator's account, whose QR picture this is, before he orders. */
-  need_handle?: unknown
+  need_handle?: Switch
   qr_path?: string
 }
 

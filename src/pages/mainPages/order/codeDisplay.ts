@@ -17,7 +17,7 @@ export const hasOwnImages = (order: Order) => isSame(order.vercode_model ?? 1, 2
 export const shownCodes = (order: Order): OrderCode[] => {
   const codes = order.vercode ?? []
   const sorted = hasOwnImages(order) ? sortCodes(codes) : codes
-  return sorted.filter((code) => !(isZero(code.check_status) && isSame(code.is_refund, 30)))
+  return sorted.filter((code) => !(isZero(code, 'check_status') && isSame(code.is_refund, 30)))
 }
 
 /** The code that the first picture is asked for; one picture may stand for the whole order. */
@@ -34,7 +34,7 @@ export const countUsable = ({ vercode = [] }: Order) => vercode.filter(isUsable)
 export const firstPlace = (order: Order) => Math.max(0, shownCodes(order).findIndex(isUsable))
 
 export const isDone = (order: Order, code: OrderCode | undefined) =>
-  isPickUp(order) ? statusOf(order.delivery_status) === 20 : !isZero(code?.check_status)
+  isPickUp(order) ? statusOf(order.delivery_status) === 20 : !isZero(code, 'check_status')
 
 const stampOf = (order: Order, code: OrderCode | undefined) => {
   const name = isPickUp(order) ? 'self' : isSame(code?.check_status, 1) ? 'checked' : 'refund'

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { Numeric, PageOf } from '@/common/records'
+import type { Numeric, PageOf, Switch } from '@/common/records'
 import { listOf, withLists } from '@/common/values'
 
 export interface NoticeType {
@@ -49,7 +49,7 @@ export interface CreditService {
   desc?: string
   icon?: string
   small_icon?: string
-  is_used?: unknown
+  is_used?: Switch
 }
 
 export interface CreditRecord {

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { fromCents, toCents } from '@/common/money'
-import type { Numeric, PageOf } from '@/common/records'
+import type { Numeric, PageOf, Switch } from '@/common/records'
 import { expectRecord, pageWithLists } from '@/common/values'
 import type { ActivityCardRecord, CardFace } from '@/components/activityCard/api'
 
@@ -30,7 +30,7 @@ export interface ActivityCardOrderRecord extends CardFace {
   /** 1: a refund may be asked for. */
   refund_status?: Numeric
   /** 1: number and password may be seen. */
-  is_view?: Numeric
+  is_view?: Switch
 }
 
 export const fetchCard = async (id: string) =>

@@ -38,5 +38,5 @@ export const orderState = ({ order_status }: ActivityCardOrderRecord) => {
 export const cardState = (order: ActivityCardOrderRecord) => {
   const { is_has_refund: refund, refund_reject_reason: reason, order_status, status } = order
   if (isOn(refund)) return (isSame(refund, 3) && reason) || (REFUND_STATES[String(refund)] ?? '')
-  return isSame(order_status, 30) ? (CARD_STATES[isZero(status) ? 0 : String(status)] ?? '') : ''
+  return isSame(order_status, 30) ? (CARD_STATES[isZero(order, 'status') ? 0 : String(status)] ?? '') : ''
 }

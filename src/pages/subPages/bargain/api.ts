@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { CouponRecord } from '@/components/coupon/terms'
-import type { Numeric, UserInfo } from '@/common/records'
+import type { Numeric, Switch, UserInfo } from '@/common/records'
 import { expectRecord, isRecord, withLists } from '@/common/values'
 import type { GoodsDetail } from '@/components/goods/goods'
 
@@ -25,7 +25,7 @@ export interface Bargain {
   /** 2: of the user himself. */
   recommend?: Numeric
   /** 1: whoever looks at somebody else's may start one as well. */
-  is_use_bargain?: Numeric
+  is_use_bargain?: Switch
   /** 1 has helped, 2 not yet. */
   is_help?: Numeric
   me_to?: unknown

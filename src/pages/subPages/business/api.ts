@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import { outcomeOf } from '@/common/lostConnection'
 import { messageOf } from '@/common/messages'
-import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
 import { failureIn, type Answer, type Params } from '@/common/requests'
 import { expectRecord, isOn, listOf, pageWithLists, withLists } from '@/common/values'
 
@@ -63,7 +63,7 @@ export interface WriteOffRecord {
   file_path?: string
   total_num?: Numeric
   goods_price?: Numeric
-  is_give?: Numeric
+  is_give?: Switch
   money?: Numeric
   create_time?: string
   /** Who wrote it off. */

@@ -20,9 +20,11 @@ test.each([
   expect(menuRoute({ id, link, title: '' }, merchant, -1)).toBe(route)
 })
 
-test('orders need the right as a number, and a clerk is told from an administrator', () => {
+test('orders need the right, however it is written, and a clerk is told from an administrator', () => {
   const entry = { id: 'check', link: 'check?store_id=', title: '' }
-  expect(menuRoute(entry, { ...merchant, right: { seedata: '1' } }, -1)).toBeUndefined()
+  const routeWith = (seedata: unknown) => menuRoute(entry, { ...merchant, right: { seedata } }, -1)
+  expect([1, '1', true].map(routeWith).every(Boolean)).toBe(true)
+  expect([0, '0', false, '', undefined].map(routeWith).some(Boolean)).toBe(false)
   expect(menuRoute(entry, { ...merchant, apply: undefined }, 304)).toContain('mType=assistant')
 })
 

@@ -1,7 +1,7 @@
 import { fromCents, toCents } from '@/common/money'
 import { pathOf } from '@/common/navigation'
 import type { Numeric } from '@/common/records'
-import { isChosen, isRecord, isSame, toNumber } from '@/common/values'
+import { isChosen, isOn, isRecord, isSame, toNumber } from '@/common/values'
 import type { Merchant, MerchantFigures, MerchantLink, MerchantStore } from '@/components/merchant/api'
 
 /** What the merchant's home shows and where its menu leads. */
@@ -60,7 +60,7 @@ export const totalFigures = (merchant: Merchant) => groupsOf(merchant, merchant.
 /** Held to one store. */
 export const isClerk = ({ apply }: Merchant) => isRecord(apply) && !isSame(apply.is_show, 1)
 
-export const seesFigures = ({ right }: Merchant) => isSame(right?.seedata, 1)
+export const seesFigures = ({ right }: Merchant) => isOn(right?.seedata)
 
 interface Place {
   store: Numeric
@@ -98,8 +98,7 @@ const TRADE_DATA = ['order', 'send', 'store', 'check']
 export const menuRoute = ({ id, link }: MerchantLink, merchant: Merchant, store: Numeric) => {
   const name = String(id)
   if (!Object.hasOwn(endings, name)) return undefined
-  // The back end lets people see the figures with "1", but opens these pages only with the number.
-  if (TRADE_DATA.includes(name) && merchant.right?.seedata !== 1) return undefined
+  if (TRADE_DATA.includes(name) && !seesFigures(merchant)) return undefined
   if (!link) return ''
   const role = isSame(merchant.apply?.is_show, 1) ? 'admin' : 'assistant'
   return pathOf(link) + endings[name]({ store, merchant: merchant.bus_id ?? '', role })

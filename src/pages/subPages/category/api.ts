@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
 import { expectRecord, pageWithLists } from '@/common/values'
 import type { OrderedGoods } from '@/components/catalogue/api'
 
@@ -15,10 +15,10 @@ export interface FoundShop {
 /** Goods of the ordering page. */
 export interface QuickGoods extends OrderedGoods {
   /** 1: sold out. */
-  has_sale?: Numeric
+  has_sale?: Switch
   transport_type?: Numeric
   spec_type?: Numeric
-  is_shopping_cart?: unknown
+  is_shopping_cart?: Switch
 }
 
 export const fetchQuickGoods = async (query: { page: number; category_id: Numeric; search: string }) => {

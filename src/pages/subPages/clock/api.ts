@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { untilShort } from '@/common/pagedList'
-import type { ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, ServerLink, Switch } from '@/common/records'
 import type { StoredFile } from '@/common/requests'
 import { listOf, withLists } from '@/common/values'
 import { GOODS_LISTS, type GoodsRow } from '@/components/goods/goods'
@@ -90,7 +90,7 @@ export interface DayCell {
   date?: string
   /** 1 signed, 2 missed. */
   is_clock?: Numeric
-  is_today?: unknown
+  is_today?: Switch
 }
 
 export interface ClockCalendar {
@@ -105,9 +105,9 @@ export const fetchCalendar = async () =>
 
 /** When to be reminded: switches are 1 or 0, times "06:30". */
 export interface Reminders {
-  is_morning_remind: Numeric
+  is_morning_remind: Switch
   morning_remind_time: string
-  is_night_remind: Numeric
+  is_night_remind: Switch
   night_remind_time: string
 }
 
@@ -174,7 +174,7 @@ export interface RepairInfo {
   card_num?: Numeric
   continuity_morning_day?: Numeric
   continuity_night_day?: Numeric
-  invite_open?: unknown
+  invite_open?: Switch
   invite_num?: Numeric
   invite_num_progress?: Numeric
   /** Invited in all. */

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { beforeReading } from '@/common/matters'
-import type { ImageRecord, LevelWays, Numeric, PageOf } from '@/common/records'
+import type { ImageRecord, LevelWays, Numeric, PageOf, Switch } from '@/common/records'
 import { expectRecord, isMissing, isRecord, isSame, pageWithLists, withLists } from '@/common/values'
 import { fetchDistributor, type Distributor } from '@/components/dealer/api'
 import { PAYMENT_ROUTES } from '@/components/payment/api'
@@ -12,7 +12,7 @@ export interface TeamLevels {
   lv?: Numeric
   user_count?: Numeric
   dealer_count?: Numeric
-  is_move_protect?: unknown
+  is_move_protect?: Switch
 }
 
 export const fetchTeamLevels = async (query: { is_refresh?: 1 } = {}) =>
@@ -77,7 +77,7 @@ export interface ApplicationState {
   user_diy?: unknown
   reject_reason?: string
   /** 1: new distributors are to follow the operator's account. */
-  is_dealer_wechat?: Numeric
+  is_dealer_wechat?: Switch
   wechat_image?: string
 }
 
@@ -154,7 +154,7 @@ export const fetchAssets = async (page: number, is_settled: Numeric) => {
 }
 
 export interface CommissionDetail {
-  is_show_user?: Numeric
+  is_show_user?: Switch
   name?: string
   mobile?: string
   /** 1 delivered, anything else collected at a store; empty: neither. */
@@ -195,7 +195,7 @@ export interface TeamMember {
   create_time?: string
   /** What is asked of him, and what is missing of it. */
   work?: { work?: TaskFigures; have_work?: TaskFigures } | null
-  work_status?: unknown
+  work_status?: Switch
   release_time?: string
 }
 

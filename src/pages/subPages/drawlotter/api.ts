@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import { askOrLeave } from '@/common/askOrLeave'
 import type { Point } from '@/common/place'
-import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
 import { UNASKED } from '@/common/requests'
 import { expectRecord, isRecord, listOf, pageWithLists, withLists } from '@/common/values'
 import type { Contact } from '@/components/contact/ContactList.vue'
@@ -17,7 +17,7 @@ export interface LotteryPeriod {
   start_time?: Numeric
   lottery_time?: Numeric
   /** 1: shown among the past periods. */
-  review_show?: Numeric
+  review_show?: Switch
 }
 
 export interface LotteryPrize {
@@ -27,7 +27,7 @@ export interface LotteryPrize {
   price?: Numeric
   num?: Numeric
   /** 1: for members only. */
-  is_vip?: Numeric
+  is_vip?: Switch
   business_name?: string
   business_id?: Numeric
   business?: { name?: string; describe?: string; logo?: ImageRecord }
@@ -65,7 +65,7 @@ export interface Lottery {
   image?: ImageRecord[]
   image_img?: ImageRecord[]
   /** 1: the header says how many people like it. */
-  luck_is_see?: Numeric
+  luck_is_see?: Switch
   luck_like?: Numeric
   luck_price?: Numeric
   luck_count?: Numeric
@@ -89,16 +89,16 @@ export interface Lottery {
   goods?: LotteryGoods[]
   user?: { user?: { avatarUrl?: string }[]; count?: Numeric }
   /** 1: friends bring further codes. */
-  luck_fission?: Numeric
+  luck_fission?: Switch
   luck_give_number?: Numeric
   luck_code_max?: Numeric
   /** 1: members get more of them. */
-  luck_vip_right?: Numeric
+  luck_vip_right?: Switch
   luck_vip_invite?: Numeric
   luck_vip_invite_max?: Numeric
-  is_vip?: unknown
+  is_vip?: Switch
   /** 1: joining is paid for. */
-  is_pay?: Numeric
+  is_pay?: Switch
   /** 3: whoever joins says where he is. */
   luck_crowd?: Numeric
   /** 20: he has to follow the operator's account first. */
@@ -270,7 +270,7 @@ export interface HubItem {
   status_text?: { txt?: string; bg_color?: string; color?: string }[]
   stores?: { cover?: string | ImageRecord[]; name?: string }[]
   /** 1: what is paid back is goods, else a card. */
-  is_goods?: Numeric
+  is_goods?: Switch
   goods_id?: Numeric
   free_id?: Numeric
   card_id?: Numeric

@@ -133,7 +133,7 @@ export const actionsOf = (lottery: Lottery, state: DrawState, layout: Layout = '
   if (state === 'drawn') return [outcome]
   if (state === 'coming') {
     if (isSame(lottery.subscribe_start, 1)) return ['reminded']
-    return isZero(lottery.subscribe_start) ? ['remind'] : []
+    return isZero(lottery, 'subscribe_start') ? ['remind'] : []
   }
   return state === 'running' && (!hasPeriods(lottery) || isSame(lottery.luck_fission, 1)) ? ['invite'] : []
 }

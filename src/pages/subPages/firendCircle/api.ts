@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { untilTotal } from '@/common/pagedList'
-import type { Numeric, PageOf } from '@/common/records'
+import type { Numeric, PageOf, Switch } from '@/common/records'
 import { UNASKED } from '@/common/requests'
 import { expectRecord, pageWithLists, withLists } from '@/common/values'
 import type { Article } from '@/components/article/api'
@@ -11,7 +11,7 @@ export interface WholeNote extends TravelNote {
   content?: string
   zan_count?: Numeric
   /** The person has liked it. */
-  is_zan?: unknown
+  is_zan?: Switch
   update_time?: string
 }
 

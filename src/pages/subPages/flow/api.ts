@@ -2,7 +2,7 @@ import { app } from '@/common/app'
 import { sharedNow } from '@/common/clock'
 import type { Sku } from '@/components/goods/goods'
 import type { FormField } from '@/components/page/form/fields'
-import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
 import { expectRecord, listOf, pageWithLists, within, withLists } from '@/common/values'
 import { PAYMENT_ROUTES } from '@/components/payment/api'
@@ -19,7 +19,7 @@ export interface PickUpStore {
 }
 
 export interface GivingRule {
-  is_buy_and_give?: Numeric
+  is_buy_and_give?: Switch
   purchase: Numeric
   give: Numeric
 }
@@ -42,9 +42,9 @@ export interface OrderGoods {
   after_sales?: Numeric
   /** JSON of the fields that a recharge needs. */
   yqd_template?: string
-  is_calendar_price?: Numeric
-  meal_is_show_stock?: Numeric
-  is_member_price?: Numeric
+  is_calendar_price?: Switch
+  meal_is_show_stock?: Switch
+  is_member_price?: Switch
   buy_and_give_rules?: GivingRule[]
   goods_sku?: { goods_attr?: string } | null
   goods_sku_id?: Numeric
@@ -73,10 +73,10 @@ export interface BankOffer {
 }
 
 export interface GroupTerms {
-  is_commander?: unknown
+  is_commander?: Switch
   join_num?: Numeric
   commander_discount?: Numeric
-  is_commander_discount?: Numeric
+  is_commander_discount?: Switch
 }
 
 export interface Leader {
@@ -96,13 +96,13 @@ export interface OrderPreview {
   express_state?: Numeric
   self_state?: Numeric
   city_delivery_state?: Numeric
-  exist_address?: unknown
+  exist_address?: Switch
   address?: Address | null
   store?: PickUpStore | null
   bus_id?: Numeric
-  intra_region?: Numeric
+  intra_region?: Switch
   rule_success?: Numeric
-  has_error?: unknown
+  has_error?: Switch
   error_msg?: string
   user_info?: { name?: string; mobile?: string; integral?: Numeric }
   coupon_list?: UserCoupon[]
@@ -116,10 +116,10 @@ export interface OrderPreview {
   bank?: BankOffer | null
   order_form?: { user_name?: Numeric; phone?: Numeric; remark?: Numeric }
   bind_reg?: Leader | unknown[] | null
-  display_protocol?: Numeric
+  display_protocol?: Switch
   after_title?: string
   after_agreement?: string
-  is_reservation_many?: unknown
+  is_reservation_many?: Switch
 }
 
 const GOODS_LISTS = ['image', 'sku', 'hide_info', 'buy_and_give_rules'] as const

@@ -472,7 +472,7 @@ test.each(chosenDays)(
   'nobody pays for a day that has ended since it was chosen: %s',
   async (_, query, choose, read, left) => {
     preview.goods_list = [{ ...goods, sku: packages, is_calendar_price: 1 }]
-    if (query.is_reservation_many) preview.is_reservation_many = 1
+    if ('is_reservation_many' in query) preview.is_reservation_many = 1
     vi.setSystemTime('2026-05-03T23:50+08:00')
     const checkout = await openCheckout(query)
     await choose(checkout)

@@ -18,7 +18,7 @@ const emptySku = () => ({ goods_price: '', line_price: '', stock_num: '' })
 /** The form of a new item, or of a stored one with its holes filled. */
 export const toForm = (record: Partial<GoodsForm> = {}): GoodsForm => {
   const { transport_type = '', goods_name = '', selling_point = '', content = '' } = record
-  const { delivery_id = '', delivery_store_id = '', isexpress = 0, iszt = 0, run_errands = 0 } = record
+  const { delivery_id = '', delivery_store_id = '' } = record
   const { category_id = [], store_id = [], image = [] } = record
   const sku = (record.sku ?? []).map((one) => ({ ...one }))
   return {
@@ -30,9 +30,9 @@ export const toForm = (record: Partial<GoodsForm> = {}): GoodsForm => {
     category_id,
     store_id: store_id.map(String),
     delivery_id,
-    isexpress,
-    iszt,
-    run_errands,
+    isexpress: isOn(record.isexpress) ? 1 : 0,
+    iszt: isOn(record.iszt) ? 1 : 0,
+    run_errands: isOn(record.run_errands) ? 1 : 0,
     delivery_store_id: isOn(delivery_store_id) ? delivery_store_id : '',
     image: image.filter(({ file_path }) => file_path),
   }

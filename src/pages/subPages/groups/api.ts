@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { Numeric } from '@/common/records'
+import type { Numeric, Switch } from '@/common/records'
 import { isRecord, withLists } from '@/common/values'
 import type { GoodsDetail, SpecGroup } from '@/components/goods/goods'
 
@@ -14,7 +14,7 @@ export interface GroupGoods extends GoodsDetail {
   price?: Numeric
   already_spell?: Numeric
   /** 1: this user may still buy `limit_num` pieces. */
-  is_limit?: Numeric
+  is_limit?: Switch
 }
 
 export interface GroupMember {

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Point } from '@/common/place'
-import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
 import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
 
 /** A hotel or a homestay among others. */
@@ -53,7 +53,7 @@ export interface HotelRoom {
   image?: ImageRecord[]
   serve?: Facility[]
   goods_price?: Numeric
-  is_reservation?: Numeric
+  is_reservation?: Switch
   transport_type?: Numeric
 }
 

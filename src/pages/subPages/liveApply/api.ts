@@ -1,11 +1,11 @@
 import { app } from '@/common/app'
-import type { Numeric, PageOf } from '@/common/records'
+import type { Numeric, PageOf, Switch } from '@/common/records'
 import { expectRecord, isMissing, isRecord, listOf, pageWithLists } from '@/common/values'
 
 /** What a live room costs. */
 export interface LiveSetting {
   /** 1: applications are paid. */
-  open_pay?: Numeric
+  open_pay?: Switch
   live_room_cost?: Numeric
   live_actor_cost?: Numeric
 }

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Point } from '@/common/place'
-import type { ImageRecord, Numeric, ServerLink } from '@/common/records'
+import type { ImageRecord, Numeric, ServerLink, Switch } from '@/common/records'
 import { expectRecord, isRecord, withLists } from '@/common/values'
 import type { Contact } from '@/components/contact/ContactList.vue'
 
@@ -56,8 +56,8 @@ export interface GiftBag {
   goods_id?: Numeric
   goods_name?: string
   sku?: { goods_price?: Numeric; line_price?: Numeric; spec_sku_id?: Numeric }[]
-  isexpress?: Numeric
-  iszt?: Numeric
+  isexpress?: Switch
+  iszt?: Switch
   transport_type?: Numeric
   /** 2: for followers of the operator's account. */
   handle?: Numeric

@@ -1,15 +1,15 @@
 import { app } from '@/common/app'
 import { COUPON_LISTS, type CouponRecord } from '@/components/coupon/terms'
 import { getCurrentId } from '@/common/login'
-import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
 import { expectRecord, isRecord, listOf, pageWithLists, within, withLists } from '@/common/values'
 
 /** The user as the operator's members know him. */
 export interface MemberInfo {
   /** 1: holds a valid card. */
-  is_member?: Numeric
+  is_member?: Switch
   /** 1: the card may be renewed now. */
-  is_renew?: Numeric
+  is_renew?: Switch
   card_number?: string
   card_end_time?: string
   /** What the card has saved so far. */
@@ -33,7 +33,7 @@ export interface MemberSet {
   /** What a year with the card may save. */
   cost?: Numeric
   /** "1": codes can be redeemed. */
-  is_cdkey?: Numeric
+  is_cdkey?: Switch
   /** "1": the card is bought by itself, "2": with goods. */
   buy_card_type?: Numeric
 }
@@ -153,8 +153,8 @@ export interface CardGoods extends CardTime {
   coupon_number?: Numeric
   /** HTML. */
   card_content?: string
-  isexpress?: Numeric
-  iszt?: Numeric
+  isexpress?: Switch
+  iszt?: Switch
   transport_type?: Numeric
 }
 

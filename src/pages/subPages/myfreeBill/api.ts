@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Point } from '@/common/place'
-import type { ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, ServerLink, Switch } from '@/common/records'
 import { expectRecord, firstImage, isRecord, isSame, pageWithLists, withLists } from '@/common/values'
 import { fetchStores } from '@/components/shop/api'
 
@@ -20,7 +20,7 @@ export interface RefundSlot {
 
 interface RowBase {
   /** 1 goods, else a multi-use card. */
-  is_goods?: Numeric
+  is_goods?: Switch
   free_id?: Numeric
   goods_id?: Numeric
   card_id?: Numeric
@@ -90,7 +90,7 @@ export interface Campaign {
     /** Stands behind a count, and behind how many are missing. */
     a_word?: string
     n_myfree?: string
-    new_user_can?: Numeric
+    new_user_can?: Switch
   }
   category?: { category_id: Numeric; sort_name?: string }[]
   number?: Numeric
@@ -217,7 +217,7 @@ export const fetchMerchants = ({ bus_id, goods_id, card_id }: FreeBillItem) =>
 
 /** What has been bought, and how it is told on. */
 export interface Promotion {
-  is_goods?: Numeric
+  is_goods?: Switch
   image?: ImageRecord[]
   goods_name?: string
   /** So many others have to buy through the buyer. */

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { Numeric } from '@/common/records'
+import type { Numeric, Switch } from '@/common/records'
 import { withLists } from '@/common/values'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
 
@@ -9,7 +9,7 @@ export interface PayInfo {
   business_name?: string
   business_id?: Numeric
   coupon?: (UserCoupon & { coupon_id: Numeric })[]
-  is_mandatory_phone?: Numeric
+  is_mandatory_phone?: Switch
   /** HTML. */
   explain?: string
 }

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { untilShort } from '@/common/pagedList'
-import type { Numeric, PageOf } from '@/common/records'
+import type { Numeric, PageOf, Switch } from '@/common/records'
 import { expectRecord, listOf, withLists } from '@/common/values'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
 
@@ -11,9 +11,9 @@ export interface FaceValue {
   price?: Numeric
   vip_price?: Numeric
   /** 1: members pay their own price. */
-  vip_is_open?: Numeric
+  vip_is_open?: Switch
   /** 1: on sale. */
-  is_open?: Numeric
+  is_open?: Switch
 }
 
 export interface TopUpSetting {
@@ -28,7 +28,7 @@ export interface TopUpSetting {
   slow_tip?: string
   /** Names the channel; every question carries it. */
   recharge_app?: Numeric
-  is_poster?: Numeric
+  is_poster?: Switch
   share_title?: string
   share_describe?: string
   share_image?: string
@@ -60,7 +60,7 @@ export interface Quote {
   vip_coupon_money?: Numeric
   /** What the coupon saves. */
   coupon_price?: Numeric
-  is_show_dealer?: unknown
+  is_show_dealer?: Switch
   /** What a distributor earns by it. */
   dealer_money?: Numeric
 }

@@ -1,5 +1,3 @@
-import { choicesOf } from '@/common/values'
-
 export interface WithdrawalMethod {
   id: number
   text: string
@@ -15,5 +13,3 @@ export const METHODS: WithdrawalMethod[] = [
 
 export const shownMethods = (list: WithdrawalMethod[], codes: string[]) =>
   codes.length ? list.filter(({ en }) => codes.includes(en)) : list
-
-export const codesOf = (types: unknown) => (choicesOf(types) ?? []).map(String)

@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import { fetchSetting } from '@/common/appSetting'
 import type { Sku } from '@/components/goods/goods'
-import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
 import { isSame, pageWithLists } from '@/common/values'
 
 /** A goods item with a film. */
@@ -11,11 +11,11 @@ export interface VideoGoods {
   image?: ImageRecord[] | null
   video?: ImageRecord | null
   sku?: Sku[] | null
-  is_member_price?: Numeric
+  is_member_price?: Switch
   /** What a distributor earns on one sale. */
   dealer_money?: Numeric
   /** 1: comments fly over the film. */
-  is_video_danmaku?: Numeric
+  is_video_danmaku?: Switch
   /** Not empty: the user has collected it. */
   viwdew?: unknown[] | null
   /** How many have collected it. */

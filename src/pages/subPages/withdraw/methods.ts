@@ -1,4 +1,4 @@
-import { choicesOf, isChosen } from '@/common/values'
+import { codesOf } from '@/common/values'
 import type { RadioRow } from '@/components/template/RadioGroupList.vue'
 
 const METHODS: RadioRow[] = [
@@ -12,8 +12,9 @@ const METHODS: RadioRow[] = [
  * is on record; an empty one is none.
  */
 export const offeredMethods = (enabled?: unknown, account?: string) => {
-  if (!choicesOf(enabled)) return undefined
-  const offered = METHODS.filter(({ id }) => isChosen(enabled, id) && (id !== 'card' || account !== ''))
+  const ticked = codesOf(enabled)
+  if (!ticked) return undefined
+  const offered = METHODS.filter(({ id }) => ticked.includes(id) && (id !== 'card' || account !== ''))
   return offered.map((method) => (method.id === 'card' ? { ...method, label: account } : method))
 }
 

@@ -15,14 +15,14 @@ const ENDS: Record<string, string> = { 2: '已拒绝', 3: '已完成', 4: '已�
 export const statusText = (refund: Refund) => {
   const { status, is_agree: decision } = refund
   if (!isSame(status, 1)) return ENDS[String(status)] ?? ''
-  if (isZero(decision)) return '待处理'
+  if (isZero(refund, 'is_agree')) return '待处理'
   if (isSame(decision, 10)) return agreedText(refund)
   return isSame(decision, 20) ? '已拒绝' : ''
 }
 
 const isAgreed = ({ status, is_agree: decision }: Refund) => isSame(status, 1) && isSame(decision, 10)
 
-export const canCancel = ({ status, is_agree: decision }: Refund) => isSame(status, 1) && isZero(decision)
+export const canCancel = (refund: Refund) => isSame(refund.status, 1) && isZero(refund, 'is_agree')
 
 export const canSend = (refund: Refund) =>
   isAgreed(refund) && !toNumber(refund.is_user_send) && !isSame(refund.type, 30)

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { askOrLeave } from '@/common/askOrLeave'
-import type { ImageRecord, Numeric } from '@/common/records'
+import type { ImageRecord, Numeric, Switch } from '@/common/records'
 import { expectRecord, isSame, withLists } from '@/common/values'
 import { redeemOwnCodes, type OrderGoods, type Status } from '@/components/order/api'
 import type { CodeRecord } from '@/components/order/parts'
@@ -10,7 +10,7 @@ export interface DeskCode extends CodeRecord {
   code?: Numeric
   /** Title of the gift package that it belongs to. */
   gift_title?: string
-  is_give?: Numeric
+  is_give?: Switch
 }
 
 export interface DeskGoods extends Pick<OrderGoods, 'refund'> {

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { Numeric, PageOf } from '@/common/records'
+import type { Numeric, PageOf, Switch } from '@/common/records'
 import { expectRecord, listOf, toNumber, withLists } from '@/common/values'
 
 /** What a range of hours costs. */
@@ -17,7 +17,7 @@ export interface ChargingTemplate {
   id: Numeric
   name?: string
   /** 1: counts where nothing else is said. */
-  is_default?: Numeric
+  is_default?: Switch
   /** Hours before charging starts, by two names. */
   free_hours?: Numeric
   free_time?: Numeric

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { Numeric, PageOf } from '@/common/records'
+import type { Numeric, PageOf, Switch } from '@/common/records'
 import { listOf, pageWithLists, toNumber, withLists } from '@/common/values'
 
 export interface LeaderForm {
@@ -35,7 +35,7 @@ export const sendApplication = (form: LeaderForm & RegionCodes) =>
   app._postP('cgp.RegApply/apply', { ...form })
 
 export interface LeaderRights {
-  is_equity?: Numeric
+  is_equity?: Switch
   /** HTML. */
   equity?: string
 }

@@ -1,5 +1,5 @@
 import type { Sku, SpecGroup } from '@/components/goods/goods'
-import type { Numeric } from '@/common/records'
+import type { Numeric, Switch } from '@/common/records'
 import { isMissing, isOn, isRecord, listOf, readJson, settleNulls, toNumber } from '@/common/values'
 import { chosenTitles } from '@/components/goods/skuChoice'
 
@@ -12,7 +12,7 @@ export interface Dish {
   selling_point?: string
   goods_price?: Numeric
   images_path?: string
-  is_many_sku?: unknown
+  is_many_sku?: Switch
   /** A tree, or JSON of it, or JSON of that. */
   skuData?: unknown
   specs?: SpecGroup[]

@@ -10,7 +10,7 @@ import { fetchMerchantApplication } from '@/components/merchant/api'
 export const fetchApplication = async ({ isEdited = false } = {}) => {
   const query = { enterType: isEdited ? '1' : '0', user_id: getCurrentId() }
   const application = await fetchMerchantApplication(query)
-  if (isZero(application.status)) application.status = 0
+  if (isZero(application, 'status')) application.status = 0
   if (!['0', '1', '2', '3'].includes(String(application.status)))
     throw new Error('The answer does not say how the application stands')
   return application

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { messageOf, showError } from '@/common/messages'
-import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
 import { expectRecord, isSame, pageWithLists, withLists } from '@/common/values'
 import type { Status } from '@/components/order/api'
 import type { OrderGoods } from '@/components/template/ListGoodsItem.vue'
@@ -17,7 +17,7 @@ export interface RefundCode {
   code?: string
   pay_money?: Numeric
   /** 1: may be given back. */
-  is_can_refund?: Numeric
+  is_can_refund?: Switch
 }
 
 /** Goods of an order, as the application for an after-sale needs them. */
@@ -26,7 +26,7 @@ export interface RefundableGoods {
   goods_name?: string
   goods_attr?: string
   image?: ImageRecord[] | ImageRecord
-  is_buy_and_give?: Numeric
+  is_buy_and_give?: Switch
   after_sales_detail?: unknown
   total_num?: Numeric
   /** Of all pieces. */
@@ -35,9 +35,9 @@ export interface RefundableGoods {
   receipt_status?: Status
   express_type?: Numeric
   order_vercode?: RefundCode[]
-  is_ticket?: Numeric
+  is_ticket?: Switch
   /** 0: the codes can only be given back together. */
-  is_refund_single?: Numeric
+  is_refund_single?: Switch
   total_refund_money?: Numeric
 }
 

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { ImageRecord, Numeric } from '@/common/records'
+import type { ImageRecord, Numeric, Switch } from '@/common/records'
 import { isRecord } from '@/common/values'
 
 /** What somebody holds of a campaign in which friends have helped. */
@@ -10,7 +10,7 @@ export interface AssistTicket {
   /** 2: unpaid. */
   status?: Numeric
   /** 1: its code may be shown. */
-  show_qr?: Numeric
+  show_qr?: Switch
   status_text?: string
   param_c?: string
   cover?: string | ImageRecord[]

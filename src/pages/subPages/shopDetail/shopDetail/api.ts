@@ -1,13 +1,13 @@
 import { app } from '@/common/app'
 import { GOODS_LISTS, type GoodsRow, type Sku, type SpecGroup } from '@/components/goods/goods'
-import type { Numeric, PageOf } from '@/common/records'
+import type { Numeric, PageOf, Switch } from '@/common/records'
 import { expectRecord, listOf, pageWithLists, within, withLists } from '@/common/values'
 import { asVisitor, fetchHeldRows, type StoreCart } from '@/components/cart/api'
 import type { LikedRow } from '@/components/shop/api'
 
 export interface StoreGoods extends GoodsRow {
   /** 1: can be ordered here, and a courier brings it. */
-  run_errands?: Numeric
+  run_errands?: Switch
 }
 
 interface StoreQuestion {

@@ -21,6 +21,7 @@ const bank = { bank_id: 3, bank_name: '杭州银行', bank_num: '6217********260
 test.each([
   [['card', 'wechat'], bank, ['wechat', 'card']],
   ['alipay,card', bank, ['alipay', 'card']],
+  ['wechat|alipay', bank, ['wechat', 'alipay']],
   ['card', { ...bank, bank_id: '-1' }, []],
   ['card', { ...bank, bank_num: 0 }, []],
   ['card', { ...bank, bank_name: '' }, []],

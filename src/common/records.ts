@@ -127,8 +127,8 @@ export interface AppSetting {
   currency?: string
   loading_img?: string
   icon_color?: string
-  /** Set while the platform rests. */
-  switch?: Switch
+  /** Set while the platform rests, be it to "0". */
+  switch?: unknown
   agent_open?: Switch
   agent_tip_switch?: Switch
   agent_auto_switch?: Switch

@@ -5,7 +5,7 @@ import { Arrivals, Newest } from '@/common/newest'
 import type { Numeric, TabBar, TabItem } from '@/common/records'
 import { getP, post } from '@/common/requests'
 import { site } from '@/common/site'
-import { isOn, isRecord, listOf } from '@/common/values'
+import { isRecord, listOf } from '@/common/values'
 import type { State } from './state'
 
 type Context = ActionContext<State, unknown>
@@ -123,7 +123,7 @@ export const actions = {
     const setting = await fetchSetting(getP, { edition: site.info.edition }).catch(() => null)
     // A resting platform answers with its notice in place of the settings. What is stored here comes back at
     // every start, so it has to be a setting.
-    if (!isRecord(setting) || !Object.keys(setting).length || isOn(setting.switch)) return false
+    if (!isRecord(setting) || !Object.keys(setting).length || setting.switch) return false
     commit('setAppSetting', setting)
     storage.set('appSetting', setting)
     return true

@@ -125,3 +125,20 @@ test('one of 25 stores is chosen, whose second page failed at first; a second ta
   await arrive(CHECKOUT)
   await see('自提点 22')
 })
+
+test('where the operator names the page as a tab, the cart leads to the checkout as well', async () => {
+  const owner = { user_id: member.user_id, cart: 'store_wm 301' }
+  shop.cart.push({ ...owner, goods_id: '5001', goods_sku_id: '', count: 3 })
+  const road = await openApp('', { user: member })
+  const tab = { name: 'home', text: '首页', linkurl: SHOP, order: 1, iconPath: {}, iconactivePath: {} }
+  const menu = { style: {}, data: { home: tab } }
+  await road.answer('diy.Diy/getNavigationMenu', { code: 1, data: [{ checkList: [{ path: SHOP }], menu }] })
+  await road.page.goto(`#/${SHOP}?store_id=301&bus_id=1`)
+  await road.page.reload()
+  await road.page.locator('.tab-bar').waitFor()
+  await road.see('￥114.00')
+  await road.page.getByRole('button', { name: '购物车' }).first().tap()
+  await road.see('购物车(共1件商品)')
+  await road.page.getByRole('dialog').getByRole('button', { name: '去结算' }).tap()
+  await road.arrive(CHECKOUT)
+})

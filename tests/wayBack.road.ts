@@ -4,6 +4,7 @@ import { lineOf } from '../sample/records/orderLines.ts'
 import { createCode, createOrder, type Order } from '../sample/records/orders.ts'
 import { createUser } from '../sample/records/user.ts'
 import { invoices } from '../sample/themes/invoices.ts'
+import { allRoutes, findPage, HOME } from '../src/config/pageTable.ts'
 import { member, openApp, shop } from './browser.ts'
 
 const OFFICE = 'pages/subPages/business'
@@ -171,4 +172,29 @@ test('a travel card whose payment has not arrived yet is not paid again on anoth
   await arrive('pages/subPages/member/active/vip_detail')
   await tap('立即体验')
   await see('支付确认中')
+})
+
+test.each([
+  ['that the operator names as a tab', true],
+  ['that he does not name', false],
+])('a page without a title bar %s shows his bar or an arrow', async (_, isNamed) => {
+  const road = await openApp(HOME, { user: member })
+  const routes = allRoutes().filter((route) => route !== HOME && findPage(route)?.custom)
+  const tab = { name: 'home', text: '首页', linkurl: HOME, order: 1, iconPath: {}, iconactivePath: {} }
+  const checkList = [HOME, ...(isNamed ? routes : [])].map((path) => ({ path }))
+  const menu = { style: {}, data: { home: tab } }
+  await road.answer('diy.Diy/getNavigationMenu', { code: 1, data: [{ checkList, menu }] })
+  await road.page.reload()
+  await road.page.locator('.tab-bar button').waitFor()
+  const marks = road.page.locator('.tab-bar, [aria-label="返回"]')
+  for (const route of routes) {
+    await road.page.evaluate((hash) => (location.hash = hash), `#/${route}`)
+    const top = road.page.locator(`[data-route="${route}"]:not([inert])`)
+    await top.waitFor()
+    await top.locator('.page-loading').waitFor({ state: 'hidden' })
+    const isMarked = () => top.locator(marks).filter({ visible: true }).count()
+    await expect.poll(isMarked, { message: route, timeout: 5000 }).toBeGreaterThan(0)
+  }
+  // Most of them miss what they are opened with.
+  road.errors.length = 0
 })

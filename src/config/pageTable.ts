@@ -286,4 +286,6 @@ export type Linked<Url extends string> = Url extends `pages/${string}` | `/pages
 
 const byRoute = new Map<string, PageEntry>(table.map((entry) => [entry.path.slice(1), entry]))
 
+export const allRoutes = () => [...byRoute.keys()]
+
 export const findPage = (route: string) => byRoute.get(route)

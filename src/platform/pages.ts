@@ -123,6 +123,8 @@ export class OpenPage {
       refreshing: false,
       /** How many loading screens lie over the page: nothing else needs to turn then. */
       loaders: 0,
+      /** The operator's tab bar is drawn on it. */
+      hasTabBar: false,
       /** No way back: the back key leaves the app. */
       quit: entry?.quit ?? false,
       /** Another page lies over it and has come to rest. */

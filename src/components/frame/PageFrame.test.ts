@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { defineComponent } from 'vue'
+import { allRoutes } from '@/config/pageTable'
 import { OpenPage } from '@/platform/pages'
 import { store } from '@/store'
 import PageFrame from './PageFrame.vue'
@@ -61,4 +62,18 @@ test('a title bar that a page has coloured stays so when the theme comes late, a
   store.commit('setTopColor', '#FF5A36')
   expect(first.window.barBackground).toBe('#ffffff')
   expect(open().window).toMatchObject({ barBackground: '#ffffff', barText: '#000000' })
+})
+
+test('every page that has a title bar has an arrow in it, unless a tab bar is drawn', async () => {
+  for (const route of allRoutes()) {
+    const page = new OpenPage(route)
+    if (page.window.custom) continue
+    answers.push({ name: '葱包桧' })
+    const frame = mount(PageFrame, { props: { page } })
+    expect(frame.find('.back-arrow').exists(), route).toBe(true)
+    page.window.hasTabBar = true
+    await frame.vm.$nextTick()
+    expect(frame.find('.back-arrow').exists(), route).toBe(false)
+    frame.unmount()
+  }
 })

@@ -61,10 +61,12 @@ test.each([
 test('a page that the operator does not name has no bar until a new menu names it', async () => {
   const bar = open('pages/subPages/flow/index')
   expect(bar.find('nav').exists()).toBe(false)
+  expect(bar.vm.$page.window.hasTabBar).toBe(false)
   const checkList = [{ path: 'pages/subPages/flow/index' }]
   store.commit('setTabbar', { style: {}, list: list.slice(-1), checkList })
   await flushPromises()
   expect(bar.findAll('button').map((tab) => tab.text())).toEqual(['basket'])
+  expect(bar.vm.$page.window.hasTabBar).toBe(true)
   expect(bar.emitted('setIsPage')).toEqual([[false], [true]])
 })
 

@@ -63,7 +63,6 @@ const settle = async () => {
 
 /** A page of this route, opened; `buy` taps what buys on it. */
 // eslint-disable-next-line @typescript-eslint/no-explicit-any
-// eslint-disable-next-line @typescript-eslint/no-explicit-any
 const open = async (component: Component, route: string, buy: (vm: any) => unknown) => {
   const page = new OpenPage(route)
   page.component = component as never

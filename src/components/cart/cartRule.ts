@@ -1,7 +1,8 @@
 import { sharedNow } from '@/common/clock'
-import { activityId, isSame, listOf, toNumber } from '@/common/values'
+import { isSame, listOf, toNumber } from '@/common/values'
 import { kindOf } from '@/components/goods/kinds'
 import { isPastItsDays } from '@/components/purchase/checkoutRefusal'
+import { savingsWith } from '@/components/purchase/sales'
 
 /** What a goods record says of it. Rows of lists leave most of it out. */
 export interface CartGoods {
@@ -19,11 +20,13 @@ export interface CartGoods {
   validity_starttime?: unknown[]
 }
 
-/** A cart knows neither days, holders and accounts nor packages, prices that rise with the count and campaigns. */
+/**
+ * A cart knows neither days, holders and accounts nor packages, prices that rise with the count and campaigns. Goods of a
+ * group, a bargain or a flash sale may go in: at the ordinary price.
+ */
 export const fitsCart = (goods: CartGoods) =>
   kindOf(goods).entersCart &&
-  !activityId(goods.free_id) &&
-  !isSame(goods.is_meal, 1) &&
+  savingsWith({ free_id: goods.free_id, is_meal: goods.is_meal }).cart &&
   !isSame(goods.is_reservation, 1) &&
   !isSame(goods.is_step_price, 1) &&
   !listOf(goods.step_price).length &&

@@ -5,7 +5,12 @@ import { savingsAt, savingsWith } from './sales'
 const { group, flashSale, bargain, freeBill } = ORDER_TYPES
 
 test.each([
-  ['as usual', { spike_id: -1, group_id: '0', free_id: '' }, {}, ['memberPrice', 'coupons', 'points']],
+  [
+    'as usual',
+    { spike_id: -1, group_id: '0', free_id: '' },
+    {},
+    ['memberPrice', 'coupons', 'points', 'cart'],
+  ],
   ['in a flash sale', { spike_id: 5 }, { orderType: flashSale, flashSaleId: 5 }, ['points']],
   ['by a group', { group_id: '6' }, { orderType: group, groupId: 6 }, ['points']],
   ['after a bargain', { bargain_id: 7 }, { orderType: bargain, groupId: 7 }, ['points']],

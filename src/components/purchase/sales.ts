@@ -11,18 +11,20 @@ interface Savings {
   /** Red envelopes, too. */
   coupons: boolean
   points: boolean
+  /** A cart keeps what is special about it. */
+  cart: boolean
 }
 
 const SALES = {
-  ordinary: { memberPrice: true, coupons: true, points: true },
-  group: { memberPrice: false, coupons: false, points: true },
-  flashSale: { memberPrice: false, coupons: false, points: true },
-  bargain: { memberPrice: false, coupons: false, points: true },
-  freeBill: { memberPrice: false, coupons: true, points: true },
+  ordinary: { memberPrice: true, coupons: true, points: true, cart: true },
+  group: { memberPrice: false, coupons: false, points: true, cart: false },
+  flashSale: { memberPrice: false, coupons: false, points: true, cart: false },
+  bargain: { memberPrice: false, coupons: false, points: true, cart: false },
+  freeBill: { memberPrice: false, coupons: true, points: true, cart: false },
   /** Newer than this app: the back end checks the order. */
-  other: { memberPrice: false, coupons: true, points: true },
+  other: { memberPrice: false, coupons: true, points: true, cart: false },
   /** In any of these ways. */
-  packages: { memberPrice: true, coupons: false, points: false },
+  packages: { memberPrice: true, coupons: false, points: false, cart: false },
 } satisfies Record<string, Savings>
 
 type Sale = keyof typeof SALES
@@ -30,7 +32,12 @@ type Sale = keyof typeof SALES
 /** Only what goes with all of them. */
 const savingsOf = (sales: Sale[]): Savings => {
   const goesWith = (saving: keyof Savings) => sales.every((sale) => SALES[sale][saving])
-  return { memberPrice: goesWith('memberPrice'), coupons: goesWith('coupons'), points: goesWith('points') }
+  return {
+    memberPrice: goesWith('memberPrice'),
+    coupons: goesWith('coupons'),
+    points: goesWith('points'),
+    cart: goesWith('cart'),
+  }
 }
 
 const saleOf = ({ orderType }: Purchase) =>

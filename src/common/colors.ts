@@ -1,7 +1,7 @@
-/** Red, green and blue of a colour such as "#F60" or "#ff6600". */
+/** Red, green and blue of a colour such as "#F60", "#ff6600" or "rgb(255, 102, 0)". */
 const partsOf = (color: string) => {
   const digits = /^#([\da-f]{3}|[\da-f]{6})$/i.exec(color.trim())?.[1]
-  if (!digits) return undefined
+  if (!digits) return /^rgba?\(([\d.]+)[,\s]+([\d.]+)[,\s]+([\d.]+)/i.exec(color.trim())?.slice(1).map(Number)
   const parts = digits.length === 3 ? [...digits].map((digit) => digit + digit) : digits.match(/../g)!
   return parts.map((part) => parseInt(part, 16))
 }
@@ -14,9 +14,26 @@ export const textOn = (color: string) => {
   return !parts || brightness(parts) > 165 ? '#333' : '#fff'
 }
 
-/** The colour itself for texts on white, or a darker one where it is too pale to be read. */
+/** How much light a colour gives, as the rules for readable web pages reckon it. */
+const luminance = (parts: number[]) => {
+  const [red, green, blue] = parts.map((part) => {
+    const share = part / 255
+    return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4
+  })
+  return red * 0.2126 + green * 0.7152 + blue * 0.0722
+}
+
+/** The darkest that texts in a colour stand on: the strongest of its tints, over the grey of the pages. */
+const tintOf = (parts: number[]) => parts.map((part, i) => part * 0.16 + [244, 245, 247][i] * 0.84)
+
+/** The colour itself for texts, or a darker one where it could not be read on white and on its own pale tint. */
 export const inkOf = (color: string) => {
   const parts = partsOf(color)
-  if (!parts || brightness(parts) <= 140) return color
-  return `rgb(${parts.map((part) => Math.round((part * 140) / brightness(parts))).join(' ')})`
+  if (!parts) return color
+  const brightest = (luminance(tintOf(parts)) + 0.05) / 4.5 - 0.05
+  if (luminance(parts) <= brightest) return color
+  let ink = parts
+  // Each part by the same: it stays as colourful.
+  for (let less = 1; luminance(ink) > brightest; less++) ink = parts.map((part) => Math.max(0, part - less))
+  return `rgb(${ink.join(' ')})`
 }

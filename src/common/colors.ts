@@ -24,7 +24,8 @@ const luminance = (parts: number[]) => {
 }
 
 /** The darkest that texts in a colour stand on: the strongest of its tints, over the grey of the pages. */
-const tintOf = (parts: number[]) => parts.map((part, i) => part * 0.16 + [244, 245, 247][i] * 0.84)
+const tintOf = (parts: number[]) =>
+  [244, 245, 247].map((grey, i) => Math.min(parts[i], grey) * 0.16 + grey * 0.84)
 
 /** The colour itself for texts, or a darker one where it could not be read on white and on its own pale tint. */
 export const inkOf = (color: string) => {

@@ -264,7 +264,7 @@ test('the holders of another kind of card show at once, are found by name, and l
   await tap(tea.card_title)
   await see(/陆一鸣/)
   await miss(/沈嘉禾/)
-  const search = page.getByPlaceholder('手机号/身份证/姓名搜索')
+  const search = page.getByPlaceholder('手机号/证件/姓名')
   await search.fill('晓棠')
   await search.press('Enter')
   await miss(/陆一鸣/)

@@ -166,7 +166,8 @@ const askProvider = async (provider: PayProvider, payment: Payment): Promise<End
 const endPaid = async ({ attempt, order, purchase, page }: Payment, pay: PayResult): Promise<Ending> => {
   hideLoadingIndicator()
   attempt?.confirm(!purchase || !needsNews(purchase))
-  const isConfirmed = await awaitConfirmation(order.order_id, purchase, page)
+  // Whoever has gone to another page waits for nothing there.
+  const isConfirmed = await awaitConfirmation(order.order_id, purchase, page.isTop() ? page : undefined)
   page.noteChange()
   // Its page still asks for the money.
   if (purchase?.isOver && !isConfirmed) showToast(CONFIRMING)

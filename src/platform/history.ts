@@ -64,9 +64,18 @@ interface Navigation {
   traverseTo(key: string): Record<'committed' | 'finished', Promise<unknown>>
 }
 
-/** A framed web page that people have read on in has entries of its own between ours; only newer browsers skip them. */
+const findNavigation = () => (window as { navigation?: Navigation }).navigation
+
+/** Entries that the browser counts and the app doesn't see: other sites', and those of framed web pages. */
+const countUnseen = () => history.length - (findNavigation()?.entries().length ?? history.length)
+let unseenAtStart = 0
+
+/**
+ * A framed web page that people have read on in has entries of its own between ours; only newer browsers skip them. Without
+ * any, steps are counted: a press of the back key that the browser has not made yet still counts then.
+ */
 const go = (steps: number) => {
-  const { navigation } = window as { navigation?: Navigation }
+  const navigation = countUnseen() > unseenAtStart ? findNavigation() : undefined
   const entry = navigation?.entries()[navigation.currentEntry.index + steps]
   if (!navigation || !entry) return history.go(steps)
   const { committed, finished } = navigation.traverseTo(entry.key)
@@ -144,6 +153,7 @@ export const forgetEarlier = () => {
 /** Gives the address at which the browser stands. */
 export const startHistory = (follower: Stack) => {
   stack = follower
+  unseenAtStart = countUnseen()
   window.addEventListener('popstate', onMove)
   const { state } = history
   if (!isPlace(state)) {

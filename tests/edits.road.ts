@@ -79,6 +79,8 @@ test('of two saves of one item the second waits until the photo of the first has
   const list = 'pages/subPages/goodsManage/index'
   const road = await openApp(`${list}?bus_id=${goods.bus_id}&store_id=-1`, { user: member })
   const { page, see, tap, arrive, back } = road
+  await page.getByPlaceholder('搜索商品').fill(goods.goods_name)
+  await tap('搜索')
   await tap(goods.goods_name)
   await arrive(GOODS)
   const chooser = page.waitForEvent('filechooser')

@@ -34,6 +34,7 @@ export const createBackend = (shop = createShop()) => {
     const handler = routes.get(route.toLowerCase())?.route
     if (!handler) return { code: 0, msg: `暂不支持的接口：${route}`, data: null }
     try {
+      for (const theme of Object.values(themes)) theme.pass?.(shop)
       const answer = handler({ ...call, shop, user: shop.userOf(call.params.token) })
       if (answer instanceof Done) return { code: 1, msg: answer.msg, data: answer.data }
       return { code: 1, msg: 'success', data: answer ?? null }

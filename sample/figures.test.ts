@@ -99,7 +99,6 @@ test(
     const wish = { order_id, order_goods_id: `${order_id}0`, type: '30', apply_desc: '不想要了' }
     send('User.Refund/receiveApply', { ...wish, vercode_id: String(vercode[0].vercode_id) })
     vi.setSystemTime(Date.now() + 120_000)
-    ask('user.order/detail', { order_id })
     compare()
     vi.useRealTimers()
   },

@@ -1,7 +1,8 @@
-import { now } from './clock.ts'
+import { MINUTE, now } from './clock.ts'
 import { cents } from './prices.ts'
 import { needAvailable, pay } from './records/deals.ts'
 import { createSale, otherSales, type Sale } from './records/otherSales.ts'
+import type { Shop } from './shop.ts'
 import { needUser, Refusal, themeMemory, type Call } from './theme.ts'
 
 /** When the provider was paid for orders, until the shop asks him. */
@@ -16,6 +17,9 @@ export const askProvider = (order_id: number) => ({
 
 /** The provider says that he has the money. */
 export const notePaid = ({ shop, params }: Call) => paidOutside(shop).set(params.order_id, now())
+
+export const hasPaidOutside = (shop: Shop, { order_id }: { order_id: number }) =>
+  paidOutside(shop).has(String(order_id))
 
 /** Nobody pays, in cents, another price than the one that he has seen. */
 export const needSeenPrice = ({ actual_pay_price, pay_price }: Call['params'], price: number) => {
@@ -47,16 +51,31 @@ export const payFor = (
   return { order_id, ...(!price && { status: 1 }) }
 }
 
+const findPurchase = (shop: Shop, id: string) => {
+  const isMeant = ({ order_id }: { order_id: number }) => String(order_id) === id
+  const sales = otherSales(shop).filter(isMeant)
+  return sales.find(({ paid }) => !paid) ?? sales[0] ?? shop.orders.find(isMeant)
+}
+
+/** Takes the money that the provider has. */
+const collect = (shop: Shop, id: string, time: number) => {
+  const purchase = findPurchase(shop, id)
+  paidOutside(shop).delete(id)
+  if (purchase) pay(shop, purchase, purchase.paid ? 'wechat' : purchase.pay_type, time)
+}
+
 /** Asks the provider for the money of what somebody has ordered. */
 export const finishPayment = (call: Call) => {
   const { shop, params } = call
-  const isMeant = ({ order_id }: { order_id: number }) => String(order_id) === params.order_id
-  const sales = otherSales(shop).filter(isMeant)
-  const purchase = sales.find(({ paid }) => !paid) ?? sales[0] ?? shop.orders.find(isMeant)
+  const purchase = findPurchase(shop, params.order_id)
   const time = paidOutside(shop).get(params.order_id)
   if (purchase && !purchase.paid && !time) throw new Refusal('还没有收到付款')
-  if (!purchase || !time) return
-  if (purchase.user_id !== needUser(call).user_id) return
-  paidOutside(shop).delete(params.order_id)
-  pay(shop, purchase, purchase.paid ? 'wechat' : purchase.pay_type, time)
+  if (time && purchase?.user_id === needUser(call).user_id) collect(shop, params.order_id, time)
+}
+
+/** The provider writes by himself, too, but he takes his time. */
+const TIME_TO_WRITE = 2 * MINUTE
+
+export const hearProvider = (shop: Shop) => {
+  for (const [id, time] of paidOutside(shop)) if (now() > time + TIME_TO_WRITE) collect(shop, id, time)
 }

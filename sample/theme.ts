@@ -29,6 +29,8 @@ export interface Theme {
   routes?: Routes
   /** Adds to what the whole shop shows: its links, goods, merchants. */
   compose?: (shop: Shop) => void
+  /** Time does what nobody did: before each request. */
+  pass?: (shop: Shop) => void
   /** What the sample's shopper has done before; tests begin without it. */
   history?: (shop: Shop) => void
 }

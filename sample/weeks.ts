@@ -260,15 +260,6 @@ const withdrawing = ({ one, boss, leader, anybody, send }: Town): Act[] => [
   },
 ]
 
-/** Everybody looks at what he has: what time has done is told then. */
-const lookAround = ({ shop, send }: Town) => {
-  for (const user of shop.users) {
-    const { last_page } = send<{ last_page: number }>(user, 'user.order/lists')
-    for (let page = 1; page <= last_page; page += 1) send(user, 'user.order/lists', { page })
-    for (const route of ['User.Refund/refundList', 'activityCard/orderList']) send(user, route)
-  }
-}
-
 const STEPS = 1500
 /** Minutes between two of them, at most. */
 const PAUSE = 45
@@ -289,7 +280,7 @@ export const liveForWeeks = <Facts>(
   }
   for (let days = 0; days < 8; days += 1) {
     pass(24 * 60)
-    lookAround(town)
+    town.send(town.boss, 'user.index/detail')
   }
   return { shop: town.shop, before: facts }
 }

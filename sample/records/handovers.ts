@@ -32,9 +32,11 @@ const byCode = (order: Order, busId: number) => {
 /** Named after the first goods that its buyer has taken along. */
 const fetched = (order: Order, busId: number) => {
   const { express_type, received: time, lines, by } = order
-  const [line] = lines.filter((one) => keptPart(order, one) > 0)
+  const kept = lines.filter((one) => keptPart(order, one) > 0)
+  const [line] = kept
+  const count = kept.reduce((sum, one) => sum + one.count, 0)
   return express_type === 2 && time && line?.bus_id === busId
-    ? [{ time, by, line, count: line.count, money: keptOf(order) }]
+    ? [{ time, by, line, count, money: keptOf(order) }]
     : []
 }
 

@@ -67,7 +67,7 @@ const REVIEW = 2 * MINUTE
 
 /** Nobody has used it: the money goes back, and the card can be sold again. */
 const decide = (shop: Shop, card: SoldCard) => {
-  if (card.is_has_refund !== 1 || now() < card.refund_asked + REVIEW) return card
+  if (card.is_has_refund !== 1 || now() < card.refund_asked + REVIEW) return
   const kind = findKind(shop, card.kind)
   const amount = cents(card.price)
   if (card.sale) giveBack(shop, card.sale, `活动卡退款：${kind.card_title}`, { amount })
@@ -75,7 +75,6 @@ const decide = (shop: Shop, card: SoldCard) => {
   card.order_status = 31
   kind.item_num += 1
   kind.sold -= 1
-  return card
 }
 
 const heldBy = ({ shop, user }: Call) =>
@@ -161,8 +160,7 @@ export default {
     'activityCard/viewCardUserInfo': (call) => findCard(call, 'holder').person,
     'activityCard/orderList': (call) => {
       const { user_id } = needUser(call)
-      const own = activityCards(call.shop).cards.filter(({ buyer }) => buyer === user_id)
-      const rows = own.map((card) => decide(call.shop, card))
+      const rows = activityCards(call.shop).cards.filter(({ buyer }) => buyer === user_id)
       rows.sort((one, other) => other.bought - one.bought || other.id - one.id)
       return pageOf(
         rows.map((card) => orderRecord(call.shop, card)),
@@ -218,6 +216,7 @@ export default {
       return pageOf(rows, { ...call.params, listRow: call.params.list_rows })
     },
   },
+  pass: (shop) => activityCards(shop).cards.forEach((card) => decide(shop, card)),
   history(shop) {
     const { kinds, cards } = activityCards(shop)
     const { user_id } = shop.users[0]

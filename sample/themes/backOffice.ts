@@ -155,7 +155,8 @@ export default {
         return {
           orderCodeNum: all
             .filter(({ paid }) => isIn(paid, wanted))
-            .reduce((count, order) => count + codesAt(order, merchant.id).length, 0),
+            .flatMap((order) => codesAt(order, merchant.id))
+            .filter(({ check_status: state }) => state !== 2).length,
           already_code: used.reduce((total, { count }) => total + count, 0),
           sever_already_money: moneyOf(used),
           orderSelfCodeNum: orders.filter(({ express_type: way }) => way === 2).length,

@@ -17,7 +17,7 @@ import { findParking, moveCar, parkingRecord, type Parking } from '../records/pa
 import { prizes } from '../records/prizes.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, Refusal, type Call, type Theme } from '../theme.ts'
-import { needPost, postsOf } from './backOffice.ts'
+import { needPost, postsOf, storesInSight } from './backOffice.ts'
 
 /** What every clerk of the sample types on a buyer's phone. */
 export const CLERK_PASSWORD = '1234'
@@ -173,8 +173,11 @@ export default {
       }
     },
     'merchant.index/checkCode': (call) => {
-      const { user_id, store_id } = needClerk(call)
-      return redeem(call, { user_id, store_id: Number(call.params.store_id) || store_id })
+      const post = needClerk(call)
+      const store_id = Number(call.params.store_id) || post.store_id
+      const isOwn = storesInSight(call, post).some(({ id }) => id === store_id)
+      if (store_id && !isOwn) throw new Refusal('请选择核销门店')
+      return redeem(call, { user_id: post.user_id, store_id })
     },
     'user.order/checkBySelf': (call) => {
       const { check_from: from, check_type: type, password } = call.params

@@ -11,7 +11,7 @@ import { service } from '../records/operator.ts'
 import { cityAt, circleOf, distanceTo, inTown } from '../records/places.ts'
 import { menuEntry } from '../records/userMenu.ts'
 import { Done, needUser, pageOf, Refusal, sentList, themeMemory, type Call, type Theme } from '../theme.ts'
-import { age, stageOf } from './orders.ts'
+import { stageOf } from './orders.ts'
 import { cartOf } from './purchases.ts'
 
 const COLORS = { idle: '#8a9099', active: '#333333' }
@@ -146,7 +146,7 @@ const pickup = (call: Call) => {
   const { user_id } = needUser(call)
   const rows = call.shop.orders
     .filter(({ user_id: id, express_type }) => id === user_id && express_type === BY_LEADER)
-    .filter((order) => STAGES[call.params.status]?.includes(stageOf(age(call.shop, order))))
+    .filter((order) => STAGES[call.params.status]?.includes(stageOf(order)))
     .flatMap(({ lines }) => lines)
     .map(({ image, goods_name, count }) => ({ img: image[0]?.file_path, goods_name, total_num: count }))
   return {

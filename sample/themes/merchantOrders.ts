@@ -8,7 +8,7 @@ import { sellForMonths } from '../records/pastSales.ts'
 import type { User } from '../records/user.ts'
 import { Done, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { backOffice, needPost, storesInSight } from './backOffice.ts'
-import { age, recordOf, stageOf } from './orders.ts'
+import { recordOf, stageOf } from './orders.ts'
 
 /** Orders of the stores that somebody may see. */
 const ordersInSight = (call: Call, expressType = '') => {
@@ -32,7 +32,7 @@ const find = (call: Call) => {
   const order = call.shop.orders.find(({ order_id: id }) => String(id) === call.params.order_id)
   if (!order) throw new Refusal('订单不存在')
   needPost(call, String(order.lines[0].bus_id))
-  return age(call.shop, order)
+  return order
 }
 
 const SENT = ['', 'payment', 'delivery', 'received', 'done', 'closed']
@@ -43,7 +43,7 @@ const STATUSES: Record<string, string[]> = { 1: SENT, 2: FETCHED, 3: WRITTEN_OFF
 const isIn = (order: Order, { express_type = '', order_status = '' }: Record<string, string>) => {
   const wanted = STATUSES[express_type]?.[Number(order_status)]
   const stage = stageOf(order)
-  return !wanted || wanted === (order.received ? 'done' : stage)
+  return !wanted || wanted === (['comment', 'reviewed'].includes(stage) ? 'done' : stage)
 }
 
 // --- Deliveries within the city --------------------------------------------------------------------------
@@ -107,7 +107,6 @@ export default {
     'merchant.order/index': (call) => {
       if (!needPost(call).power.includes('seedata')) throw new Refusal('您没有查看交易数据的权限')
       const rows = ordersInSight(call, call.params.express_type)
-        .map((order) => age(call.shop, order))
         .filter((order) => isIn(order, call.params) && hasCard(call, order))
       const sheet = pageOf(rows, { ...call.params, listRow: '10' })
       return { ...sheet, data: sheet.data.map((order) => recordOf(call, order)) }

@@ -25,14 +25,13 @@ import { callOff, giveBack, handOver, sendOff } from '../records/deals.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, once, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { bookPast, createOrderHistory } from '../records/orderHistory.ts'
-import { finishPayment, needSeenPrice, notePaid } from '../payments.ts'
+import { finishPayment, hasPaidOutside, hearProvider, needSeenPrice, notePaid } from '../payments.ts'
 import { findParking, moveCar } from '../records/parking.ts'
 import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import { clerkName, isSentByHand, postsOf } from './backOffice.ts'
 import { payParking } from './parking.ts'
 import { CARDS, payOrder } from './purchases.ts'
-import { ageRefunds } from './refunds.ts'
 import { tableOfOrder } from '../records/tables.ts'
 
 /** The sample's warehouse is quick. */
@@ -41,10 +40,8 @@ const TIME_TO_EAT = 30 * MINUTE
 
 const status = (value: number, text = '') => ({ value, text })
 
-/** Time does what nobody did. */
-export const age = (shop: Shop, order: Order) => {
-  if (now() > order.created + TIME_TO_PAY) callOff(order)
-  ageRefunds(shop, order)
+const age = (shop: Shop, order: Order) => {
+  if (now() > order.created + TIME_TO_PAY && !hasPaidOutside(shop, order)) callOff(order)
   const group = groupOf(shop, order)
   // Too few have come.
   if (group && stateOf(group) === 'failed')
@@ -54,7 +51,6 @@ export const age = (shop: Shop, order: Order) => {
   if ((isSent || isCollected) && now() > order.paid + TIME_TO_SHIP) sendOff(shop, order)
   const time = order.paid + TIME_TO_EAT
   if (tableOfOrder(shop, order) && now() > time) handOver(shop, order, { time })
-  return order
 }
 
 type Stage = 'closed' | 'payment' | 'delivery' | 'received' | 'comment' | 'reviewed'
@@ -112,8 +108,9 @@ const refundRecord = ({ lines, codes, closed, paid }: Order): Partial<sent.Order
   if (closed) return paid ? { is_refund: 30 } : {}
   const states = lines.map(({ refund }) => refund?.status)
   const isOpen = states.includes(1)
-  if (codes.length || !(isOpen || states.includes(3))) return {}
-  return { is_refund: 20, ...(isOpen && { app_state_text: '售后中' }) }
+  const text = isOpen && !codes.some(isUsable) ? { app_state_text: '售后中' } : {}
+  const isPart = !codes.length && (isOpen || states.includes(3))
+  return { ...text, ...(isPart && { is_refund: 20 }) }
 }
 
 /** What an order says of the group that it waits for. */
@@ -326,14 +323,12 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
   }
 }
 
-const find = (call: Call, orderId?: string) => age(call.shop, ownOrder(call, orderId))
-
 /** Whoever works for the merchant may look at its orders too. */
 const findReadable = (call: Call) => {
   const { user_id: id } = needUser(call)
   const order = call.shop.orders.find((one) => String(one.order_id) === call.params.order_id)
   const isOfPost = postsOf(call.shop, id).some(({ bus_id }) => bus_id === order?.lines[0]?.bus_id)
-  return order && isOfPost ? age(call.shop, order) : find(call)
+  return order && isOfPost ? order : ownOrder(call)
 }
 
 /** A store scans: every code of the order, or the one that was shown. */
@@ -346,7 +341,7 @@ const writeOff = ({ shop }: Call, text: string) => {
 }
 
 const receive = (call: Call) => {
-  const order = find(call)
+  const order = ownOrder(call)
   if (stageOf(order) !== 'received' || !handOver(call.shop, order))
     throw new Refusal('订单状态已变化，请刷新后再试')
   return new Done('已收货')
@@ -362,24 +357,23 @@ const routes: Routes = {
           id === call.user?.user_id && (!way || String(express_type) === way),
       )
       .sort((one, other) => other.created - one.created)
-      .map((order) => age(call.shop, order))
     const rows = own.filter((order) => type === 'all' || stageOf(order) === type)
     const sheet = pageOf(rows, { ...call.params, listRow: '10' })
     return { ...sheet, data: sheet.data.map((order) => recordOf(call, order)) }
   },
   'user.order/detail': (call) => recordOf(call, findReadable(call)),
   'user.order/cancel': (call) => {
-    const order = find(call)
+    const order = ownOrder(call)
     if (order.paid) throw new Refusal('订单已付款，请申请退款')
     callOff(order)
     return new Done('已取消')
   },
   'user.order/receipt': receive,
   'citydelivery.Index/confirmGoods': receive,
-  'user.order/getOrderKammi': (call) => ({ data: cardsOf(find(call)) }),
+  'user.order/getOrderKammi': (call) => ({ data: cardsOf(ownOrder(call)) }),
   'user.order/pay': once((call) => {
     if (call.params.order_no?.startsWith('P')) return payParking(call)
-    const order = find(call)
+    const order = ownOrder(call)
     if (order.paid || order.closed) throw new Refusal('订单已付款或已关闭')
     needSeenPrice(call.params, cents(order.pay_price))
     return payOrder(call, order)
@@ -388,7 +382,7 @@ const routes: Routes = {
   'user.order/selfCheckOrder': (call) => void finishPayment(call),
   'sample/paid': (call) => void notePaid(call),
   'user.order/qrcode': (call) => {
-    const order = find(call)
+    const order = ownOrder(call)
     const { order_id: id, user_id, express_type } = order
     if (express_type === BY_LEADER) return qrCode(pickupCode(user_id, id, call.origin))
     return qrCode(shownCode(id, call.params.code, call.origin))
@@ -408,6 +402,10 @@ const routes: Routes = {
 
 export default {
   routes,
+  pass(shop) {
+    hearProvider(shop)
+    for (const order of shop.orders) if (!order.closed && !order.received) age(shop, order)
+  },
   history(shop) {
     const orders = createOrderHistory(shop)
     shop.orders.push(...orders)

@@ -140,18 +140,9 @@ const age = (shop: Shop, refund: KeptRefund) => {
     refund.is_bus_send = 1
     refund.store_send_time = now()
   }
-  return refund
 }
 
-/** What has become of the applications for an order meanwhile. */
-export const ageRefunds = (shop: Shop, { order_id }: Order) => {
-  for (const refund of refunds(shop)) if (refund.order_id === order_id) age(shop, refund)
-}
-
-const own = (call: Call) =>
-  refunds(call.shop)
-    .filter(({ user_id: id }) => id === call.user?.user_id)
-    .map((refund) => age(call.shop, refund))
+const own = ({ shop, user }: Call) => refunds(shop).filter(({ user_id: id }) => id === user?.user_id)
 
 const findOwn = (call: Call) => {
   needUser(call)
@@ -317,5 +308,6 @@ export default {
     },
     'Address/getAddressList': () => COMPANIES,
   },
+  pass: (shop) => refunds(shop).forEach((refund) => age(shop, refund)),
   history: (shop) => void refunds(shop).push(...createHistory(shop)),
 } satisfies Theme

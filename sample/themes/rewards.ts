@@ -14,8 +14,8 @@ const [READY, TAKEN] = [2, 3]
 /** The order, and those that were paid together with it. */
 const paidOrders = ({ shop, params, user }: Call) =>
   shop.orders.filter(
-    ({ order_id: id, paidWith = id, user_id: owner, paid }) =>
-      paid && String(paidWith) === params.order_id && owner === user?.user_id,
+    ({ order_id: id, paidWith = id, user_id: owner, paid, closed }) =>
+      paid && !closed && String(paidWith) === params.order_id && owner === user?.user_id,
   )
 
 const rewardsOf = (call: Call) => {

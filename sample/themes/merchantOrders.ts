@@ -106,8 +106,9 @@ export default {
   routes: {
     'merchant.order/index': (call) => {
       if (!needPost(call).power.includes('seedata')) throw new Refusal('您没有查看交易数据的权限')
-      const rows = ordersInSight(call, call.params.express_type)
-        .filter((order) => isIn(order, call.params) && hasCard(call, order))
+      const rows = ordersInSight(call, call.params.express_type).filter(
+        (order) => isIn(order, call.params) && hasCard(call, order),
+      )
       const sheet = pageOf(rows, { ...call.params, listRow: '10' })
       return { ...sheet, data: sheet.data.map((order) => recordOf(call, order)) }
     },

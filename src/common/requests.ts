@@ -258,8 +258,8 @@ const promised = <Data>(method: 'GET' | 'POST', route: string, params?: Params, 
     weRequest<Data>(method, route, params, resolve, reject, end, options)
   })
 
-export const getP = <Data = unknown>(route: string, params: Params = {}) =>
-  promised<Data>('GET', route, params)
+export const getP = <Data = unknown>(route: string, params: Params = {}, options?: SendOptions) =>
+  promised<Data>('GET', route, params, options)
 export const postP = <Data = unknown>(route: string, params: Params = {}, options?: SendOptions) =>
   promised<Data>('POST', route, params, options)
 

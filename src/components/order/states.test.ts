@@ -2,24 +2,6 @@ import { expect, test } from 'vitest'
 import type { Order } from './api'
 import { maskCode, payTimeLeft, sortCodes, stateImage } from './states'
 
-const status = (value: number) => ({ value })
-
-const order = (given: Partial<Order> = {}): Order => ({
-  order_id: 1,
-  goods: [],
-  express_type: 1,
-  is_refund: 10,
-  groups_group_id: 0,
-  validity_status: status(0),
-  pay_status: status(20),
-  delivery_status: status(10),
-  receipt_status: status(10),
-  after_sale_minutes: 7,
-  ...given,
-})
-
-const RECEIVED = { receipt_status: status(20), delivery_status: status(20) }
-
 test('codes that can still be used come first, the others in their order', () => {
   const sorted = sortCodes(
     [1, 0, 2, 0].map((check_status, vercode_id) => ({ vercode_id, check_status, is_refund: 0 })),
@@ -45,12 +27,13 @@ test.each([
 })
 
 test.each<[Partial<Order>, string]>([
-  [{ is_closed: status(1), pay_status: status(10) }, 'yiguanbi'],
+  [{ is_closed: { value: 1 }, pay_status: { value: 10 } }, 'yiguanbi'],
   [{ pay_status: 10 }, 'daifukuan'],
   [{ express_type: '3' }, 'daishiyong'],
   [{}, 'daifahuo'],
-  [{ delivery_status: status(20) }, 'daishouhuo'],
-  [RECEIVED, 'yiwancheng'],
-])('an order with %j shows %s', (given, name) => {
-  expect(stateImage(order(given))).toBe(`static/images/order/${name}.png`)
+  [{ delivery_status: { value: 20 } }, 'daishouhuo'],
+  [{ delivery_status: 20, receipt_status: 20 }, 'yiwancheng'],
+])('a paid order with %j shows %s', (given, name) => {
+  const paid = { order_id: 1, goods: [], pay_status: 20, delivery_status: 10, receipt_status: 10 }
+  expect(stateImage({ ...paid, ...given })).toBe(`static/images/order/${name}.png`)
 })

@@ -13,7 +13,9 @@ beforeEach(() => {
   startPages()
 })
 
-afterEach(() => {
+afterEach(async () => {
+  // The browser's history follows the pages with a delay.
+  await vi.runAllTimersAsync()
   stopPages()
   vi.useRealTimers()
 })

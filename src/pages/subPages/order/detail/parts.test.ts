@@ -18,9 +18,14 @@ const WORDS = { refundingText: '售后中', refundedText: '售后完成', applyR
 
 const answer = (data: unknown) => ({ code: 1, data: structuredClone(data) }) as never
 
-const serve = (order: Order) => {
+/** `returnable`: the goods rows of which a code can still be given back. */
+const serve = (order: Order, returnable: unknown[] = []) => {
   const desk = { ...order, order: { order_no: 'A1' }, storeList: [] }
-  vi.spyOn(app, '_getP').mockImplementation(async () => answer(order))
+  vi.spyOn(app, '_getP').mockImplementation(async (route, asked) => {
+    if (route !== 'User.Refund/getOrderDetail') return answer(order)
+    const is_can_refund = returnable.includes(asked?.order_goods_id) ? 1 : 0
+    return answer({ order_vercode: [{ vercode_id: 1, is_can_refund }] })
+  })
   vi.spyOn(app, '_postP').mockImplementation(async (route) =>
     answer(route === 'order/getRefundShowText' ? { notToutiao: WORDS } : null),
   )
@@ -59,6 +64,11 @@ const BACK = [0, 2]
 /** A back end may leave the number there when the money is back. */
 const BACK_STILL_ASKED = [10, 2]
 
+const codesIn = (states: number[][]): OrderCode[] =>
+  states.map(([is_refund, check_status], index) => {
+    return { vercode_id: index + 1, code: `C${index}`, is_refund, check_status, end_time: '-1' }
+  })
+
 const order = (given: Partial<Order>): Order => ({
   order_id: 1,
   is_refund: 10,
@@ -91,9 +101,7 @@ test.each<[string, number[][], string, number]>([
   ['one used, one refunded', [USED, BACK], '', 0],
   ['one used, one asked back', [USED, ASKED], UNDER_WAY, 0],
 ])('vouchers, %s', async (_, states, mark, usable) => {
-  const vercode = states.map(([is_refund, check_status], index): OrderCode => {
-    return { vercode_id: index + 1, code: `C${index}`, is_refund, check_status, end_time: '-1' }
-  })
+  const vercode = codesIn(states)
   serve(order({ express_type: 3, vercode }))
   const buyer = await readDetail('')
   expect(buyer.rows).toEqual([mark])
@@ -105,6 +113,12 @@ test.each<[string, number[][], string, number]>([
   const own = { order_no: 'A1', goods_id: 1, code: vercode as [] }
   const card = mount(CodeOrderCard, { props: { order: own, ticked: [] } })
   expect(card.findAll('.code[role=checkbox]').length).toBe(usable)
+})
+
+test('of two different vouchers, one used, only the other can be given back', async () => {
+  const goods = [11, 12].map((order_goods_id) => ({ ...row(), order_goods_id }))
+  serve(order({ express_type: 3, goods, vercode: codesIn([USED, FREE]) }), [12])
+  expect((await readDetail('')).rows).toEqual(['', APPLY])
 })
 
 const RECEIVED = { delivery_status: 20, receipt_status: 20 }

@@ -3,7 +3,7 @@ import { formatTime } from '@/common/util'
 import { isSame, toNumber } from '@/common/values'
 import { kindOf } from '@/components/goods/kinds'
 import type { Order, OrderGoods } from '@/components/order/api'
-import { refundState, type RefundState, type RefundView } from '@/components/order/parts'
+import { isUsable, refundState, type RefundState, type RefundView } from '@/components/order/parts'
 import {
   isAwaitingPayment,
   isEndless,
@@ -31,6 +31,10 @@ const refundOf = (order: Order, row: OrderGoods, view: RefundView): RefundState 
   const state = toNumber(order.ticket?.ticket_refund_status)
   return isClosed || !state ? -1 : (state as RefundState)
 }
+
+/** Codes don't name their goods: once some are used or gone, only the application for each row knows whose are left. */
+export const isUnclear = ({ goods, vercode = [] }: ShownOrder, { refund_status: state }: ShownGoods) =>
+  state === 1 && goods.length > 1 && vercode.length > 0 && !vercode.every(isUsable)
 
 const readTimes = (order: Order): Partial<Order> => {
   const stamps = Object.entries({ ...order, create_time: order.createtime })

@@ -1,6 +1,7 @@
 import { app } from '@/common/app'
 import { messageOf, showError } from '@/common/messages'
 import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
+import { UNASKED, type SendOptions } from '@/common/requests'
 import { expectRecord, isSame, pageWithLists, withLists } from '@/common/values'
 import type { Status } from '@/components/order/api'
 import type { OrderGoods } from '@/components/template/ListGoodsItem.vue'
@@ -42,13 +43,21 @@ export interface RefundableGoods {
 }
 
 export interface GoodsKey {
-  order_id: string
-  order_goods_id: string
+  order_id: Numeric
+  order_goods_id: Numeric
 }
 
-export const fetchRefundableGoods = async (key: GoodsKey) => {
-  const { data } = await app._getP<RefundableGoods>('User.Refund/getOrderDetail', { ...key })
+export const fetchRefundableGoods = async (key: GoodsKey, options?: SendOptions) => {
+  const { data } = await app._getP<RefundableGoods>('User.Refund/getOrderDetail', { ...key }, options)
   return withLists(expectRecord(data), 'image', 'reason', 'order_vercode')
+}
+
+export const canGoBack = ({ is_can_refund: isFree }: RefundCode) => isSame(isFree, 1)
+
+/** Whether any of the codes can still be given back; where nobody says so, the application will tell. */
+export const hasCodeToReturn = async (key: GoodsKey) => {
+  const goods = await fetchRefundableGoods(key, UNASKED).catch(() => undefined)
+  return !goods?.order_vercode?.length || goods.order_vercode.some(canGoBack)
 }
 
 export interface Application extends GoodsKey {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { Refund } from '@/pages/subPages/order/refund/api'
+import type { Refund } from './api'
 import { canCancel, canReceive, canSend, statusText } from './states'
 
 const AGREED = { status: 1, is_agree: 10, is_user_send: 0, is_receipt: 0, is_bus_send: 0, store_send_time: 0 }

@@ -1,5 +1,5 @@
 import { isOn, isSame, isZero, toNumber } from '@/common/values'
-import { refundTypeText, type Refund } from '@/pages/subPages/order/refund/api'
+import { refundTypeText, type Refund } from './api'
 
 const agreedText = ({ type, is_user_send: isSent, is_receipt, is_bus_send }: Refund) => {
   if (isSame(type, 30)) return '已退款'

@@ -1,7 +1,7 @@
 import { fromCents, toCents } from '@/common/money'
 import { isOn, isSame, toNumber } from '@/common/values'
 import { statusOf } from '@/components/order/states'
-import type { Quote, RefundableGoods, RefundCode } from '../api'
+import { canGoBack, type Quote, type RefundableGoods, type RefundCode } from '../api'
 
 const isReceived = ({ receipt_status: state }: RefundableGoods) => statusOf(state) === 20
 
@@ -22,9 +22,7 @@ export interface TickedCode extends RefundCode {
 }
 
 export const refundableCodes = ({ order_vercode: codes }: RefundableGoods): TickedCode[] =>
-  (codes ?? [])
-    .filter(({ is_can_refund: isFree }) => isSame(isFree, 1))
-    .map((code) => ({ ...code, checked: false }))
+  (codes ?? []).filter(canGoBack).map((code) => ({ ...code, checked: false }))
 
 export const refundTotal = (codes: TickedCode[]) =>
   fromCents(

@@ -2,6 +2,7 @@ import { app } from '@/common/app'
 import { untilShort } from '@/common/pagedList'
 import type { Numeric, PageOf } from '@/common/records'
 import { expectRecord, isRecord, listOf, pageWithLists, readJson, toNumber, withLists } from '@/common/values'
+import type { ChargingRule } from '@/components/parking/tariff'
 
 export interface ListedCarPark {
   id: Numeric
@@ -14,16 +15,6 @@ export const fetchCarParks = async ({ page, ...search }: { page: number } & Reco
   const { data } = await app._getP<PageOf<ListedCarPark> | null>('parking.Index/lists', { ...search, page })
   const { data: rows, per_page: size } = pageWithLists(expectRecord(data))
   return untilShort(rows, page, toNumber(size) || Infinity)
-}
-
-/** What the hours of a stay cost. */
-export interface ChargingRule {
-  /** The first hour, and the last one; without it for every further hour. */
-  min?: Numeric
-  max?: Numeric
-  price?: Numeric
-  /** 1 for each hour, 2 for all of them together. */
-  type?: Numeric
 }
 
 interface Tariff {

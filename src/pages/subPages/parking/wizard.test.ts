@@ -4,6 +4,7 @@ import { isPast, missingIn, ruleText, type Choice } from './wizard'
 
 test.each([
   [{ min: 1, max: '3', price: '5', type: '1' }, '第1-3小时:5元/小时'],
+  [{ min: 1, max: '1', price: '5', type: 1 }, '第1小时:5元/小时'],
   [{ min: 4, max: '', price: 20, type: 2 }, '第4小时以后:共20元'],
   [{ min: 4, max: 0, price: 20, type: 2 }, '第4小时以后:共20元'],
   [{ min: 1, max: 3, price: null as unknown as undefined, type: 1 }, ''],

@@ -1,14 +1,12 @@
-import { isMissing, isSame, toNumber } from '@/common/values'
-import type { ChargingRule, ParkingArea, Slot } from './api'
+import { isMissing, toNumber } from '@/common/values'
+import { describeRule, type ChargingRule } from '@/components/parking/tariff'
+import type { ParkingArea, Slot } from './api'
 
 export const PLATE_LENGTH = 7
 
 /** One line of the price list: "第1-3小时:5元/小时". Empty when it would not tell the price. */
-export const ruleText = ({ min, max, price, type }: ChargingRule) => {
-  if ([min, price, type].some(isMissing)) return ''
-  const hours = toNumber(max) ? `第${min}-${max}小时:` : `第${min}小时以后:`
-  return `${hours}${isSame(type, 2) ? '共' : ''}${price}${isSame(type, 2) ? '元' : '元/小时'}`
-}
+export const ruleText = (rule: ChargingRule) =>
+  [rule.min, rule.price, rule.type].some(isMissing) ? '' : describeRule(rule).join('')
 
 export interface Moment {
   /** "2026-05-01". */

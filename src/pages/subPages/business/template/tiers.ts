@@ -1,7 +1,7 @@
 import { merged } from '@/common/edits'
 import { toCents } from '@/common/money'
 import { isFigure } from '@/common/typedNumbers'
-import { isMissing, isSame, toNumber, wholeText } from '@/common/values'
+import { isMissing, isSame, toNumber } from '@/common/values'
 import type { ChargingRule, ChargingTemplate } from './api'
 
 const HOURLY = 1
@@ -39,16 +39,6 @@ export const combined: typeof merged<TemplateForm> = (read, now, typed, onClash)
   if (isSeamless(both.tiers) || !isSeamless(now.tiers)) return both
   onClash?.()
   return { ...both, tiers: now.tiers }
-}
-
-/** "第1-4小时:" and "5元/小时". */
-export const describeTier = (tier: ChargingRule) => {
-  const { min, max, price } = tier
-  const hours = isSame(min, max) ? min : wholeText`${min}-${max}`
-  return [
-    toNumber(max) ? wholeText`第${hours}小时:` : wholeText`第${min}小时以后:`,
-    isStaged(tier) ? wholeText`共${price}元` : wholeText`${price}元/小时`,
-  ]
 }
 
 const hasPrice = ({ price }: ChargingRule) => !isMissing(price)

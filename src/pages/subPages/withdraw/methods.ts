@@ -18,6 +18,15 @@ export const offeredMethods = (enabled?: unknown, account?: string) => {
   return offered.map((method) => (method.id === 'card' ? { ...method, label: account } : method))
 }
 
+export const NOT_READ = '暂时没有读到提现方式，请稍后再试'
+
+/** Why none of them is offered. */
+export const whyNone = (enabled: unknown) => {
+  const ticked = codesOf(enabled)
+  if (!ticked) return NOT_READ
+  return ticked.includes('card') ? '仅支持提现到银行卡，暂无可用的银行卡' : '暂未设置支付方式'
+}
+
 /** The way that the money is to take. New figures never choose another one for the person. */
 export class MethodChoice {
   offered: RadioRow[] = []

@@ -29,7 +29,7 @@ const isTested = (node) => {
     case 'IfStatement':
       return parent.test === node
     case 'CallExpression':
-      return parent.callee.name === 'Boolean'
+      return parent.callee.name === 'Boolean' || (parent.callee.name === 'String' && isTested(parent))
     case 'ArrowFunctionExpression':
       return parent.body === node && QUESTIONS.includes(parent.parent.callee?.property?.name)
     case 'VExpressionContainer':

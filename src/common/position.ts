@@ -8,7 +8,7 @@ import { defaultPosition } from '@/config/site'
 import { hideLoading } from './loadingEvent'
 import type { AppSetting } from './records'
 import { NO_CONSENT, showError } from './messages'
-import { deepGet } from './util'
+import { isSame } from './values'
 
 const FIX_LASTS = 15 * 60 * 1000
 const LOCATOR_WAIT = 10000
@@ -21,8 +21,7 @@ const cachedPosition = (): Position => ({
   longitude: storage.get<string>('appLongitude') || defaultPosition.longitude,
 })
 
-const isInReview = () =>
-  String(deepGet(storage.get<AppSetting>('appSetting'), 'share.arraign.is_arraign', '')) === '1'
+const isInReview = () => isSame(storage.get<AppSetting>('appSetting')?.share?.arraign?.is_arraign, 1)
 
 /** The device has let somebody wait in vain and still owes its answer, perhaps as nobody answers its question. */
 let isSilent = false

@@ -140,7 +140,18 @@ export interface AppSetting {
   /** The ways to pay, "0" where one is off; "default" names the one that is chosen first. */
   pay_type?: Record<string, Numeric>
   /** What neighbours buy together. */
-  cgp?: { open?: unknown }
+  cgp?: { open?: Switch }
+  share?: {
+    /** The phone is asked where it is, and people post travel notes. */
+    arraign?: { is_arraign?: Switch }
+    cart_open?: Switch
+    /** Whoever buys or tops up proves his name first. */
+    is_force_real?: Switch
+    [member: string]: unknown
+  }
+  free?: { free_home_page?: Switch; [member: string]: unknown }
+  /** Goods pages tell who has just bought. */
+  barrage?: { is_barrage?: Switch }
   businessStore?: StoreSwitches
   /** 1: the line at the end of a page is the operator's own, made of these. */
   copyright_diy?: Switch
@@ -180,6 +191,8 @@ export interface StoreSwitches {
   good_store_name_style?: string | string[]
   /** A merchant's goods on its home page: 1 pass by, 2 stand in a list. */
   store_style?: Numeric
+  /** A store's page shows further ones. */
+  more_store_open?: Switch
   [member: string]: unknown
 }
 

@@ -1,7 +1,6 @@
 import { app } from '@/common/app'
 import { untilTotal } from '@/common/pagedList'
 import type { AppSetting, ImageRecord, Numeric, PageOf } from '@/common/records'
-import { deepGet } from '@/common/util'
 import { expectRecord, firstImage, isOn, isSame, pageWithLists } from '@/common/values'
 
 /** A travel note as the lists show it. */
@@ -21,7 +20,7 @@ export const coverOf = ({ cover_image, cover }: Partial<TravelNote>) =>
   firstImage(cover_image) || (isOn(cover) ? String(cover) : '')
 
 /** Whether people may post notes, comment on them, like and share them. */
-export const isCircleOpen = (setting: AppSetting) => isSame(deepGet(setting, 'share.arraign.is_arraign'), 1)
+export const isCircleOpen = (setting: AppSetting) => isSame(setting.share?.arraign?.is_arraign, 1)
 
 interface NoteSearch {
   /** The notes of one scenic spot; everybody's without it. */

@@ -31,9 +31,14 @@ export interface MerchantStore {
   name: string
 }
 
-type Right =
-  'seedata' | 'store_settlement_data' | 'salesman' | 'delivergoods' | 'addsal' | 'management' | 'reserve'
-export type MerchantRights = Partial<Record<Right, Switch>>
+/** Of the person who asks. */
+export interface MerchantRights {
+  /** The figures, and the pages of orders and write-offs. */
+  seedata?: Switch
+  store_settlement_data?: Switch
+  /** Who has brought the merchant in. */
+  salesman?: Switch
+}
 
 export interface MerchantLink {
   id: Numeric

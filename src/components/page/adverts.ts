@@ -1,5 +1,5 @@
 import { now } from '@/common/dates'
-import { isSame, toNumber } from '@/common/values'
+import { isMissing, isSame, toNumber } from '@/common/values'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
 import { fetchAdvertLuck } from './api'
@@ -48,10 +48,10 @@ export class OpeningAdvert {
   constructor(private asVisitor = true) {}
 
   async open(items: LayoutItem[], page: OpenPage) {
-    const last = items.at(-1)
-    const adverts = last?.manydata as Advert[] | undefined
+    const { params: own, manydata } = items.at(-1) ?? {}
+    const adverts = manydata as Advert[] | undefined
     // The switches stand on the block itself, or on its first advert.
-    const params = last?.params?.open ? last.params : adverts?.[0]?.params
+    const params = isMissing(own?.open) ? adverts?.[0]?.params : own
     if (!params || !adverts?.length) return
     if (!(await isAdvertDue(params, this.asVisitor ? undefined : true)) || page.closed) return
     this.indexBefore ??= store.state.openAdvertIndex

@@ -1,7 +1,6 @@
 import { mobileFault } from '@/common/phoneRules'
 import type { AppSetting, Numeric } from '@/common/records'
 import type { Answer } from '@/common/requests'
-import { deepGet } from '@/common/util'
 import { isSame } from '@/common/values'
 import type { Address, AddressForm } from './api'
 
@@ -16,7 +15,7 @@ export const emptyForm = (): AddressForm => ({
 })
 
 /** The operator wants every address to have a position. */
-export const wantsPosition = (setting: AppSetting) => isSame(deepGet(setting, 'share.arraign.is_arraign'), 1)
+export const wantsPosition = (setting: AppSetting) => isSame(setting.share?.arraign?.is_arraign, 1)
 
 export const SAVING = { wait: '提交中...', done: ({ msg }: Answer) => msg || '保存成功' }
 

@@ -1,6 +1,5 @@
 import { reactive } from 'vue'
 import { app } from '@/common/app'
-import { deepGet } from '@/common/util'
 import { isSame } from '@/common/values'
 import { fitsCart } from '@/components/cart/cartRule'
 import { kindOf } from '@/components/goods/kinds'
@@ -30,8 +29,6 @@ import {
 
 const JOIN_GROUPS = 350
 
-const isSwitchedOn = (setting: string) => isSame(deepGet(store.getters.getappSetting, setting), 1)
-
 /** The road from a buy button to the page where the purchase goes on. */
 export class PurchaseStart {
   /** How it is bought, and which variant. */
@@ -55,7 +52,7 @@ export class PurchaseStart {
   /** The way to the cart: beside community goods and top-ups it never shows. `canAddToCart` tells what may go in. */
   get isOpenCard() {
     const { byLeader, isTopUp } = kindOf(this.goods.detail)
-    return isSwitchedOn('share.cart_open') && !byLeader && !isTopUp
+    return isSame(store.getters.getappSetting?.share?.cart_open, 1) && !byLeader && !isTopUp
   }
 
   get buttons(): PurchaseButton[] {

@@ -1,6 +1,5 @@
 import { reactive } from 'vue'
 import type { AppSetting, Numeric } from '@/common/records'
-import { deepGet } from '@/common/util'
 import { isSame } from '@/common/values'
 import { storage } from '@/platform/storage'
 import { fetchPurchases, type RecentPurchase } from '../api'
@@ -35,7 +34,7 @@ export class RecentBuyers {
 
   private async setSuccessBarrage(goodsId: Numeric) {
     const setting = storage.get<AppSetting>('appSetting')
-    if (!isSame(deepGet(setting, 'barrage.is_barrage'), 1)) return
+    if (!isSame(setting?.barrage?.is_barrage, 1)) return
     if (this.tipsIndex >= this.barrageList.length) {
       const purchases = await fetchPurchases(goodsId).catch(() => [])
       if (!purchases.length || !this.isSeen) return

@@ -113,7 +113,7 @@ test('a wallet is emptied at the fee, and to the card, that its owner has seen',
   await tap('确认提现')
   await hearOfChange()
   await tap('提现')
-  await see('暂未设置支付方式')
+  await see('暂无可用的银行卡')
   await tap('确认提现')
   await see('请选择提现方式')
 

@@ -84,7 +84,7 @@ export const codesOf = ({ vercode = [] }: ParkingOrder): (OrderCode & { state: s
     vercode_id: code.code ?? index,
     ...code,
     check_status: code.check_status ?? '',
-    state: CODE_STATES[code.check_status as number] ?? '',
+    state: CODE_STATES[toNumber(code.check_status)] ?? '',
   }))
 
 /** What the back end lets the driver do. */

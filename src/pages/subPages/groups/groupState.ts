@@ -1,14 +1,17 @@
+import { isZero } from '@/common/values'
+import type { Group } from './api'
+
 export type GroupState = 'running' | 'complete' | 'failed'
 
 const STATES = new Map<unknown, GroupState>([
-  [0, 'running'],
   [1, 'complete'],
   [2, 'failed'],
   [3, 'complete'],
 ])
 
 /** Nothing for anything but a known number. */
-export const groupState = (status: unknown) => STATES.get(Number(status ?? NaN))
+export const groupState = (group: Pick<Group, 'status'> | null) =>
+  isZero(group, 'status') ? 'running' : STATES.get(Number(group?.status))
 
 export interface GroupStep {
   title: string

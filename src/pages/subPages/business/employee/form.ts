@@ -1,6 +1,6 @@
 import { isMobile } from '@/common/phoneRules'
 import type { Numeric } from '@/common/records'
-import { isMissing, isSame } from '@/common/values'
+import { isMissing, isSame, isZero } from '@/common/values'
 import type { MerchantStore } from '@/components/merchant/api'
 import type { ClerkDetail, SavedClerk } from './api'
 
@@ -50,7 +50,7 @@ export const readClerk = (clerk: ClerkDetail, stores: MerchantStore[]): ClerkFor
   return {
     name,
     mobile: String(mobile),
-    type,
+    type: isZero(clerk, 'type') ? CLERK : type,
     store_id: stores.find(({ id }) => isSame(id, clerk.store_id))?.id ?? '',
     password: '',
     isEnabled: isSame(status, 1),

@@ -26,7 +26,7 @@ export const isAsGroup = (way: PurchaseWay) => way === 'group' || way === 'join'
 
 /** One more piece would exceed what each person may buy in the group. */
 export const isGroupLimitReached = ({ is_limit, limit_num, buyNumber }: Partial<GroupActivity>) =>
-  isSame(is_limit, 1) && typeof buyNumber === 'string' && toNumber(buyNumber) >= toNumber(limit_num)
+  isSame(is_limit, 1) && typeof buyNumber === 'string' && toNumber(buyNumber) >= Number(limit_num)
 
 export interface Offer {
   goods: GoodsDetail | null

@@ -13,7 +13,9 @@ test('a package without stock gives way to the next', () => {
 
 test.each([
   [{}, { limit_buy: 10, surplus_quantity: '0' }, '购买数量已达上限'],
+  [{}, { limit_buy: 10 }, ''],
   [{ effect: 10, validity: 30, validity_starttime: [0, 999] }, {}, '当前商品已过期'],
+  [{ effect: 10, validity: 30, validity_starttime: undefined }, {}, ''],
   [{ effect: 10, validity: 30, validity_starttime: [0, 1001] }, {}, ''],
   [{}, { limit_buy: 20, surplus_quantity: 0 }, ''],
 ])('the checkout of %j, limited by %j, refuses: %s', (goods, limits, refusal) => {

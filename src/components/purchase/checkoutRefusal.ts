@@ -34,10 +34,10 @@ interface Term {
 
 /** It can be used until a day that is over. */
 export const isPastItsDays = ({ effect, validity, validity_starttime: days }: Term, now: number) =>
-  isSame(effect, 10) && isSame(validity, 30) && now > toNumber(listOf(days)[1])
+  isSame(effect, 10) && isSame(validity, 30) && now > Number(listOf(days)[1])
 
-/** Why the checkout can't open. */
+/** Why the checkout can't open. A number that the record lacks (`NaN`) refuses nothing: the back end checks the order. */
 export const checkoutRefusal = (goods: GoodsDetail, limits: Limits, now: number) => {
-  if (isSame(limits.limit_buy, 10) && toNumber(limits.surplus_quantity) <= 0) return '购买数量已达上限'
+  if (isSame(limits.limit_buy, 10) && Number(limits.surplus_quantity) <= 0) return '购买数量已达上限'
   return isPastItsDays(goods, now) ? '当前商品已过期' : ''
 }

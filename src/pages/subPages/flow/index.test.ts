@@ -51,6 +51,7 @@ const openCart = async () => {
   const tabs = page.getComponent(PageNavBar)
   return {
     page,
+    $page,
     openTab: async (id: string) => {
       tabs.vm.$emit('navItemClick', { id })
       await flushPromises()
@@ -73,6 +74,19 @@ test('goods are ordered as their own tab sends them, also while another tab load
   lose()
   await flushPromises()
   expect(selected()).toBe('20')
+})
+
+test.each([
+  ['another app', true, 1],
+  ['another page', false, 0],
+])('back from %s, where the cart lay on top: %s, so many goods are ticked: %i', async (_, isTop, count) => {
+  const { page, $page } = await openCart()
+  page.vm.toggleAll(page.vm.rows as CartRow[])
+  vi.spyOn($page, 'isTop').mockReturnValue(isTop)
+  $page.run('hide')
+  $page.run('show')
+  await flushPromises()
+  expect(page.vm.checked).toHaveLength(count)
 })
 
 test('a count that changes while another tab loads shows there too', async () => {

@@ -1,3 +1,4 @@
+import { tellIfLost } from '@/common/lostConnection'
 import type { Numeric } from '@/common/records'
 import { addToCart } from '@/components/cart/api'
 import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
@@ -21,8 +22,8 @@ export class Cart {
       const { data } = await addToCart({ goods_id: goodsId, goods_sku_id: skuId })
       this.cart_total_num = data?.cart_total_num ?? this.cart_total_num
       showToast('已加入购物车')
-    } catch {
-      // The request layer has said why.
+    } catch (failure) {
+      tellIfLost(failure)
     } finally {
       this.isAddingToCart = false
       hideLoadingIndicator()

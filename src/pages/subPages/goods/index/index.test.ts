@@ -450,6 +450,15 @@ test('two quick taps put one piece into the cart', async () => {
   expect(requests('cart/add')).toHaveLength(2)
 })
 
+test('whoever has no connection hears that nothing went into the cart', async () => {
+  logIn()
+  const { vm } = await open('goods_id=4')
+  replies['cart/add'] = null
+  vm.buy('cart')
+  await settle()
+  expect(layers.toast?.title).toBe('暂时连不上服务，请稍后再试')
+})
+
 test.each([
   ['starts', 10, 3600, ['139.00', '79.00'], 'pages/subPages/flow/checkout'],
   ['ends', -3600, 10, ['79.00', '139.00'], '已结束'],

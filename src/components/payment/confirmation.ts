@@ -19,13 +19,14 @@ export const needsNews = (purchase: Matter) => Boolean(purchase.isRepeatable) &&
 /**
  * The provider has the money, and the back end may hear of it later. The `page` waits for that, but not for long; until
  * the back end knows, the page on top is read again for a minute. What a page still asks money for afterwards, or after a
- * restart, is left to `LateNotice`. True when the back end has answered while the page waited.
+ * restart, its payment sheet follows. True when the back end has answered while the page waited.
  */
 export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, page?: OpenPage) => {
   const isStillHe = sameLogin()
   const paidFor = (order_id && purchase?.makes?.(order_id)) || purchase
+  let hasAnswered = false
   const isKnown = () =>
-    paidFor && leavesTrace(paidFor) && (paidFor.isOver?.() || awaitsNotice(paidFor) === undefined)
+    paidFor && leavesTrace(paidFor) ? paidFor.isOver?.() || awaitsNotice(paidFor) === undefined : hasAnswered
   const paidAt = purchase && awaitsNotice(purchase)
   /** Whoever had gone on before the provider's word still has to hear of it. */
   const endNewsOfThis = () => {
@@ -34,6 +35,7 @@ export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, p
   }
   const check = async () => {
     const answer = await checkPayment(order_id)
+    hasAnswered ||= Boolean(answer)
     if (answer) endNewsOfThis()
     // A new order is on no page yet that would read it.
     if (paidFor !== purchase) await paidFor?.record?.refresh(true)

@@ -309,9 +309,20 @@ test('what the provider has been paid for is not paid again, and is read until t
   await confirm()
   await answer({ order_id: 9, payment: 'data' })
   await vi.advanceTimersByTimeAsync(30_000)
-  expect(record.reads).toBe(4)
+  expect(record.reads).toBe(2)
   await pay()
   expect([posted().length, layers.toast?.title]).toEqual([1, '支付确认中'])
+})
+
+test('once the back end knows of a top-up, which no record shows, it is asked no more', async () => {
+  vi.useFakeTimers()
+  const { tap, answer, confirm } = await openSheet(ALL)
+  provider.mockResolvedValue({ errMsg: 'requestPayment:ok' })
+  await tap({ name: 'top-up', guess: '', isRepeatable: true })
+  await confirm()
+  await answer({ order_id: 9, payment: 'data' })
+  await vi.advanceTimersByTimeAsync(70_000)
+  expect(app._postP).toHaveBeenCalledTimes(1)
 })
 
 test('each of several payments that wait for their confirmation is read', async () => {
@@ -322,7 +333,7 @@ test('each of several payments that wait for their confirmation is read', async 
     return { record, purchase: { ...purchase, name } }
   })
   await openSheet(ALL, { props: { owed: orders.map(({ purchase }) => purchase) } })
-  await vi.advanceTimersByTimeAsync(3000)
+  await vi.advanceTimersByTimeAsync(15_000)
   expect(orders.map(({ record }) => record.reads)).toEqual([1, 1])
 })
 

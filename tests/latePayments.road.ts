@@ -187,7 +187,7 @@ test('where a browser has no provider, people read why, and what they can do', a
   await arrive('pages/subPages/flow/checkout')
   await tap('提交订单')
   await payAtProvider(road)
-  await see('浏览器中无法使用微信或支付宝支付，请选择其他支付方式，或在手机 App 中支付')
+  await see('浏览器中无法使用微信或支付宝支付，请在手机 App 中支付，或改用其他方式（如有）')
   await tap('确定')
   await arrive('pages/mainPages/order/index')
 })

@@ -27,7 +27,7 @@ const NO_ANSWER = 'no answer'
 /** The order is with Alipay, which does not know yet whether it is paid; or nobody has said anything. */
 const UNDECIDED = new RegExp(`^(8000|6004|${NO_ANSWER})\\b`)
 
-const NOT_HERE = '浏览器中无法使用微信或支付宝支付，请选择其他支付方式，或在手机 App 中支付'
+const NOT_HERE = '浏览器中无法使用微信或支付宝支付，请在手机 App 中支付，或改用其他方式（如有）'
 
 const failure = (reason: string): PayResult => ({
   errMsg: `requestPayment:fail ${reason}`,

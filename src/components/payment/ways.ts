@@ -12,7 +12,7 @@ export interface PayWay {
   findObstacle?: () => Promise<string>
 }
 
-const NO_WECHAT = '手机上没有安装微信，请安装后再试，或选择其他支付方式'
+const NO_WECHAT = '手机上没有安装微信，请安装后再试，或改用其他方式（如有）'
 
 /** The ways to pay, as people see them one below the other. */
 export const PAY_WAYS: PayWay[] = [

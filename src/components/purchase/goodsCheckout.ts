@@ -51,11 +51,7 @@ export class GoodsCheckout {
     const uncover = coverPage()
     try {
       const answer = await fetchGoods(query)
-      if (page?.isTop() === false) return
-      Object.assign(this, { answer, terms })
-      if (terms.skuId !== undefined) return this.enter(answer.detail, terms, answer.groupData)
-      this.choice.renew()
-      this.choice.start('buy')
+      if (page?.isTop() !== false) this.start(answer, terms)
     } catch (failure) {
       tellIfLost(failure)
     } finally {
@@ -64,12 +60,20 @@ export class GoodsCheckout {
     }
   }
 
-  private take(skuId: string) {
-    const { answer, terms, how } = this
-    if (answer) this.enter(answer.detail, { ...terms, skuId: skuId || how.plainSku })
+  /** For whoever has just read the goods. */
+  start(answer: GoodsAnswer, terms: PurchaseTerms = {}) {
+    Object.assign(this, { answer, terms })
+    if (terms.skuId !== undefined) return this.enter(answer.detail, terms, answer.groupData)
+    this.choice.renew()
+    this.choice.start('buy')
   }
 
-  /** For whoever has just read the goods. */
+  private take(skuId: string) {
+    const { answer, terms, how } = this
+    if (answer) this.enter(answer.detail, { ...terms, skuId: skuId || how.plainSku }, answer.groupData)
+  }
+
+  /** The same where the variant has been picked, too. */
   enter(goods: GoodsDetail, terms: PurchaseTerms, group?: Partial<GroupActivity> | null) {
     const limits = limitsOf(goods, terms.orderType === ORDER_TYPES.group ? group : null)
     const refusal = checkoutRefusal(goods, limits, sharedNow())

@@ -9,8 +9,6 @@ import type { Checkout } from './records'
 
 /** What can make an order cheaper: membership, points, coupons, activity cards. */
 
-const isZero = (amount: unknown) => !isMissing(amount) && !toCents(amount)
-
 export const isMember = ({ answers }: Checkout) => isSame(answers.memberOffer.member_info?.is_member, 1)
 
 /** Bought with the order. Gone with the offer, and at its price of today. */
@@ -45,7 +43,7 @@ export const pointsMoney = (checkout: Checkout): Numeric => {
     max_rebate_money: points = '',
     integral_rebate_money_vip: forMembers,
   } = checkout.answers.preview
-  const paysAsMember = Boolean(chosenMemberCard(checkout)) || !isZero(saving)
+  const paysAsMember = Boolean(chosenMemberCard(checkout)) || isMissing(saving) || toCents(saving) > 0
   return paysAsMember && !isMissing(forMembers) ? forMembers : points
 }
 

@@ -214,7 +214,7 @@ export const createHome = (call: Call): Layout => {
   return [
     {
       params: { title: '拾光杭州', pattern: 3, shownavigation: 1 },
-      style: { bgcolor: '#FF5A36', texttype: '2' },
+      style: { bgcolor: '#D63F1A', texttype: '2' },
       data: [
         { link: goodsPage(9), thumb: { file_path: wide('⛵🏯', '把西湖慢慢看', 430) } },
         { link: goodsPage(5), thumb: { file_path: wide('🫖🍊', '围炉煮茶的日子', 430) } },
@@ -330,8 +330,8 @@ export const createHome = (call: Call): Layout => {
         goods_sales: '2',
         line_price: '2',
         selectcolor: '#ffffff',
-        backgcolor: '#FF5A36',
-        unselectcolor: '#FF5A36',
+        backgcolor: '#D63F1A',
+        unselectcolor: '#D63F1A',
         unbackgcolor: '#ffffff',
       },
       data: pick(1, 2, 3, 4, 5, 6, 7, 9, 12, 14, 15, 17, 101, 102, 113, 115, 117, 122),

@@ -4,7 +4,7 @@ import { picture } from '../pictures.ts'
 import { qrCode } from '../qrCodes.ts'
 import { service } from '../records/operator.ts'
 
-const COLORS = { idle: '#7b818a', active: '#ff5a36' }
+const COLORS = { idle: '#7b818a', active: '#d63f1a' }
 
 const tab = (order: number, name: string, text: string, linkurl: string, shape: string) => ({
   name,
@@ -45,7 +45,7 @@ const routes: Routes = {
   'setting/index': ({ shop }) => ({
     name: '拾光杭州',
     logo: [{ file_path: picture('🌿', { width: 200, height: 200, tone: 140 }) }],
-    icon_color: '#ff5a36',
+    icon_color: '#d63f1a',
     pay_type: { default: 'wechat', wechat: '1', alipay: '1', balance: '1' },
     agent_open: 1,
     apply_open: 1,
@@ -100,10 +100,10 @@ const routes: Routes = {
     ...shop.setting,
   }),
   'diy.Diy/getThemeInfo': () => ({
-    theme_color: '#FF5A36',
-    help_color: '#F5333F',
+    theme_color: '#D63F1A',
+    help_color: '#D82A36',
     auxiliary_color: '#2B2B2B',
-    extra_theme_color: '#1F8A70',
+    extra_theme_color: '#1A7D65',
   }),
   'diy.Diy/getNavigationMenu': () => [
     {

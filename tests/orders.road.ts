@@ -54,7 +54,7 @@ test('an unpaid order is paid from its tab, another one is cancelled', async () 
 
 test('an order that was paid stops asking for money as soon as the back end knows', async () => {
   const late = order('刚付过的咖啡')
-  const { page, tap, arrive, see, answer } = await openApp(LIST, { user: member })
+  const { page, tap, arrive, see, miss, answer } = await openApp(LIST, { user: member })
   await answer('user.order/selfCheckOrder', { code: 2, msg: '支付结果查询失败' })
   await card(page, '刚付过的咖啡').getByRole('button', { name: '去支付' }).tap()
   await tap('确认支付')
@@ -62,6 +62,7 @@ test('an order that was paid stops asking for money as soon as the back end know
   await see('支付确认中')
   await arrive(DETAIL)
   await see('待付款')
+  await miss('自动关闭')
   // Nothing stands over the page: what the provider's customer didn't ask isn't told to him.
   await tap('取消订单')
   await see('支付确认中')

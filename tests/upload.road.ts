@@ -1,3 +1,5 @@
+import { crc32 } from 'node:zlib'
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { memory } from '../sample/themes/uploads.ts'
 import { member, openApp, shop } from './browser'
@@ -38,18 +40,39 @@ const EXIF = Buffer.from(
   'hex',
 )
 
-test('a photo arrives upright, and without the place where it was taken', async () => {
-  const { page } = await openApp('pages/subPages/firendCircle/release', { user: member })
-  const clip = { x: 0, y: 0, width: 40, height: 20 }
-  const plain = await page.screenshot({ type: 'jpeg', clip })
+/** Chooses it as the cover of a travel note, and gives what arrives. */
+const sendCover = async (page: Page, mimeType: string, buffer: Buffer) => {
+  const { files } = memory(shop)
+  const before = files.length
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: '添加图片' }).tap()
-  const before = memory(shop).files.length
-  const buffer = Buffer.concat([plain.subarray(0, 2), EXIF, plain.subarray(2)])
-  await (await chooser).setFiles({ name: 'photo.jpg', mimeType: 'image/jpeg', buffer })
-  await expect.poll(() => memory(shop).files.length).toBe(before + 1)
-  const { bytes } = memory(shop).files[before]
+  await (await chooser).setFiles({ name: 'photo', mimeType, buffer })
+  await expect.poll(() => files.length).toBe(before + 1)
+  return files[before].bytes
+}
+
+const NOTE = 'pages/subPages/firendCircle/release'
+const clip = { x: 0, y: 0, width: 40, height: 20 }
+
+test('a photo arrives upright, and without the place where it was taken', async () => {
+  const { page } = await openApp(NOTE, { user: member })
+  const plain = await page.screenshot({ type: 'jpeg', clip })
+  const photo = Buffer.concat([plain.subarray(0, 2), EXIF, plain.subarray(2)])
+  const bytes = await sendCover(page, 'image/jpeg', photo)
   const frame = bytes.indexOf(Buffer.from('ffc0', 'hex'))
   expect([bytes.readUInt16BE(frame + 7), bytes.readUInt16BE(frame + 5)]).toEqual([20, 40])
   expect(bytes.includes('Exif')).toBe(false)
+})
+
+test('a PNG picture that names the place arrives as one that does not', async () => {
+  const { page } = await openApp(NOTE, { user: member })
+  const plain = await page.screenshot({ type: 'png', clip })
+  const chunk = Buffer.concat([Buffer.from('eXIf'), EXIF.subarray(10), Buffer.alloc(4)])
+  chunk.writeUInt32BE(crc32(chunk.subarray(0, -4)), chunk.length - 4)
+  const size = Buffer.alloc(4)
+  size.writeUInt32BE(chunk.length - 8)
+  const head = 33
+  const picture = Buffer.concat([plain.subarray(0, head), size, chunk, plain.subarray(head)])
+  const bytes = await sendCover(page, 'image/png', picture)
+  expect([bytes.includes('PNG'), bytes.includes('eXIf')]).toEqual([true, false])
 })

@@ -28,6 +28,7 @@ test.each<[string, Buffer[]]>([
   ],
   ['an iPhone', [pictures, box('moov', [box('mvhd', ['x']), apple, box('trak', [apple])])]],
   ['a fragment of a recording', [box('moov'), box('moof', [box('traf', [apple])]), pictures]],
+  ['an editing program', [box('moov'), box('uuid', [PLACE]), pictures]],
   ['a very long recording', [box('moov', [box('udta', [PLACE], true)], true), pictures]],
 ])('a film of %s loses its place, and nothing in it moves', async (_, boxes) => {
   const before = Buffer.concat([box('ftyp', ['isom']), ...boxes])

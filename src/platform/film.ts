@@ -3,7 +3,7 @@
  * in the notes of the whole film, of a track or of a fragment, in half a dozen forms.
  */
 const HOLDERS = ['moov', 'trak', 'moof', 'traf']
-const NOTES = ['udta', 'meta']
+const NOTES = ['udta', 'meta', 'uuid']
 
 interface Box {
   name: string
@@ -18,19 +18,20 @@ const readBox = async (film: Blob, start: number, limit: number): Promise<Box> =
   const name = String.fromCharCode(...new Uint8Array(head.buffer, 4, 4))
   const short = head.getUint32(0)
   const isLong = short === 1 && head.byteLength === 16
-  const size = isLong ? Number(head.getBigUint64(8)) : short
+  // Older browsers read no 64 bits at once.
+  const size = isLong ? head.getUint32(8) * 2 ** 32 + head.getUint32(12) : short
   const ownPart = isLong ? 16 : 8
   // The last one may leave its size open; a damaged one holds whatever follows.
   const end = size < ownPart ? limit : Math.min(limit, start + size)
   return { name, start, content: Math.min(start + ownPart, end), end }
 }
 
-const findNotes = async (film: Blob, start: number, limit: number, isInside: boolean): Promise<Box[]> => {
+const findNotes = async (film: Blob, start = 0, limit = film.size): Promise<Box[]> => {
   const found: Box[] = []
   for (let at = start; at + 8 <= limit;) {
     const box = await readBox(film, at, limit)
-    if (HOLDERS.includes(box.name)) found.push(...(await findNotes(film, box.content, box.end, true)))
-    else if (isInside && NOTES.includes(box.name)) found.push(box)
+    if (HOLDERS.includes(box.name)) found.push(...(await findNotes(film, box.content, box.end)))
+    else if (NOTES.includes(box.name)) found.push(box)
     at = box.end
   }
   return found
@@ -40,7 +41,7 @@ const findNotes = async (film: Blob, start: number, limit: number, isInside: boo
 export const withoutNotes = async (film: Blob) => {
   const parts: BlobPart[] = []
   let kept = 0
-  for (const { start, content, end } of await findNotes(film, 0, film.size, false)) {
+  for (const { start, content, end } of await findNotes(film)) {
     parts.push(
       film.slice(kept, start + 4),
       'free',

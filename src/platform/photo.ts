@@ -16,18 +16,24 @@ export const loadImage = async (picture: Blob) => {
 
 const LONGEST_SIDE = 4096
 
-/** How JPEG and HEIC files begin, whatever they are called. */
-const PHOTO = /^(\xff\xd8\xff|.{4}ftyp(hei|hev|mif1|msf1))/s
+/** How pictures begin that may tell the place, whatever they are called, and as what they are drawn anew. */
+const PICTURES: [head: RegExp, type: string][] = [
+  [/^(\xff\xd8\xff|.{4}ftyp(hei|hev|mif1|msf1|avi)|II\*\0|MM\0\*)/s, 'image/jpeg'],
+  [/^\x89PNG/, 'image/png'],
+  [/^RIFF.{4}WEBP/s, 'image/webp'],
+]
+/** What is no photo has none of these, as a rule, and stays as it is. */
+const NOTES = /eXIf|EXIF|XMP |adobe\.xmp|Raw profile type/
 /** How films of phones begin; some older ones have no `ftyp`. */
 const FILM = /^.{4}(ftyp|moov|mdat|wide|free|skip)/s
 
-const redraw = async (file: Blob) => {
+const redraw = async (file: Blob, type: string) => {
   const image = await loadImage(file)
   const scale = Math.min(1, LONGEST_SIDE / Math.max(image.width, image.height))
   const sheet = document.createElement('canvas')
   Object.assign(sheet, { width: Math.round(image.width * scale), height: Math.round(image.height * scale) })
   sheet.getContext('2d')!.drawImage(image, 0, 0, sheet.width, sheet.height)
-  const photo = await new Promise<Blob | null>((resolve) => sheet.toBlob(resolve, 'image/jpeg', 0.9))
+  const photo = await new Promise<Blob | null>((resolve) => sheet.toBlob(resolve, type, 0.9))
   // iPhones have little room for canvases, and free it late.
   sheet.width = 0
   return photo
@@ -39,6 +45,8 @@ const redraw = async (file: Blob) => {
  */
 export const withoutPlace = async (file: Blob) => {
   const start = String.fromCharCode(...new Uint8Array(await file.slice(0, 12).arrayBuffer()))
-  if (PHOTO.test(start)) return redraw(file).catch(() => null)
+  const [, type = ''] = PICTURES.find(([head]) => head.test(start)) ?? []
+  if (type === 'image/jpeg' || (type && NOTES.test(await file.text())))
+    return redraw(file, type).catch(() => null)
   return FILM.test(start) ? (await import('./film')).withoutNotes(file) : file
 }

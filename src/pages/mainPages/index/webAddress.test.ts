@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { withScannedText } from './webAddress'
+import { addressOf, withScannedText } from './webAddress'
 
 test('a scanned text reaches the page whole', () => {
   const text = 'https://a.cn/x?a=1&b=50%#part'
@@ -7,4 +7,11 @@ test('a scanned text reaches the page whole', () => {
   const asked = new URL(address)
   expect([asked.searchParams.get('result'), asked.searchParams.get('id')]).toEqual([text, '1'])
   expect(withScannedText('https://shop.cn/scan', 'A1')).toBe('https://shop.cn/scan?result=A1')
+})
+
+test('an address that is escaped once more than a page undoes is none for the next page either', () => {
+  const escaped = [1, 2, 3].map((times) =>
+    Array.from({ length: times }).reduce<string>(encodeURIComponent, 'https://a.cn/x'),
+  )
+  expect(escaped.map(addressOf)).toEqual(['https://a.cn/x', 'https://a.cn/x', ''])
 })

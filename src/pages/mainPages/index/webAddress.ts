@@ -2,11 +2,14 @@ import { app } from '@/common/app'
 import { safeDecode } from '@/common/util'
 import { isWebAddress } from '@/platform/browser'
 
-/** The address in a route's `link`: as it stands, or escaped once or twice. What is escaped inside it stays so. */
+/**
+ * The web address in a route's `link`: as it stands, or escaped once or twice. What is escaped inside it stays so. Nothing
+ * else is handed on: another page would undo further escapes, and find an address that nobody has looked at.
+ */
 export const addressOf = (link = '') => {
   let address = link.trim()
   for (let depth = 0; depth < 2 && !isWebAddress(address); depth++) address = safeDecode(address).trim()
-  return address
+  return isWebAddress(address) ? address : ''
 }
 
 const read = (address: string) => {

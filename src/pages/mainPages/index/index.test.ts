@@ -30,6 +30,24 @@ test('a back end that never answers holds nobody under the cover', async () => {
   expect(home.text()).toContain('重试')
 })
 
+test('a slow answer about the person holds nobody under the cover, and fills in his card', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  let tellUser = (_: unknown) => {}
+  const user = new Promise((resolve) => (tellUser = resolve))
+  const card = { key: 'graphiccenter', params: { isshow: 1 } }
+  vi.stubGlobal('fetch', async (address: string) => {
+    const data = address.includes('getHomeConfigInfo') ? [{}, card] : await user
+    return new Response(JSON.stringify({ code: 1, data }))
+  })
+  const { $page, home } = openHome()
+  $page.run('show')
+  await vi.advanceTimersByTimeAsync(3000)
+  expect(home.find('.page-loading').exists()).toBe(false)
+  expect(home.text()).toContain('点击登录')
+  tellUser({ userInfo: { user_id: 7, nickName: '林小满' } })
+  await vi.waitFor(() => expect(home.text()).toContain('林小满'))
+})
+
 test('the answer of an earlier try counts, and lifts no cover but its own', async () => {
   const answers: ((layout: unknown[]) => void)[] = []
   vi.stubGlobal('fetch', async (address: string) => {

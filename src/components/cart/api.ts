@@ -1,8 +1,8 @@
 import { app } from '@/common/app'
+import { loggedIn } from '@/common/person'
 import type { ImageRecord, Numeric, Switch } from '@/common/records'
 import type { Params } from '@/common/requests'
 import { listOf, withLists } from '@/common/values'
-import { storage } from '@/platform/storage'
 
 /** The cart of one store, for its deliveries or its tables; without it the person's ordinary one is meant. */
 export interface StoreCart {
@@ -24,8 +24,8 @@ export const addToCart = (item: CartItem) => app._getP<{ cart_total_num?: Numeri
 export const changeCart = (item: CartItem, difference: number) =>
   app._postP(difference > 0 ? ADD : 'cart/sub', { ...item, goods_num: Math.abs(difference) })
 
-/** Whoever has no account may look into a cart, an empty one, without being sent to the login. */
-export const asVisitor = () => (storage.get('token') ? {} : { no_login: 1 })
+/** Whoever is not logged in may look into a cart, an empty one, without being sent to the login. */
+export const asVisitor = () => (loggedIn() === 'no' ? { no_login: 1 } : {})
 
 /** What a cart holds, as the pages that order from a list count it. */
 export interface HeldRow {

@@ -66,9 +66,10 @@ const openBusinesses = (): Business[] => [
       address: '拱墅区武林路 188 号 2 楼',
       lat: '30.268340',
       lng: '120.160270',
+      // It delivers, and whoever looks at the sample at night can order, too.
       time: [
-        [today(10, 30) * 1000, today(14) * 1000, '午市'],
-        [today(16, 30) * 1000, today(21) * 1000, '晚市'],
+        [today(0) * 1000, today(14) * 1000, '早午市'],
+        [today(14) * 1000, today(23, 59) * 1000, '晚市'],
       ],
     },
     { name: '滨江店', address: '滨江区江南大道 480 号', lat: '30.208310', lng: '120.211620' },

@@ -1,3 +1,4 @@
+import { dayOf, MINUTE, now } from '../clock.ts'
 import { createMenus } from '../records/deliveryMenu.ts'
 import { createStore, type Business, type Store } from '../records/businesses.ts'
 import type { Coupon } from '../records/coupons.ts'
@@ -55,6 +56,13 @@ const spendingAt = ({ goods }: Shop, { id }: Business) => {
     .map((one) => Number(one.goods.goods_price))
     .sort((one, other) => one - other)
   return Math.round(prices[Math.floor(prices.length / 2)] ?? 0)
+}
+
+/** Its hours were written for the day on which the shop opened. */
+const isOpenNow = ({ time, start_time, end_time }: Store) => {
+  const hour = now() - dayOf()
+  const ranges = time.length ? time.map(([from, to]) => [from / 1000, to / 1000]) : [[start_time, end_time]]
+  return ranges.some(([from, to]) => hour >= from - dayOf(from) && hour < to - dayOf(to) + MINUTE)
 }
 
 /** What a coupon of the shop takes off there too. */
@@ -166,7 +174,7 @@ const detailOf = (call: Call) => {
     lng,
     mobile,
     width: ranked.width,
-    week_time: shopMemory(shop).resting.has(id) ? 0 : 1,
+    week_time: !shopMemory(shop).resting.has(id) && isOpenNow(store) ? 1 : 0,
     time: time.length ? time : [[start_time * 1000, end_time * 1000]],
     quaimg: [photo(motif, 30), photo(`${motif}🪴`, 120), photo(`🏠${motif}`, 210)],
     image: quaimg[0],

@@ -1,9 +1,9 @@
 import { app } from '@/common/app'
-import { COUPON_LISTS, type CouponRecord } from './terms'
+import { COUPON_LISTS, isHeld, type CouponRecord } from './terms'
 import { beforeReading } from '@/common/matters'
 import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
 import type { Params } from '@/common/requests'
-import { expectRecord, isOff, listOf, pageWithLists, withLists } from '@/common/values'
+import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
 import type { UserCoupon } from './userCoupon'
 
 export interface TakenCoupon {
@@ -41,10 +41,6 @@ export interface CouponDetail extends CouponRecord {
 
 /** What is open of it, wherever it is taken. */
 export const couponName = (id: Numeric) => `coupon ${id}`
-
-/** Whether the person has it; nothing where the record doesn't say. */
-export const isHeld = (coupon?: CouponDetail | null) =>
-  coupon && 'is_receive' in coupon ? isOff(coupon, 'is_receive') : undefined
 
 /** The page for red packets asks by GET, and writes the route in its own way. */
 export const fetchCoupon = async (id: Numeric, packet?: { bonus_id: string }) => {

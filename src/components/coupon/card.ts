@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/records'
-import { cameAsNull, firstImage, isOff, isSame, listOf, toNumber } from '@/common/values'
-import { conditionOf, figureOf, termsOf, type CouponGoods, type CouponRecord } from './terms'
+import { cameAsNull, firstImage, isSame, listOf, toNumber } from '@/common/values'
+import { conditionOf, figureOf, isHeld, termsOf, type CouponGoods, type CouponRecord } from './terms'
 
 /** What a coupon card shows. */
 export interface CouponCard {
@@ -53,7 +53,7 @@ const priceOf = (coupon: CouponRecord) => {
 export const couponItemConverter = (coupon: CouponRecord = {}, bound = OFFERED): CouponCard => {
   const goods = listOf(coupon.goods)
   const styleType = styleOf(coupon, goods.length, bound)
-  const isUsable = isOff(coupon, 'is_receive')
+  const isUsable = isHeld(coupon)
   const only = toGoods(goods[0])
   return {
     id: coupon.coupon_id,

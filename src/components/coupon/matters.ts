@@ -1,10 +1,10 @@
 import { app } from '@/common/app'
 import type { Basis } from '@/common/basis'
-import { termMembers, type CouponRecord } from './terms'
+import { isHeld, termMembers, type CouponRecord } from './terms'
 import { LoadedRecord } from '@/common/loadedRecord'
 import type { Matter } from '@/common/matters'
 import { isMissing, toNumber } from '@/common/values'
-import { couponName, fetchCoupon, isHeld, type CouponDetail } from './api'
+import { couponName, fetchCoupon, type CouponDetail } from './api'
 
 export const pointsQuestion = (points: number) => `您是否要花费${points}积分进行兑换`
 

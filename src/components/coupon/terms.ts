@@ -1,5 +1,5 @@
 import type { ImageRecord, Numeric, Switch } from '@/common/records'
-import { isMissing, isOn, isSame, toNumber, wholeText } from '@/common/values'
+import { isMissing, isOff, isOn, isSame, toNumber, wholeText } from '@/common/values'
 
 export interface CouponGoods {
   goods_id: Numeric
@@ -45,6 +45,13 @@ export interface CouponRecord extends CouponSource {
   goods?: CouponGoods[]
   [member: string]: unknown
 }
+
+/** Whether the person has what is on offer: it can't be received again then. Nothing where the record doesn't say. */
+export const isHeld = (coupon?: CouponRecord | null) =>
+  coupon && 'is_receive' in coupon ? isOff(coupon, 'is_receive') : undefined
+
+/** The same in composed pages and in the members' lists, which write it the other way round: 1 is received. */
+export const isReceived = (coupon: CouponRecord) => isSame(coupon.is_receive, 1)
 
 export const COUPON_LISTS = ['goods', 'goods.image', 'goods.sku'] as const
 

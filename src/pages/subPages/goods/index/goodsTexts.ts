@@ -3,6 +3,7 @@ import { shopDateFormat } from '@/common/dates'
 import { lastingText, termsOf, type CouponRecord } from '@/components/coupon/terms'
 import { removePoint } from '@/common/util'
 import { isSame, toNumber, wholeText } from '@/common/values'
+import { packetValidity } from '@/components/page/packetValidity'
 import type { CouponOffer, GoodsAnswer, RedEnvelope, Service } from '@/components/goods/api'
 import { savingsWith } from '@/components/purchase/sales'
 
@@ -35,7 +36,6 @@ const toCouponCard = (coupon: CouponOffer): OfferCard => {
 }
 
 const toEnvelopeCard = (envelope: RedEnvelope): OfferCard => {
-  const { available_type: type, available_time: time } = envelope
   return {
     coupon_id: envelope.id,
     coupon_type: 50,
@@ -43,9 +43,7 @@ const toEnvelopeCard = (envelope: RedEnvelope): OfferCard => {
     name: envelope.name,
     rule_min_money: removePoint(envelope.rule_order_money ?? 0),
     rule: isSame(envelope.rule, 10) ? 1 : 0,
-    time: isSame(type, 10)
-      ? term(Array.isArray(time) ? time : [])
-      : wholeText`领取后${isSame(type, 20) ? '当' : '次'}日起${time}天内可用`,
+    time: packetValidity(envelope),
   }
 }
 

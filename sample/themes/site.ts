@@ -4,7 +4,7 @@ import { picture } from '../pictures.ts'
 import { qrCode } from '../qrCodes.ts'
 import { service } from '../records/operator.ts'
 
-const COLORS = { idle: '#7b818a', active: '#d63f1a' }
+const COLORS = { idle: '#6b7079', active: '#d63f1a' }
 
 const tab = (order: number, name: string, text: string, linkurl: string, shape: string) => ({
   name,

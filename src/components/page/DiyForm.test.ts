@@ -105,7 +105,7 @@ it('an answer that nobody can see is none, and all else goes back as it came', a
   ]) as FormField[]
   const form = openForm(came)
   await vi.runAllTimersAsync()
-  expect(form.findAll('.picker-row .line-1').map((row) => row.text())).toEqual([
+  expect(form.findAll('.picker-row .value').map((row) => row.text())).toEqual([
     '请选择',
     '浙江省杭州市',
     '请选择',
@@ -137,7 +137,7 @@ it('each region field keeps its own region', async () => {
   }
   await choose(0, '浙江省-杭州市-西湖区', ['33', '3301', '330106'])
   await choose(1, '上海市-市辖区-静安区', ['31', '3101', '310106'])
-  expect(form.findAll('.picker-row .line-1').map((row) => row.text())).toEqual([
+  expect(form.findAll('.picker-row .value').map((row) => row.text())).toEqual([
     '浙江省杭州市',
     '上海市市辖区静安区',
   ])

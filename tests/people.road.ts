@@ -7,7 +7,10 @@ import { lineOf } from '../sample/records/orderLines.ts'
 import { createCode, createOrder } from '../sample/records/orders.ts'
 import { createBusySalesman } from '../sample/records/salesmen.ts'
 import { createUser, type User } from '../sample/records/user.ts'
+import { backOffice } from '../sample/themes/backOffice.ts'
+import { CLERK_PASSWORD } from '../sample/themes/codes.ts'
 import { member, openApp, shop } from './browser.ts'
+import { intercept } from './network.ts'
 
 const LOGIN = 'pages/mainPages/login/newlogin'
 const MERCHANT = 'pages/subPages/business/index'
@@ -79,6 +82,59 @@ test('a salesman hears once that a merchant is a colleague’s, and finds his ow
   await road.see('该商家已经有业务员了')
   await road.tap('确定')
   await road.see('累计收益')
+})
+
+test('a merchant is bound to the salesman who has opened its code over a bad line', async () => {
+  const user = arriveAs({ nickName: '业务员小陈', mobile: '13900003305' })
+  createBusySalesman(shop, user)
+  const free = shop.businesses[7]
+  const { page, see, tap, back } = await openApp('', { user })
+  await intercept(page, /businessBindSalesman/, (call) => call.abort())
+  await page.goto(`/#/pages/subPages/salesman/index?bus_id=${free.id}`)
+  await see('累计收益')
+  await tap('账单明细')
+  await back()
+  await see(free.name)
+})
+
+test('whoever is approved as a merchant comes to his own shop, though he works for another one too', async () => {
+  const user = arriveAs({ nickName: '新店主', mobile: '13900003306' })
+  const [restaurant, cafe] = shop.businesses
+  const { posts } = backOffice(shop)
+  for (const { id: bus_id } of [cafe, restaurant])
+    posts.push({ ...posts[0], id: posts.length + 50, user_id: user.user_id, bus_id })
+  const { page, answer, tap, arrive, see } = await openApp('', { user })
+  await answer('Live/getBusinessSetting', {
+    code: 1,
+    data: { status: 2, data: { merchantName: restaurant.name } },
+  })
+  await page.goto('/#/pages/subPages/merchant/enter/enter')
+  await tap('管理店铺')
+  await arrive(MERCHANT)
+  await see(restaurant.name)
+})
+
+test('a buyer who opens nothing but the desk finds his order afterwards', async () => {
+  const user = arriveAs({ nickName: '到店的人', mobile: '13900003307' })
+  const code = createCode()
+  const paid = Math.round(Date.now() / 1000) - 60
+  const listing = shop.goods.find(({ goods }) => goods.goods_id === 4)!
+  const more = {
+    express_type: 3,
+    paid,
+    created: paid,
+    codes: [code],
+    lines: [lineOf(listing, undefined, 1, '1')],
+  }
+  const order = createOrder({ ...more, user_id: user.user_id })
+  shop.orders.unshift(order)
+  const query = `order_type=user&order_id=${order.order_id}&bus_id=${listing.goods.bus_id}&flag=1`
+  const { page, tap, arrive } = await openApp(`pages/mainPages/order/selfcancel?${query}`, { user })
+  await page.getByRole('checkbox', { name: code.code }).tap()
+  await page.getByLabel('店员密码').fill(CLERK_PASSWORD)
+  await tap('确认核销')
+  await tap('确定')
+  await arrive('pages/subPages/order/detail')
 })
 
 test('a composed page names the leader whom somebody has chosen, and a held coupon is there to be used', async () => {

@@ -121,11 +121,10 @@ test('an amount that was asked for another service is not agreed to', async () =
 
 test('an exchange is applied for though no money is named', async () => {
   const { order_id } = received()
-  const { tap, see, answer, arrive } = await openApp(`${ORDER}?order_id=${order_id}`, { user: member })
+  const { tap, see, arrive } = await openApp(`${ORDER}?order_id=${order_id}`, { user: member })
   await tap('申请售后')
   await arrive(APPLY)
   await tap('换货')
-  await answer('User.Refund/receiveTips', { code: 1, data: {} })
   await tap('提交')
   await tap('同意')
   await see('待处理')

@@ -9,6 +9,7 @@ import {
   keptPart,
   lineShares,
   sortedCodes,
+  totalOf,
   type Code,
   type Handover,
   type Order,
@@ -146,6 +147,8 @@ export default {
       const kept = order.lines.filter((line, place) =>
         shown ? place === (shown.line ?? 0) : keptPart(order, line) > 0,
       )
+      const shares = lineShares(order)
+      const paid = kept.reduce((sum, line) => sum + shares[order.lines.indexOf(line)], 0)
       const goods = kept.map((line) => ({
         goods_name: line.goods_name,
         goods_attr: line.goods_attr,
@@ -167,8 +170,8 @@ export default {
           pay_status: 20,
           order_type: 1,
           goods,
-          total_price: order.total_price,
-          pay_price: order.pay_price,
+          total_price: money(totalOf(kept)),
+          pay_price: money(paid),
         },
       }
     },

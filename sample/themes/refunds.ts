@@ -236,6 +236,8 @@ export default {
     },
     'User.Refund/receiveTips': (call) => {
       const { order, line } = findGoods(call)
+      // Other goods come in place of the money.
+      if (call.params.type === '20') return {}
       return {
         ...quoteOf(call, order, line, call.params.vercode_id),
         refund_root: WAYS_BACK[order.pay_type] ?? '原支付方式',

@@ -21,6 +21,9 @@ test.each<[PageRoute, options: string, inviter: string]>([
   ['pages/subPages/phoneBill/index', 'scene=a%3D12', '12'],
   ['pages/subPages/dealer/apply/apply', 'scene=referee_id%3D12', '12'],
   ['pages/subPages/makingFestival/index', 'theme_festival_id=1&referee_id=12', '12'],
+  // A stranger has shared it, or a broken page.
+  ['pages/subPages/goods/index/index', 'goods_id=1&referee_id=0', ''],
+  ['pages/subPages/goods/index/index', 'goods_id=1&referee_id=undefined', ''],
   // The same letters name a merchant, a salesman, a bill, an entrant.
   ['pages/subPages/shopDetail/shopDetail', 'scene=s%3D1%26b%3D2', ''],
   ['pages/subPages/merchant/enter/enter', 'scene=a%3D5', ''],

@@ -228,11 +228,13 @@ test('an inviter is kept until there is somebody to bind', () => {
   expect([storage.get('referee_id'), asked]).toEqual([9, []])
   followInvitation('0')
   expect(storage.get('referee_id')).toBe(9)
-  storage.set('user_id', 25)
+  storage.set('user_id', 26)
+  followInvitation(9)
+  // The login has bound him, the page that it leads back to need not.
   followInvitation(9)
   const bound = [
-    expect.stringMatching(/reserveStaff.*&user_id=25&referee_id=9/),
-    expect.stringMatching(/bindingDistribution.*&user_id=25&referee_id=9/),
+    expect.stringMatching(/reserveStaff.*&user_id=26&referee_id=9/),
+    expect.stringMatching(/bindingDistribution.*&user_id=26&referee_id=9/),
   ]
   expect(asked).toEqual(bound)
   logOut()

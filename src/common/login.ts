@@ -5,7 +5,7 @@ import { countLogin, doLogin, hearLogin, sameLogin } from './askLogin'
 import { Arrivals } from './newest'
 import { forgetWords } from './recentSearch'
 import type { Numeric, UserAnswer, UserInfo } from './records'
-import { get, getP, lookBeforeSending, type Params } from './requests'
+import { getP, lookBeforeSending, type Params } from './requests'
 import { isRecord, isSame } from './values'
 
 /**
@@ -186,20 +186,26 @@ export const getRefereId = (): Numeric => storage.get<Numeric>('referee_id') || 
 /** Whoever opens an account on the phone of somebody who has one was not invited with him. */
 export const getNewcomersInviter = () => (owner ? '' : getRefereId())
 
-/** A link that a stranger shared names 0 as its sender, and nobody invites himself. */
-export const isInviter = (id?: Numeric): id is Numeric => Boolean(id) && !isSame(id, 0) && !isSame(id, owner)
+/** A link that a stranger shared names 0 as its sender, a broken one "undefined", and nobody invites himself. */
+export const isInviter = (id?: Numeric): id is Numeric => /^[1-9]\d*$/.test(String(id)) && !isSame(id, owner)
 
 export const saveRefereeId = (inviter?: Numeric) => {
   if (isInviter(inviter)) store.commit('saveRefereeId', inviter)
 }
 
+/** Who was bound last, and to whom: a login does it, and so does the page that it leads back to. */
+let bound = ''
+
 /** Binds the current user to the stored inviter; nobody waits for the answers. */
 export const saveRefereeQuest = () => {
   const [user_id, referee_id] = [getCurrentId(), getRefereId()]
-  if (!user_id || !referee_id) return
-  const params = { no_login: 1, user_id, referee_id }
-  get('user.dealer.User/reserveStaff', params)
-  get('user.dealer.User/bindingDistribution', params)
+  const pair = `${user_id} ${referee_id}`
+  if (!user_id || !referee_id || pair === bound) return
+  bound = pair
+  for (const action of ['reserveStaff', 'bindingDistribution'])
+    getP(`user.dealer.User/${action}`, { no_login: 1, user_id, referee_id }).catch(() => {
+      bound = ''
+    })
 }
 
 /** Of a link that people share: who has sent it invites whoever opens it. */

@@ -44,7 +44,7 @@ test('a like goes to whoever is on the screen, while the own entry is still on i
   await expect.poll(() => likesOf(user_id)).toEqual([user_id])
 })
 
-test('whoever wants to join follows the account where the contest asks for it, and makes a poster', async () => {
+test('whoever wants to join follows the account where the contest asks for it, and shares his entry', async () => {
   const { page, tap, see, miss, arrive } = await openApp(`${CONTEST}?praise_id=3`, { user: member })
   await tap('立即参与')
   await see('关注公众号')
@@ -54,6 +54,15 @@ test('whoever wants to join follows the account where the contest asks for it, a
   await see('参与成功')
   await see(/TA已集满/)
   await tap('分享')
+  await page.evaluate(() => {
+    const share = async ({ url }: ShareData) => void Object.assign(window, { sharedLink: url })
+    Object.assign(navigator, { share })
+  })
+  const { forwards } = contests(shop)[2]
+  await tap('分享给朋友')
+  const link = `${CONTEST}?praise_id=3&referee_id=${member.user_id}`
+  await expect.poll(() => page.evaluate('window.sharedLink')).toContain(link)
+  await expect.poll(() => contests(shop)[2].forwards).toBe(forwards + 1)
   await tap('生成海报')
   await arrive('pages/mainPages/poster/poster')
   expect(contests(shop)[2].entrants.at(-1)?.friend.user_id).toBe(member.user_id)

@@ -55,25 +55,35 @@ test('a link from outside names the foreign site that it shows or sends a scanne
   await page.getByRole('heading', { name: 'tovalen.example' }).waitFor()
 })
 
-test('a link in a travel note names the site that it leads to, and the way back passes over what was read there', async () => {
-  const [note] = travelNotes(shop)
-  note.content = '<a href="https://tovalen.example/note">我的店</a>'
-  const road = await openApp(`pages/subPages/firendCircle/main?article_id=${note.article_id}`)
-  await road.page.route(/^https:/, (call) =>
-    call.fulfill({ contentType: 'text/html', body: '<a href="?2">more</a>' }),
-  )
-  await road.tap('我的店')
-  await road.page.getByRole('heading', { name: 'tovalen.example' }).waitFor()
-  for (let count = 0; count < 2; count += 1) {
-    await road.page.frameLocator('iframe').getByText('more').tap()
-    await road.page.waitForTimeout(300)
-  }
-  await road.page.locator('.page-frame:not([inert])').getByRole('button', { name: '返回' }).tap()
-  await road.arrive('pages/subPages/firendCircle/main')
-  await road.url()
-  await road.back()
-  await road.arrive('pages/mainPages/index/index')
-})
+test.each([
+  ['a newer browser', false],
+  ['a browser without the Navigation API', true],
+])(
+  'a link in a note names its site; in %s the way back passes over what was read there',
+  async (_, isOld) => {
+    const [note] = travelNotes(shop)
+    note.content = '<a href="https://tovalen.example/note">我的店</a>'
+    const road = await openApp(`pages/subPages/firendCircle/main?article_id=${note.article_id}`)
+    if (isOld) {
+      await road.page.addInitScript(() => Object.defineProperty(window, 'navigation', { value: undefined }))
+      await road.page.reload()
+    }
+    await road.page.route(/^https:/, (call) =>
+      call.fulfill({ contentType: 'text/html', body: '<a href="?2">more</a>' }),
+    )
+    await road.tap('我的店')
+    await road.page.getByRole('heading', { name: 'tovalen.example' }).waitFor()
+    for (let count = 0; count < 2; count += 1) {
+      await road.page.frameLocator('iframe').getByText('more').tap()
+      await road.page.waitForTimeout(300)
+    }
+    await road.page.locator('.page-frame:not([inert])').getByRole('button', { name: '返回' }).tap()
+    await road.arrive('pages/subPages/firendCircle/main')
+    await road.url()
+    await road.back()
+    await road.arrive('pages/mainPages/index/index')
+  },
+)
 
 test("a link from outside shows no picture as the shop's own code", async () => {
   const { arrive } = await openApp('pages/subPages/dealer/apply/attention?wechat_image=%2Ffavicon.svg')

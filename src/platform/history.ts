@@ -45,12 +45,13 @@ const move = (step: () => void | Promise<void>) => {
 /** Another page is open on top. */
 export const addEntry = (url: string) =>
   move(() => {
-    if (at === DEEPEST) {
+    if (at >= DEEPEST) {
       sharing += 1
       return write(url)
     }
     at += 1
     history.pushState({ at, url } satisfies Place, '', `#/${url}`)
+    entries = history.length
   })
 
 const write = (url: string) => history.replaceState({ at, url } satisfies Place, '', `#/${url}`)
@@ -66,16 +67,16 @@ interface Navigation {
 
 const findNavigation = () => (window as { navigation?: Navigation }).navigation
 
-/** Entries that the browser counts and the app doesn't see: other sites', and those of framed web pages. */
-const countUnseen = () => history.length - (findNavigation()?.entries().length ?? history.length)
-let unseenAtStart = 0
+/** How many the browser had with our last one: a framed web page that people read on in adds its own. */
+let entries = 0
+const countFramed = () => Math.max(0, history.length - entries)
 
 /**
- * A framed web page that people have read on in has entries of its own between ours; only newer browsers skip them. Without
- * any, steps are counted: a press of the back key that the browser has not made yet still counts then.
+ * Newer browsers can skip the entries of a frame. Without any, steps are counted: a press of the back key that the browser
+ * has not made yet still counts then.
  */
 const go = (steps: number) => {
-  const navigation = countUnseen() > unseenAtStart ? findNavigation() : undefined
+  const navigation = countFramed() ? findNavigation() : undefined
   const entry = navigation?.entries()[navigation.currentEntry.index + steps]
   if (!navigation || !entry) return history.go(steps)
   const { committed, finished } = navigation.traverseTo(entry.key)
@@ -91,12 +92,15 @@ export const travel = (count: number) =>
     sharing -= shared
     if (!steps) return shared ? replaceEntry(stack.topUrl()) : undefined
     return new Promise((resolve) => {
+      // An older browser first goes back within the frame, and says nothing of it; the first step may be lost with the frame.
+      const isFramed = steps < 0 && countFramed() > 0 && !findNavigation()
+      let more = isFramed ? countFramed() + 1 : 0
       const arrive = () => {
-        clearTimeout(timer)
+        clearInterval(timer)
         ownMove = null
         resolve()
       }
-      const timer = setTimeout(arrive, 1000)
+      const timer = setInterval(() => (more-- > 0 ? history.back() : arrive()), isFramed ? 300 : 1000)
       ownMove = { steps, arrive }
       go(steps)
     })
@@ -106,6 +110,8 @@ const onMove = ({ state }: PopStateEvent) => {
   if (!isPlace(state)) {
     // Somebody typed an address: it opens alone.
     at += 1
+    sharing = 0
+    entries = history.length
     return stack.openAlone(readAddress(location.hash) || HOME)
   }
   let steps = state.at - at
@@ -153,7 +159,7 @@ export const forgetEarlier = () => {
 /** Gives the address at which the browser stands. */
 export const startHistory = (follower: Stack) => {
   stack = follower
-  unseenAtStart = countUnseen()
+  entries = history.length
   window.addEventListener('popstate', onMove)
   const { state } = history
   if (!isPlace(state)) {

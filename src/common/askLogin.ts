@@ -11,14 +11,17 @@ export interface RememberedPage {
   options: LoadOptions
 }
 
-/** `isInUse`: the page comes back as it was left, if the same person does. */
+/**
+ * `isInUse`: the page comes back as it was left, if the same person does. What a visitor was looking at waits as well, for
+ * the case that he would rather not log in: he has tapped there, so it can be seen without.
+ */
 const openLogin = (isInUse = false) => {
   const top = topPage()
   // A late refusal must not reload the form under the person's fingers.
   if (storage.get('isLogining') || top?.route === LOGIN) return
   storage.set('isLogining', true)
   if (top) storage.set('currentPage', { route: top.route, options: top.options } satisfies RememberedPage)
-  const holds = isInUse && !top?.isForeign()
+  const holds = (isInUse || top?.isTapped) && !top?.isForeign()
   replacePage(`${LOGIN}?i=${getUniacid()}&aid=${site.info.aid}`, undefined, { holds })
   // A page that closes does this, one that waits doesn't.
   storage.remove('isLogining')

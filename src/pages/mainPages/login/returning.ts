@@ -35,7 +35,8 @@ export const returnToAsker = (login: OpenPage) => {
   if (route === ACCOUNT_CLOSING) return relaunchPage(withQuery(HOME, options))
   if (!route) return login.below() ? login.back() : login.replace(HOME)
   const [bottom] = pages
-  if (!isAt(login.held, { route, options }) || !resumeHeld()) login.replace(withQuery(route, options))
+  const isAsLeft = login.held?.isInUse && isAt(login.held, { route, options })
+  if (!isAsLeft || !resumeHeld()) login.replace(withQuery(route, options))
   // The page at the bottom still shows what a stranger sees.
   if (bottom !== login) setTimeout(() => reload(bottom, options), RELOAD_WAIT)
 }

@@ -9,6 +9,7 @@ import { member, openApp, shop } from './browser.ts'
 
 const OFFICE = 'pages/subPages/business'
 const ORDER = 'pages/subPages/order/detail'
+const LOGIN = 'pages/mainPages/login/newlogin'
 const LATTE = shop.goods.find(({ goods }) => goods.goods_id === 3)!
 const now = Math.round(Date.now() / 1000)
 
@@ -155,6 +156,37 @@ test('the records count a code that was written off from there, and stay where t
   await expect.poll(count).toBe(before + 1)
   expect(await scroller.evaluate((area) => area.scrollTop)).toBe(top)
   expect(second.check_status).toBe(1)
+})
+
+test('a visitor who would rather not log in finds the goods that a friend has sent, by the arrow and by the key', async () => {
+  const goods = 'pages/subPages/goods/index/index'
+  const { page, tap, arrive, back, logIn } = await openApp(`${goods}?goods_id=1&referee_id=1001`)
+  await tap('立即购买')
+  await arrive(LOGIN)
+  await back()
+  await arrive(goods)
+  await tap('立即购买')
+  await arrive(LOGIN)
+  await page.locator(`[data-route="${LOGIN}"]`).getByLabel('返回', { exact: true }).tap()
+  await arrive(goods)
+  await tap('立即购买')
+  await arrive(LOGIN)
+  await logIn(member)
+  await arrive(goods)
+  await back()
+  await arrive(HOME)
+})
+
+test('after a reload the arrow of a goods page leads to the page before', async () => {
+  const list = 'pages/subPages/dealer/index/goods'
+  const goods = 'pages/subPages/goods/index/index'
+  const { page, arrive, see } = await openApp(list, { user: member })
+  await page.getByText('去购买').or(page.getByText('分享赚')).first().tap()
+  await arrive(goods)
+  await page.reload()
+  await see('立即购买')
+  await page.locator(`[data-route="${goods}"]`).getByLabel('返回', { exact: true }).tap()
+  await arrive(list)
 })
 
 test('a travel card whose payment has not arrived yet is not paid again on another page', async () => {

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { HOME } from '@/config/pageTable'
 import { layers } from '@/platform/dialogs'
-import { pages, startPages, stopPages } from '@/platform/pages'
+import { pages, pushPage, startPages, stopPages } from '@/platform/pages'
 import { store } from '@/store'
 import { dialledNumber, navigationTo, openLink, pathOf, urlEncode } from './navigation'
 import type { TabBar, TabItem } from './records'
@@ -76,6 +76,15 @@ test.each([
   expect(opened()).toEqual(expected)
   expect(layers.toast?.title).toBe(pathOf(destination.url) ? undefined : '敬请期待')
   layers.toast = null
+})
+
+test('whoever goes home from a page over it finds it once', () => {
+  const [home] = pages
+  pushPage(GOODS)
+  const success = vi.fn()
+  navigationTo({ url: HOME, success })
+  expect(pages).toEqual([home])
+  expect(success).toHaveBeenCalled()
 })
 
 const WEB = 'pages/mainPages/index/webview?link='

@@ -1,7 +1,7 @@
 import { findPage, type Linked, type PageRoute } from '@/config/pageTable'
 import { isPhone } from '@/platform/system'
 import { showToast } from '@/platform/dialogs'
-import { pushPage, replacePage, topPage } from '@/platform/pages'
+import { goBack, pages, pushPage, replacePage, topPage } from '@/platform/pages'
 import { parseRoute } from '@/platform/routes'
 import { store } from '@/store'
 import type { ServerLink } from './records'
@@ -85,7 +85,11 @@ export const navigationTo = <Url extends string>(
     .reduce((text, [key, value]) => changeURLArg(text, key, value), url)
   // The address of a picture in a page's query may hold "api/" too.
   if (changeLinkStatus(target) && !isPage(target)) changeLink(target, onRefused)
-  else if (isTab || redirectTo) replacePage(target, success)
+  else if (isTab && pages.at(-2)?.url === target) {
+    // A second one over it would lead back to the same.
+    goBack()
+    success?.()
+  } else if (isTab || redirectTo) replacePage(target, success)
   else pushPage(target, success)
 }
 

@@ -48,7 +48,6 @@ export interface PageHooks {
   reachBottom?(): void
   /** True: the page has used the back key itself. */
   backPress?(): boolean | void
-  share?(): ShareCard | null | undefined
 }
 
 type HookName = keyof PageHooks
@@ -96,7 +95,7 @@ export class OpenPage {
   /** Somebody who is logged in has touched it, so that he may have something to lose. */
   isInUse = false
   /** The last tap on it has not led to another page, or not yet. */
-  private isTapped = false
+  isTapped = false
   private isChanged = false
   /** The page that had to make room for this one waits behind it, hidden but alive. */
   held?: OpenPage

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
+import { now } from '../sample/clock.ts'
 import { createUserCoupon, ownCoupons } from '../sample/records/coupons.ts'
+import { groups } from '../sample/records/groups.ts'
 import { drawNow, lotteries, ticketFor } from '../sample/records/lotteries.ts'
 import { leaders } from '../sample/records/leaders.ts'
 import { joinMembers, memberCoupons } from '../sample/records/membership.ts'
@@ -149,6 +151,17 @@ test('a composed page names the leader whom somebody has chosen, and a held coup
   await page.evaluate((hash) => (location.hash = hash), `#/${held}`)
   await see('立即使用')
   await miss('立即领取')
+})
+
+test('whoever has joined a group, but has not opened it, invites friends to it', async () => {
+  const user = arriveAs({ nickName: '团员', mobile: '13900003305' })
+  const [group] = groups(shop)
+  group.members.push({ ...user, order_id: 1, joined: now() })
+  group.size += 1
+  const query = `groups_group_id=${group.id}`
+  const { tap, see } = await openApp(`pages/subPages/groups/index/index?${query}`, { user })
+  await tap('已经参团？邀请好友一起拼')
+  await see('分享给朋友')
 })
 
 test('a visitor who wants the membership is asked to log in', async () => {

@@ -1,7 +1,9 @@
 import { reactive } from 'vue'
 import type { CouponCard } from './card'
 import type { CouponRecord } from './terms'
+import { app } from '@/common/app'
 import type { Shown } from '@/common/matters'
+import { loggedIn } from '@/common/person'
 import type { Numeric, UserInfo } from '@/common/records'
 import { Submission } from '@/common/submission'
 import { isEmptyMobile } from '@/common/util'
@@ -9,6 +11,9 @@ import { isMissing, isSame, toNumber } from '@/common/values'
 import { showToast } from '@/platform/dialogs'
 import { takeCoupon } from './api'
 import { couponExchange, pointsQuestion } from './matters'
+
+/** For a coupon that needs a bound number; whoever is logged out may have one. */
+export const askForMobile = () => (loggedIn() === 'no' ? app.doLogin() : showToast('请先绑定手机号'))
 
 /** What the tiles know besides the card of a coupon. */
 export const offerOf = (coupon: CouponRecord, user: UserInfo) => ({

@@ -325,16 +325,17 @@ test('once the back end knows of a top-up, which no record shows, it is asked no
   expect(app._postP).toHaveBeenCalledTimes(1)
 })
 
-test('each of several payments that wait for their confirmation is read', async () => {
+test('each of several payments that wait for their confirmation is asked about, and read', async () => {
   vi.useFakeTimers()
+  const check = vi.fn(async () => undefined)
   const orders = ['order 1', 'order 2'].map((name) => {
     const { record, purchase } = unpaidOrder()
     new Attempt({ ...purchase, name, isCostly: true }).confirm()
-    return { record, purchase: { ...purchase, name } }
+    return { record, purchase: { ...purchase, name, check } }
   })
   await openSheet(ALL, { props: { owed: orders.map(({ purchase }) => purchase) } })
   await vi.advanceTimersByTimeAsync(15_000)
-  expect(orders.map(({ record }) => record.reads)).toEqual([1, 1])
+  expect([check.mock.calls.length, ...orders.map(({ record }) => record.reads)]).toEqual([2, 1, 1])
 })
 
 const PAID = () => Promise.resolve({ errMsg: 'ok' })

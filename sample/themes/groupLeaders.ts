@@ -230,10 +230,12 @@ export default {
       return { ...ofPage(call, rows, '5'), sum_zt_num, y_zt_num, w_zt_num: sum_zt_num - y_zt_num }
     },
     'cgp.Reg/cgpReminder': (call) => {
-      const orders = paidAt(call.shop, needLead(call)).filter(
-        ({ paid, shipped, received }) => dayText(paid) === call.params.stock_time && shipped && !received,
+      const open = paidAt(call.shop, needLead(call)).filter(
+        ({ paid, received }) => dayText(paid) === call.params.stock_time && !received,
       )
-      if (!orders.length) throw new Refusal('当天没有等待提货的订单')
+      const orders = open.filter(({ shipped }) => shipped)
+      if (!open.length) throw new Refusal('当天的订单都已提货')
+      if (!orders.length) throw new Refusal('当天的商品还没有确认到货')
       const { reminded } = leaderDesk(call.shop)
       reminded.push(...orders.map(({ order_id, user_id }) => ({ order_id, user_id })))
       return null

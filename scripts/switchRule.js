@@ -62,14 +62,20 @@ export const readSwitches = {
       if (parent.type === 'VariableDeclarator' && parent.id.type === 'Identifier')
         checkVariable(parent.id, name)
     }
+    const call = (node) => {
+      const [, path] = node.arguments
+      const name = String(path?.value).split('.').at(-1)
+      if ((node.callee.name ?? node.callee.property?.name) === 'deepGet' && names.has(name)) check(node, name)
+    }
     const script = {
       MemberExpression: member,
+      CallExpression: call,
       'ObjectPattern > Property'({ key, value }) {
         const variable = value.left ?? value
         if (names.has(key.name) && variable.type === 'Identifier') checkVariable(variable, key.name)
       },
     }
     const { defineTemplateBodyVisitor } = sourceCode.parserServices
-    return defineTemplateBodyVisitor?.({ MemberExpression: member }, script) ?? script
+    return defineTemplateBodyVisitor?.({ MemberExpression: member, CallExpression: call }, script) ?? script
   },
 }

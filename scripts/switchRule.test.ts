@@ -22,6 +22,8 @@ test.each([
   'const isOpen = shop.is_open; if (isOpen) open()',
   'const open = shops.filter((shop) => shop.is_open)',
   'const isOpen = Boolean(shop.is_open)',
+  'const isOpen = String(shop.is_open) === "1"',
+  'const text = util.deepGet(setting, "shop.is_open") ? "open" : ""',
 ])('a switch is not taken as it came: %s', (code) => {
   expect(found(code)).toBe(1)
 })

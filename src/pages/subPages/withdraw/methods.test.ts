@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { MethodChoice, offeredMethods } from './methods'
+import { MethodChoice, offeredMethods, whyNone } from './methods'
 
 test.each([
   ['the first one offered', ['wechat,card'], '', 'wechat'],
@@ -15,4 +15,13 @@ test.each([
   choice.chosen = tapped || choice.chosen
   for (const methods of later) choice.offer(offeredMethods(methods))
   expect(choice.chosen).toBe(marked)
+})
+
+test('whoever finds no way to withdraw reads why', () => {
+  const reasons = ['', 'card', undefined].map(whyNone)
+  expect(reasons).toEqual([
+    '暂未设置支付方式',
+    '仅支持提现到银行卡，暂无可用的银行卡',
+    '暂时没有读到提现方式，请稍后再试',
+  ])
 })

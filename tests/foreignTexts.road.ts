@@ -44,6 +44,10 @@ test('a link from outside names the foreign site that it shows or sends a scanne
   await page.getByRole('heading', { name: 'tovalen.example' }).waitFor()
   await page.goto(`/#//${linkTo('webview', 'https://second.example/win')}`)
   await page.getByRole('heading', { name: 'second.example' }).waitFor()
+  await page.reload()
+  await page.getByRole('heading', { name: 'second.example' }).waitFor()
+  await page.getByRole('button', { name: '返回' }).tap()
+  await page.getByRole('heading', { name: 'tovalen.example' }).waitFor()
 
   await page.goto(`/#//${linkTo('scanQRCode', 'https://tovalen.example/take')}`)
   await see('扫码结果将发送到外部网站 tovalen.example')

@@ -1,4 +1,5 @@
 import { HOME } from '@/config/pageTable'
+import { isFromOutside } from './entrance'
 import { readAddress } from './routes'
 
 /** The browser's history follows the page stack, an entry for each page. Here is what the stack does in its turn. */
@@ -18,6 +19,7 @@ export interface Stack {
 interface Place {
   at: number
   url: string
+  isBrought: boolean
 }
 
 const isPlace = (state: unknown): state is Place =>
@@ -42,6 +44,8 @@ const move = (step: () => void | Promise<void>) => {
   moves = moves.then(step).catch(console.error)
 }
 
+const placeOf = (url: string): Place => ({ at, url, isBrought: isFromOutside({ url }) })
+
 /** Another page is open on top. */
 export const addEntry = (url: string) =>
   move(() => {
@@ -50,11 +54,11 @@ export const addEntry = (url: string) =>
       return write(url)
     }
     at += 1
-    history.pushState({ at, url } satisfies Place, '', `#/${url}`)
+    history.pushState(placeOf(url), '', `#/${url}`)
     entries = history.length
   })
 
-const write = (url: string) => history.replaceState({ at, url } satisfies Place, '', `#/${url}`)
+const write = (url: string) => history.replaceState(placeOf(url), '', `#/${url}`)
 
 /** The page on top is another one, or has another address. */
 export const replaceEntry = (url: string) => move(() => write(url))

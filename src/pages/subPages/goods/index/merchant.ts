@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { Arrivals } from '@/common/newest'
 import { fetchBusiness, type Business } from '@/components/merchant/api'
 import { fetchStores } from '@/components/shop/api'
 import { withOpeningHours, type BusinessStore } from '@/components/shop/stores'
@@ -9,6 +10,7 @@ export class Merchant {
   businessInfo: Business | null = null
   businessList: BusinessStore[] = []
   phoneListPopupVisible = false
+  private arrivals = new Arrivals()
 
   constructor(private goods: GoodsRecord) {}
 
@@ -22,8 +24,11 @@ export class Merchant {
 
   async fetchBusinessData() {
     const { bus_id: business = '' } = this.goods.detail ?? {}
+    const isNewer = this.arrivals.next()
     fetchStores({ lng: '', lat: '', bus_id: business, goods_id: this.goods.goods_id })
-      .then((stores) => (this.businessList = stores.map(withOpeningHours)))
+      .then((stores) => {
+        if (isNewer()) this.businessList = stores.map(withOpeningHours)
+      })
       .catch(() => undefined)
     this.businessInfo = await fetchBusiness(business).catch(() => this.businessInfo)
   }

@@ -177,6 +177,17 @@ test('a visitor who would rather not log in finds the goods that a friend has se
   await arrive(HOME)
 })
 
+test('a list that needs a login asks again only when the visitor does', async () => {
+  const list = 'pages/subPages/myfreeBill/index'
+  const { tap, arrive, back } = await openApp(list)
+  await tap('我的免单')
+  await arrive(LOGIN)
+  await back()
+  await arrive(list)
+  await tap('重新加载')
+  await arrive(LOGIN)
+})
+
 test('after a reload the arrow of a goods page leads to the page before', async () => {
   const list = 'pages/subPages/dealer/index/goods'
   const goods = 'pages/subPages/goods/index/index'

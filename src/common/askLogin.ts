@@ -19,6 +19,8 @@ const openLogin = (isInUse = false) => {
   const top = topPage()
   // A late refusal must not reload the form under the person's fingers.
   if (storage.get('isLogining') || top?.route === LOGIN) return
+  // Only a tap of his own asks him again.
+  if (top?.hasDeclined && !top.isTapped) return
   storage.set('isLogining', true)
   if (top) storage.set('currentPage', { route: top.route, options: top.options } satisfies RememberedPage)
   const holds = (isInUse || top?.isTapped) && !top?.isForeign()

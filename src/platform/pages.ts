@@ -96,6 +96,8 @@ export class OpenPage {
   isInUse = false
   /** The last tap on it has not led to another page, or not yet. */
   isTapped = false
+  /** A visitor has come back from the login without one. */
+  hasDeclined = false
   private isChanged = false
   /** The page that had to make room for this one waits behind it, hidden but alive. */
   held?: OpenPage

@@ -101,6 +101,7 @@ test('two rooms in another city: checkout and order name the nights that were ch
   await tap('去支付')
   await tap('确认支付')
   await tap('演练：支付成功')
+  await arrive('pages/subPages/order/detail')
   await see('待使用')
   await road.back()
   await road.arrive('pages/mainPages/order/index')

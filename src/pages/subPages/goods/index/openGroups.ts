@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { app } from '@/common/app'
+import { getCurrentId } from '@/common/login'
 import { Arrivals } from '@/common/newest'
 import { isSame, toNumber } from '@/common/values'
 import { fetchOpenGroups, type OpenGroup } from '../api'
@@ -27,7 +28,7 @@ export class OpenGroups {
   get groupsListInfo(): GroupRow[] {
     return this.groups.map((group) => ({
       ...group,
-      isSelf: isSame(group.createrid, app.getUserId()),
+      isSelf: isSame(group.createrid, getCurrentId()),
       overFormat: hoursLeft(toNumber(group.overtime) - this.clock.moment / 1000),
     }))
   }

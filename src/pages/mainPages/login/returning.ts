@@ -36,6 +36,11 @@ export const returnToAsker = (login: OpenPage) => {
   if (!route) return login.below() ? login.back() : login.replace(HOME)
   const [bottom] = pages
   const isAsLeft = login.held?.isInUse && isAt(login.held, { route, options })
+  if (!isAsLeft) {
+    // What a visitor has typed there goes on in the page that opens now.
+    login.held?.close()
+    login.held = undefined
+  }
   if (!isAsLeft || !resumeHeld()) login.replace(withQuery(route, options))
   // The page at the bottom still shows what a stranger sees.
   if (bottom !== login) setTimeout(() => reload(bottom, options), RELOAD_WAIT)

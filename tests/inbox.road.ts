@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { now } from '../sample/clock.ts'
 import { lineOf } from '../sample/records/orderLines.ts'
 import { createOrder } from '../sample/records/orders.ts'
 import { member, openApp, shop } from './browser.ts'
@@ -7,7 +8,7 @@ const NOTICES = 'pages/mainPages/user/notice'
 
 test('the notices fit the marked kind, whichever answer comes first', async () => {
   const lines = [lineOf(shop.goods[0], undefined, 1)]
-  shop.orders.unshift(createOrder({ user_id: member.user_id, lines, paid: 1 }))
+  shop.orders.unshift(createOrder({ user_id: member.user_id, lines, paid: now() }))
   const { page, tap, see, miss, slowDown, mendConnection } = await openApp(`${NOTICES}?secondType=1`, {
     user: member,
   })

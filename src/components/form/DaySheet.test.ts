@@ -19,3 +19,19 @@ test.each([
   const calendar = sheet.findComponent({ name: 'van-calendar' })
   expect(calendar.props('minDate')).toEqual(new Date(2026, 4, date))
 })
+
+test('a page may close while its calendar still scrolls', async () => {
+  const fail = vi.fn()
+  const $page = new OpenPage('pages/subPages/hotel/index')
+  const sheet = mount(DaySheet, {
+    props: { show: true },
+    global: { mocks: { $page }, stubs: { teleport: true }, config: { errorHandler: fail } },
+    attachTo: document.body,
+  })
+  // The calendar first finds its place.
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  const scrolled = sheet.find('.van-calendar__body').element
+  sheet.unmount()
+  scrolled.dispatchEvent(new Event('scroll'))
+  expect(fail).not.toHaveBeenCalled()
+})

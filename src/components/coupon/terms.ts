@@ -81,7 +81,7 @@ export const termsOf = (coupon: CouponSource): CouponTerms => {
   const { expire_type, expire_day: days, start_time, end_time, stime, etime } = coupon
   const kind = KINDS[toNumber(coupon.coupon_type) as keyof typeof KINDS] ?? 'amount'
   const lasts = LASTING[toNumber(expire_type) as keyof typeof LASTING]
-  const isHeld = isOn(stime)
+  const hasOwnDates = isOn(stime)
   // A switch that is off may be left out.
   const hasLeast = (isMissing(rule) || isSame(rule, 0)) && toNumber(least) > 0
   return {
@@ -91,8 +91,8 @@ export const termsOf = (coupon: CouponSource): CouponTerms => {
     max,
     least: hasLeast ? least : 0,
     lasts,
-    first: isHeld ? stime : start_time,
-    last: isHeld ? (lasts === 'today' ? undefined : etime) : end_time,
+    first: hasOwnDates ? stime : start_time,
+    last: hasOwnDates ? (lasts === 'today' ? undefined : etime) : end_time,
     days,
   }
 }

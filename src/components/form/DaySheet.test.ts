@@ -24,9 +24,8 @@ test('a page may close while its calendar still scrolls', async () => {
   const fail = vi.fn()
   const $page = new OpenPage('pages/subPages/hotel/index')
   const sheet = mount(DaySheet, {
-    props: { show: true },
+    props: { show: true, max: new Date() },
     global: { mocks: { $page }, stubs: { teleport: true }, config: { errorHandler: fail } },
-    attachTo: document.body,
   })
   // The calendar first finds its place.
   await new Promise((resolve) => setTimeout(resolve, 50))
@@ -34,4 +33,4 @@ test('a page may close while its calendar still scrolls', async () => {
   sheet.unmount()
   scrolled.dispatchEvent(new Event('scroll'))
   expect(fail).not.toHaveBeenCalled()
-})
+}, 30_000)

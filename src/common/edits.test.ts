@@ -1,8 +1,11 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { CHANGED, type Basis } from './basis'
 import { Edits, merged } from './edits'
 import { loadedRecord } from './loadedRecord'
 import type { Matter } from './matters'
+import { EMPTIED, postP } from './requests'
+
+afterEach(() => void vi.unstubAllGlobals())
 
 const one = { id: 1, price: '18.00', stock: 10 }
 const two = { id: '2', price: '22.00', stock: 5 }
@@ -95,6 +98,7 @@ interface Area {
   total?: number | string
   rights?: string
   rows?: object[]
+  [text: string]: unknown
 }
 
 /** A form that has been opened, and what a save sends once the record has changed. */
@@ -106,7 +110,13 @@ const openForm = async (first: Area) => {
   await edits.open({
     record,
     load: async () => structuredClone(stored.now),
-    read: ({ name = '', total = '', rights = '', rows = [] }) => ({ name, total, rights, rows }),
+    read: ({ name = '', total = '', rights = '', rows = [], ...texts }) => ({
+      ...texts,
+      name,
+      total,
+      rights,
+      rows,
+    }),
     typed: () => form,
     show: (now) => (form = now),
     write: (now) => ({ ...now }),
@@ -237,9 +247,21 @@ test('what was emptied is sent though the last reading lacks it; after a save it
   const form = await openForm(area)
   form.type({ name: '' })
   await form.change({ total: 8, rights: 'a,b', rows: [one, two] })
-  expect(await form.save()).toEqual({ ...area, name: '' })
+  expect(await form.save()).toEqual({ ...area, name: EMPTIED })
   form.type({ name: '西' })
   await form.save()
   form.edits.renew()
   expect(form.show()).toEqual({ ...area, name: '西' })
+})
+
+test('an emptied text is cleared in the record; ids, passwords and what was never filled stay out', async () => {
+  const texts = { note: '新店', phone: '', slogan: '666', store_id: '3', password: '1234' }
+  const form = await openForm({ ...area, ...texts })
+  form.type({ note: '', slogan: '', store_id: '', password: '' })
+  const send = vi.fn<typeof fetch>(async () => new Response('{"code":1}'))
+  vi.stubGlobal('fetch', send)
+  await form.edits.save((sent) => postP('shop/edit', { ...sent }))
+  const sent = Object.fromEntries(new URLSearchParams(String(send.mock.lastCall?.[1]?.body)))
+  expect(sent).toMatchObject({ name: '东', note: '', slogan: '' })
+  for (const name of ['phone', 'store_id', 'password']) expect(sent).not.toHaveProperty(name)
 })

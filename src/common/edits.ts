@@ -2,6 +2,7 @@ import { CHANGED, type Basis } from './basis'
 import type { LoadedRecord } from './loadedRecord'
 import { outcomeOf } from './lostConnection'
 import type { Matter } from './matters'
+import { EMPTIED } from './requests'
 import type { Outcome } from './submission'
 import { removeEmpty } from './util'
 import { isRecord, plainText } from './values'
@@ -51,6 +52,9 @@ export const merged = <Part>(read: unknown, now: Part, typed: Part, tell?: () =>
 /** What a reading says, an empty text included: the rest stands as it was read before. */
 const saidIn = <Stored extends object>(record: Stored) =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => (value ?? null) !== null)) as Stored
+
+/** Without a text these keep what they had: the back end could take an empty one for no store, or for no password. */
+const NEVER_EMPTIED = /(^|_)ids?$|password/
 
 interface Editing<Stored, Form> {
   record: Pick<LoadedRecord<Stored>, keyof LoadedRecord<Stored>>
@@ -111,16 +115,24 @@ export class Edits<Stored extends object, Form extends object> {
     return { stored, now, form: merge(this.begun, now, typed(), onClash) }
   }
 
-  /** Sends a new one whole, and others without what the record lacks and nobody has typed: that stays as it is. */
+  /**
+   * Sends a new one whole, and others without what the record lacks and nobody has typed: that stays as it is. A text that
+   * was filled and is empty now is cleared in the record.
+   */
   async save<Answer>(send: (sent: object) => Promise<Answer>) {
     const { record, typed, write, added } = this.editing
     if (added) return send(write(typed()))
     const all = Object.entries(write(this.merge().form))
     const [mine, ...former] = [typed(), this.begun, this.sent ?? this.begun].map(write)
     const known = removeEmpty(record.value)
-    const isSent = (name: string) => name in known || former.some((one) => !isAlike(mine[name], one[name]))
+    const isTyped = (name: string) => former.some((one) => !isAlike(mine[name], one[name]))
     const sent = JSON.parse(JSON.stringify(typed())) as Form
-    const changes = Object.fromEntries(all.filter(([name]) => isSent(name)))
+    const changes = Object.fromEntries(
+      all.flatMap(([name, value]) => {
+        if (value === '' && isTyped(name) && !NEVER_EMPTIED.test(name)) return [[name, EMPTIED]]
+        return name in known || isTyped(name) ? [[name, value]] : []
+      }),
+    )
     const answer = await send(changes).catch((failure: unknown) => {
       if (outcomeOf(failure) === 'unknown') this.sent = sent
       throw failure

@@ -5,7 +5,7 @@ import { changeHands, pushPage, relaunchPage, startPages, stopPages, topPage } f
 import { storage } from '@/platform/storage'
 import { removeCurrentPage } from './askLogin'
 import { outcomeOf } from './lostConnection'
-import { get, getP, post, postP, UNASKED, upLoad, upLoadAll } from './requests'
+import { EMPTIED, get, getP, post, postP, UNASKED, upLoad, upLoadAll } from './requests'
 import { setAppRoot, setSiteInfo } from './site'
 
 const GOODS = 'pages/subPages/goods/index/index'
@@ -207,8 +207,8 @@ test("a request carries the common parameters, and the caller's own win", async 
   })
   expect(options.headers).toEqual({ 'content-type': 'application/json' })
 
-  postP('goods/edit', { note: '', title: '' }, { mayBeEmpty: ['note'] })
-  expect(String(send.mock.lastCall?.[1].body)).toMatch(/^note=&(?!.*title)/)
+  postP('goods/edit', { note: EMPTIED, title: '' })
+  expect(String(send.mock.lastCall?.[1].body)).toMatch(/&note=$/)
 
   post('cart/add', { token: '' })
   expect(send.mock.lastCall?.[0]).toMatch(/s=api\/cart\/add$/)

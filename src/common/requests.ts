@@ -37,8 +37,6 @@ type OnFail = ((answer: RawAnswer | Answer) => void) | false
 type OnComplete = ((answer: RawAnswer | TransportFailure) => void) | false
 
 export interface SendOptions {
-  /** Values that are sent even when they are empty: somebody has emptied them. All others stay out then. */
-  mayBeEmpty?: string[]
   /**
    * Asked when the answer comes: true when nobody has asked for it, or nobody waits for it any more. A refusal is then
    * not told and leads nowhere.
@@ -76,6 +74,9 @@ const commonParams = () => ({
   version: manifest.versionCode || '1.0.0',
   edition: site.info.edition,
 })
+
+/** In place of a text that somebody has emptied: an empty text is left out of a request, an empty list is sent as one. */
+export const EMPTIED: never[] = []
 
 const isObject = (value: unknown): value is object => typeof value === 'object' && value !== null
 
@@ -150,7 +151,7 @@ export const weRequest = <Data = unknown>(
   onSuccess?: OnSuccess<Data>,
   onFail?: OnFail,
   onComplete?: OnComplete,
-  { mayBeEmpty = [], isSilent = () => false }: SendOptions = {},
+  { isSilent = () => false }: SendOptions = {},
 ) => {
   if (isOvertaken()) {
     const refusal = { statusCode: 200, header: {}, data: { code: -1 } }
@@ -159,8 +160,7 @@ export const weRequest = <Data = unknown>(
   }
   const asker = topPage()
   const askForLogin = loginForAsker()
-  const emptied = Object.fromEntries(mayBeEmpty.map((name) => [name, '']))
-  const text = encode({ ...emptied, ...removeEmpty({ ...commonParams(), ...params }) })
+  const text = encode(removeEmpty({ ...commonParams(), ...params }))
   const address = transformUrl(route)
 
   const act = (answer: RawAnswer) => {

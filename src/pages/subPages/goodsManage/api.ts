@@ -95,14 +95,7 @@ export const fetchGoods = async (goods_id: string) => {
   return { ...goods, category_id, store_id }
 }
 
-/** What is left out stays as it was: an emptied text has to be sent. */
-const EMPTIED = ['selling_point', 'content']
-
 export const saveGoods = (goods: Record<string, unknown>, goods_id?: string) =>
   goods_id
-    ? app._postP(
-        'Goods/webEditGoodsInfo',
-        { ...goods, goods_id },
-        { mayBeEmpty: EMPTIED.filter((name) => name in goods) },
-      )
+    ? app._postP('Goods/webEditGoodsInfo', { ...goods, goods_id })
     : app._postP('Goods/addGoods', goods)

@@ -57,6 +57,17 @@ const isProgram = (file) => {
   }
 }
 
+/** The one that comes first draws no windows: with it the tests take a third less time. */
+const HEADLESS = 'chromium-headless-shell'
+const PROGRAMS = [
+  HEADLESS,
+  'chromium',
+  'chromium-browser',
+  'google-chrome',
+  'google-chrome-stable',
+  'microsoft-edge',
+]
+
 const browserPlaces = () => {
   const {
     PATH = '',
@@ -64,8 +75,8 @@ const browserPlaces = () => {
     'PROGRAMFILES(X86)': programs86 = '',
     LOCALAPPDATA = '',
   } = process.env
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'microsoft-edge']
-  const onPath = PATH.split(delimiter).flatMap((folder) => names.map((name) => join(folder, name)))
+  const folders = PATH.split(delimiter)
+  const onPath = PROGRAMS.flatMap((name) => folders.map((folder) => join(folder, name)))
   const onMac = ['Google Chrome', 'Chromium', 'Microsoft Edge'].map(
     (name) => `/Applications/${name}.app/Contents/MacOS/${name}`,
   )
@@ -104,7 +115,7 @@ const hasDebianPackage = (name) => {
 
 /** Without the font, Chinese texts show as boxes. */
 const installFromDebian = () => {
-  const wanted = findBrowser() ? ['fonts-noto-cjk'] : ['chromium', 'fonts-noto-cjk']
+  const wanted = findBrowser() ? ['fonts-noto-cjk'] : [HEADLESS, 'fonts-noto-cjk']
   const missing = wanted.filter((name) => !hasDebianPackage(name))
   if (!missing.length) return
   console.log(`Installing ${missing.join(' and ')} …`)

@@ -57,18 +57,24 @@ interface Start {
   stored?: Record<string, unknown>
   /** Where the phone is. */
   timezoneId?: string
+  /** Makes an installed app of it, whose terms have been agreed to: a script such as `PLAYED_PHONE`. */
+  phone?: string
 }
 
 /**
  * Opens the app on a phone of its own. The test fails when an error goes uncaught in the page; a picture of the
  * failure is left in `tests/shots`.
  */
-export const openApp = async (url = '', { user, stored, timezoneId = 'Asia/Shanghai' }: Start = {}) => {
+export const openApp = async (
+  url = '',
+  { user, stored, timezoneId = 'Asia/Shanghai', phone: script = '' }: Start = {},
+) => {
   server ??= await serve(site, sampleMiddleware(backend))
   const { address } = server
-  const records = { ...(user && rememberedLogin(user)), ...stored }
+  const records = { ...(user && rememberedLogin(user)), ...stored, ...(script && { privacyConsent: true }) }
+  const shelf = script ? 'CapacitorStorage' : 'tovalen'
   const localStorage = Object.entries(records).map(([name, value]) => ({
-    name: `tovalen.${name}`,
+    name: `${shelf}.${name}`,
     value: JSON.stringify(value),
   }))
   const context = await browser.newContext({
@@ -82,6 +88,7 @@ export const openApp = async (url = '', { user, stored, timezoneId = 'Asia/Shang
     storageState: { cookies: [], origins: [{ origin: new URL(address).origin, localStorage }] },
   })
   context.setDefaultTimeout(15_000)
+  await context.addInitScript({ content: script })
   // A test may have several phones.
   const phone = browser.contexts().length
   const page = await context.newPage()

@@ -3,10 +3,11 @@ import vue from 'eslint-plugin-vue'
 import typescript from 'typescript-eslint'
 import { readSwitches, switchNames } from './scripts/switchRule.js'
 
+const matters = { group: ['**/matters/*'], message: "Its door is 'common/matters'." }
 const notFrom = (...folders) => ({
   'no-restricted-imports': [
     'error',
-    { patterns: folders.map((folder) => ({ group: [`@/${folder}/**`, `**/${folder}/**`] })) },
+    { patterns: [matters, ...folders.map((folder) => ({ group: [`@/${folder}/**`, `**/${folder}/**`] }))] },
   ],
 })
 
@@ -71,6 +72,7 @@ export default typescript.config(
     plugins: { own: { rules: { 'shared-mixins': sharedMixins, 'read-switches': readSwitches } } },
     rules: { 'own/shared-mixins': 'error', 'own/read-switches': ['error', ...switchNames()] },
   },
+  { files: ['src/**'], rules: notFrom() },
   { files: ['src/platform/**'], rules: notFrom('common', 'store', 'mixins', 'components', 'pages') },
   { files: ['src/common/**', 'src/store/**'], rules: notFrom('mixins', 'components', 'pages') },
   { files: ['src/components/**'], rules: notFrom('pages') },

@@ -1,7 +1,6 @@
 import { topPage, type OpenPage } from '@/platform/pages'
 import { outcomeOf, tellIfLost } from './lostConnection'
-import { Attempt } from './attempt'
-import { mayBegin, type Matter } from './matters'
+import { Attempt, mayBegin, type Matter } from './matters'
 import { pause } from './timing'
 
 /** A finger that taps twice means one tap. */

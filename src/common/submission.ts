@@ -2,10 +2,9 @@ import { reactive } from 'vue'
 import { showModal, showToast, type ModalOptions } from '@/platform/dialogs'
 import { coverPage, topPage, type OpenPage } from '@/platform/pages'
 import { Decision, type Basis } from './basis'
-import { Attempt } from './attempt'
 import type { ListRow } from './listRow'
 import { outcomeOf, tellIfLost, untoldReason } from './lostConnection'
-import { mayBegin, type Matter } from './matters'
+import { Attempt, mayBegin, type Matter } from './matters'
 import { pause } from './timing'
 
 export interface Outcome<Value> {

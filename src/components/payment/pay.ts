@@ -1,7 +1,6 @@
 import { sameLogin } from '@/common/askLogin'
 import { outcomeOf } from '@/common/lostConnection'
-import { Attempt } from '@/common/attempt'
-import { CONFIRMING, PAID_BEFORE, type Matter } from '@/common/matters'
+import { Attempt, CONFIRMING, PAID_BEFORE, type Matter } from '@/common/matters'
 import { showError } from '@/common/messages'
 import { toCents } from '@/common/money'
 import { Newest } from '@/common/newest'

@@ -1,6 +1,5 @@
 import { outcomeOf } from '@/common/lostConnection'
-import { Attempt } from '@/common/attempt'
-import { isInDoubt, type Matter, type Shown } from '@/common/matters'
+import { Attempt, isInDoubt, type Matter, type Shown } from '@/common/matters'
 import type { Numeric } from '@/common/records'
 import { orderName } from '@/components/order/states'
 import type { Desk, DeskQuery } from './api'

@@ -1,8 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { layers } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
-import { Attempt } from './attempt'
-import { beforeReading, isInDoubt, mayBegin, type Matter } from './matters'
+import { Attempt, beforeReading, isInDoubt, mayBegin, type Matter } from '.'
 
 /** A record whose content the back end changes. */
 const shownRecord = () => {
@@ -186,7 +185,7 @@ test('a payment that arrived unseen is told of once, where no record shows it', 
 test('after a restart nobody knows what has become of a request', async () => {
   new Attempt(matter({ isCostly: true }))
   vi.resetModules()
-  const restarted = await import('./matters')
+  const restarted = await import('.')
   const { layers: shown } = await import('@/platform/dialogs')
   restarted.mayBegin(matter({ isCostly: true }))
   await vi.advanceTimersByTimeAsync(0)
@@ -329,7 +328,7 @@ test('what is known of a payment outlives a restart, though the one after it has
   const { bill, tries } = await payAgain(2)
   tries[0].confirm(false)
   vi.resetModules()
-  const restarted = await import('./matters')
+  const restarted = await import('.')
   const { layers: shown } = await import('@/platform/dialogs')
   restarted.mayBegin(bill)
   await vi.advanceTimersByTimeAsync(0)

@@ -1,4 +1,6 @@
 import { storage } from '@/platform/storage'
+import { getUserId } from '../login'
+import type { Matter } from './matter'
 
 /** `unseen`: it has worked, but whoever tried it had gone on. The others are told in `attempt.ts`. */
 export type State = 'sent' | 'done' | 'unseen' | 'unclear' | 'asked' | 'paid'
@@ -32,7 +34,7 @@ const KEY = 'openMatters'
 /** Those begun since the start: of the others nobody will hear any more. */
 const begun = new Set<string>()
 /** Their request has not left yet. */
-export const preparing = new Set<string>()
+const preparing = new Set<string>()
 
 /** Earlier versions told only by its name what a purchase was for: "purchase of goods 5", 'purchase of cart ["5_11"]'. */
 const goodsNamed = (matter: string) => {
@@ -96,6 +98,16 @@ export const isUnderWay = ({ id, state, time }: Try) =>
 export const standing = (tries: Try[]): Try | undefined =>
   tries.filter(isUnderWay).at(-1) ?? tries.filter(({ state }) => state === 'paid').at(-1) ?? tries.at(-1)
 
+/** The one that speaks for `matter`, for the person who holds the phone. */
+export const standingTry = ({ name: matter, goods, isCostly = false }: Matter, ofMoney = isCostly) =>
+  standing(openTries({ person: String(getUserId()), matter, goods, isCostly: ofMoney }))
+
+/** The last try has had no answer yet, or never will. */
+export const isInDoubt = (matter: Matter) => {
+  const entry = standingTry(matter)
+  return Boolean(entry && isDoubtful(entry))
+}
+
 /** `isRepeated`: the person knows that the one before may have worked. */
 export const beginTry = (given: Subject & Pick<Try, 'guess' | 'isRepeatable'>, isRepeated: boolean) => {
   const all = readAll()
@@ -118,6 +130,14 @@ export const changeTry = (id: string, state: State) =>
     readAll().map((one) => (one.id === id ? { ...one, state, time: Date.now() } : one)),
   )
 
+/** What goes ahead of its request may take minutes, such as a film that uploads: it is under way until then. */
+export const prepareTry = async <Value>(id: string, work: () => Promise<Value>) => {
+  preparing.add(id)
+  const value = await work().finally(() => preparing.delete(id))
+  changeTry(id, 'sent')
+  return value
+}
+
 export const removeTry = (id: string) =>
   storage.set(
     KEY,
@@ -138,3 +158,6 @@ export const closeTries = (tries: Try[], by?: Named) => {
     readAll().map((one) => (ids.includes(one.id) ? close(one) : one)),
   )
 }
+
+/** With all others about the same. */
+export const closeAlike = (entry: Try) => closeTries(openTries(entry), entry)

@@ -23,7 +23,7 @@ interface Shown {
   /** Of the page, or the last one that was: the back end may leave it out. */
   period?: LotteryPeriod
   /** Seconds to the next change, as the record came. */
-  leftTime: number
+  leftTime?: number
   /** Whether whoever has asked for it has won. */
   won: Known
 }

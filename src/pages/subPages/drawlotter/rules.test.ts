@@ -4,6 +4,7 @@ import {
   actionsOf,
   codesOf,
   drawRule,
+  friendCodes,
   paddedNotes,
   reviewRule,
   savingOf,
@@ -39,7 +40,7 @@ interface Case {
   record: Partial<Lottery>
   its?: LotteryPeriod
   layout?: Layout
-  shows: [seconds: number, status: string | undefined, ...actions: string[]]
+  shows: [seconds: number | undefined, status: string | undefined, ...actions: string[]]
 }
 
 test.each<Case>([
@@ -67,7 +68,13 @@ test.each<Case>([
     its: period,
     shows: [90, '抽奖倒计时'],
   },
-  { name: 'opened without its period', record: { periods: [period] }, shows: [0, undefined] },
+  { name: 'opened without its period', record: { periods: [period] }, shows: [undefined, undefined] },
+  {
+    name: 'opened without its period in the second layout',
+    record: { periods: [period] },
+    layout: 'second',
+    shows: [undefined, '抽奖进行中', 'review', 'invite'],
+  },
   {
     name: 'lost in the second layout',
     record: { luck_state: 1 },
@@ -98,6 +105,15 @@ test.each<[Layout, object, string]>([
   ['second', { goods_price: '12.80' }, ''],
 ])('in the %s layout goods with %o save "%s"', (layout, goods, saving) => {
   expect(savingOf({ goods_id: 1, goods }, layout)).toBe(saving)
+})
+
+test.each([
+  ['a member', { is_vip: 1 }, { each: 2, most: 10 }],
+  ['a member where that brings nothing', { is_vip: 1, luck_vip_right: 0 }, { each: 1, most: 5 }],
+  ['anybody else', { is_vip: '' }, { each: 1, most: 5 }],
+])('friends bring %s his own number of codes', (_, record, codes) => {
+  const all = { luck_give_number: 1, luck_code_max: 5, luck_vip_invite: 2, luck_vip_invite_max: 10 }
+  expect(friendCodes(lottery({ ...all, luck_vip_right: 1, ...record }))).toEqual(codes)
 })
 
 test('two notes take turns as three, and a later share button loses its own word', () => {

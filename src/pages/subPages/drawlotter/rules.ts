@@ -2,8 +2,9 @@ import { twoDigits } from '@/common/countdown'
 import { sharedNow } from '@/common/clock'
 import { toCents, fromCents } from '@/common/money'
 import { toMilliseconds } from '@/common/dates'
+import { isMember, told } from '@/common/person'
 import { formatTime } from '@/common/util'
-import { isMissing, isRecord, isSame, isZero, listOf, toNumber, wholeText } from '@/common/values'
+import { isMissing, isOn, isRecord, isSame, isZero, listOf, toNumber, wholeText } from '@/common/values'
 import { DEFAULT_SHORTCUTS, type Shortcut } from '@/components/bar/shortcuts'
 import type { JoinNote, Lottery, LotteryGoods, LotteryPeriod, PrizeCode } from './api'
 
@@ -20,13 +21,17 @@ export const hasPeriods = ({ periods }: Lottery) => Boolean(periods?.length)
 export const stateOf = (lottery: Lottery, period?: LotteryPeriod): DrawState =>
   STATES[String(hasPeriods(lottery) ? period?.period_state : lottery.luck_state)] ?? 'unknown'
 
-/** Seconds to the start or to the draw, whichever the back end says is next; the phone's clock may be wrong. */
+/**
+ * Seconds to the start or to the draw, whichever the back end says is next; the phone's clock may be wrong. Nothing where
+ * no time is known.
+ */
 export const secondsLeft = (lottery: Lottery, period?: LotteryPeriod, now = sharedNow()) => {
   const state = stateOf(lottery, period)
   const [start, end] = hasPeriods(lottery)
     ? [period?.start_time, period?.lottery_time]
     : [lottery.luck_start_time, lottery.luck_end_time]
-  const next = { coming: start, running: end, drawn: 0, unknown: 0 }[state]
+  const next = { coming: start, running: end, drawn: now, unknown: 0 }[state]
+  if (!isOn(next)) return undefined
   return Math.max(0, Math.ceil((toMilliseconds(next) - now) / 1000))
 }
 
@@ -138,7 +143,15 @@ export const actionsOf = (lottery: Lottery, state: DrawState, layout: Layout = '
   return state === 'running' && (!hasPeriods(lottery) || isSame(lottery.luck_fission, 1)) ? ['invite'] : []
 }
 
-/** How many codes friends can bring. */
+/** How many codes friends bring to this person: each of them, and all together. */
+export const friendCodes = (lottery: Lottery) => {
+  const isForMembers = isSame(lottery.luck_vip_right, 1) && isMember(told(lottery, 'is_vip')) === 'yes'
+  return isForMembers
+    ? { each: lottery.luck_vip_invite, most: lottery.luck_vip_invite_max }
+    : { each: lottery.luck_give_number, most: lottery.luck_code_max }
+}
+
+/** The same for everybody, and for members. */
 export const inviteRules = (lottery: Lottery) => [
   isSame(lottery.luck_fission, 1)
     ? wholeText`普通用户每邀一位好友得${lottery.luck_give_number}个抽奖码，最多得${lottery.luck_code_max}个抽奖码`

@@ -1,3 +1,4 @@
+import { manifest } from '@/config/manifest'
 import { showActionSheet, showModal } from './dialogs'
 import { topPage } from './pages'
 import { openPermissionSettings } from './permissions'
@@ -121,9 +122,9 @@ const saveOnPhone = async (picture: Blob): Promise<SaveResult> => {
 const albumOf = async () => {
   if (platformName() === 'ios') return {}
   const { Media } = await import('@capacitor-community/media')
-  const find = async () => (await Media.getAlbums()).albums.find(({ name }) => name === 'Tovalen')
+  const find = async () => (await Media.getAlbums()).albums.find(({ name }) => name === manifest.name)
   const album = await find()
-  if (!album) await Media.createAlbum({ name: 'Tovalen' })
+  if (!album) await Media.createAlbum({ name: manifest.name })
   return { albumIdentifier: (album ?? (await find()))?.identifier }
 }
 
@@ -131,7 +132,7 @@ const download = (picture: Blob) => {
   const link = document.createElement('a')
   const [, ending = 'png'] = /^image\/(\w+)/.exec(picture.type) ?? []
   link.href = URL.createObjectURL(picture)
-  link.download = `tovalen.${ending.replace('jpeg', 'jpg')}`
+  link.download = `${manifest.name}.${ending.replace('jpeg', 'jpg')}`
   link.click()
   setTimeout(() => URL.revokeObjectURL(link.href), 10000)
 }

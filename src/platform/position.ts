@@ -1,3 +1,4 @@
+import { manifest } from '@/config/manifest'
 import { explainPermission } from './permissionReasons'
 import { openAddress } from './browser'
 import { isPhone } from './system'
@@ -91,5 +92,6 @@ export interface MapPoint {
 export const openMap = async ({ latitude, longitude, name = '', address = '' }: MapPoint) => {
   const title = encodeURIComponent(name || address)
   const place = `position=${longitude},${latitude}&name=${title}`
-  await openAddress(`https://uri.amap.com/marker?${place}&src=tovalen&callnative=${isPhone() ? 1 : 0}`)
+  const source = encodeURIComponent(manifest.name)
+  await openAddress(`https://uri.amap.com/marker?${place}&src=${source}&callnative=${isPhone() ? 1 : 0}`)
 }

@@ -93,10 +93,10 @@ export const saleSlots = (listings: Listing[], first: number) =>
     .filter(({ goods }) => goods.length)
 
 /** In cents. */
-export const EXPRESS_FEE = 800
+const EXPRESS_FEE = 800
 const FREE_FROM = 9900
-export const CITY_FEE = 500
-export const PACKING_FEE = 100
+const CITY_FEE = 500
+const PACKING_FEE = 100
 
 /** What a parcel costs, and what the couriers do, who come to each merchant. */
 export const feesOf = (express_type: number | undefined, total: number, merchants = 1) => ({

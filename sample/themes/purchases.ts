@@ -1,7 +1,7 @@
 import { CART_TABS, tabsOf } from '../../src/components/cart/tabs.ts'
 import { kindOf, KINDS } from '../../src/components/goods/kinds.ts'
 import { DAY, dayOf, dayText, isWeekend } from '../clock.ts'
-import { cents, CITY_FEE, currentGoods, EXPRESS_FEE, feesOf, money, PACKING_FEE } from '../prices.ts'
+import { cents, currentGoods, feesOf, money } from '../prices.ts'
 import { activityCards } from '../records/activityCards.ts'
 import { bargains, isRunning, priceOf } from '../records/bargains.ts'
 import { findListing } from '../records/goods.ts'
@@ -604,13 +604,8 @@ const routes: Routes = {
   'order/cart': (call) => {
     needUser(call)
     if (call.isPost) return place(call)
-    if (!call.params.meal) return previewCart(call)
-    // As for a parcel, also where none is sent.
-    return {
-      express_price: money(EXPRESS_FEE),
-      packing_fee: money(PACKING_FEE),
-      express_city_price: money(CITY_FEE),
-    }
+    // Packages come as the order that they would be.
+    return call.params.meal ? previewOf(call, orderedLines(call)) : previewCart(call)
   },
   'form.form/goodsFormDetail': () => ({ form_id: '', value: [] }),
   'goods/getVerificationTimeRange': () => ({

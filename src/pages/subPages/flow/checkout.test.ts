@@ -49,8 +49,8 @@ afterEach(() => {
   storage.remove('openMatters')
 })
 
-const openCheckout = (query: Record<string, string> = {}) =>
-  openPage({ goods_id: '5', order_type: '1', transport_type: '20', is_express: '1', ...query })
+const openCheckout = (query: Record<string, string> = {}, hasSheet?: boolean) =>
+  openPage({ goods_id: '5', order_type: '1', transport_type: '20', is_express: '1', ...query }, hasSheet)
 
 const coupon = (fields: object) =>
   ({ user_coupon_id: 1, name: '', rule: 1, stime: '', etime: '', ...fields }) as UserCoupon
@@ -299,6 +299,37 @@ test('packages are not ordered before the fee for sending them is known', async 
   tellFee({ express_price: '15.00' })
   expect(await order(checkout)).toEqual(['115.00', '', 1])
 })
+
+test('packages that are sent can be paid for: their fee is asked for once more before', async () => {
+  preview.goods_list = [{ ...goods, sku: packages }]
+  answers['order/cart'] = () => ({ express_price: '15.00' })
+  answers['setting/index'] = () => ({ pay_type: { wechat: 1, alipay: 1 } })
+  const post = vi.spyOn(app, '_post_form').mockReturnValue(undefined)
+  const { tap } = await openCheckout(PACKAGES, true)
+  await tap('增加', 1)
+  await tap('提交订单')
+  await tap('确认支付')
+  expect(layers.modals.map(({ content }) => content)).toEqual([])
+  expect(post.mock.lastCall?.[1]).toMatchObject({ actual_pay_price: '115.00' })
+})
+
+test.each<[string, string, (checkout: CheckoutOnScreen) => unknown]>([
+  ['address', '112.00', ({ comeBack }) => comeBack()],
+  ['number', '158.00', ({ tap }) => tap('增加', 1)],
+])(
+  'the fee for sending packages goes with their %s, also when no new one comes',
+  async (_, total, change) => {
+    preview.goods_list = [{ ...goods, sku: packages }]
+    answers['order/cart'] = () => ({ express_price: '15.00' })
+    const checkout = await openCheckout(PACKAGES)
+    await checkout.tap('增加', 1)
+    expect(checkout.total()).toBe('115.00')
+    preview.express_price = '12.00'
+    answers['order/cart'] = () => Promise.reject({ code: 0 })
+    await change(checkout)
+    expect(checkout.total()).toBe(total)
+  },
+)
 
 test('a member saves on every package, also when the back end tells late who is one', async () => {
   preview.goods_list = [{ ...goods, sku: packages }]

@@ -29,8 +29,8 @@ const Sheet = {
   template: '<div v-if="show"><slot name="corner" /><slot /></div>',
 }
 
-/** The page of a query, with a payment sheet that only takes the order. */
-export const openCheckout = async (query: Record<string, string>) => {
+/** The page of a query, with a payment sheet that only takes the order, unless the test wants the real one. */
+export const openCheckout = async (query: Record<string, string>, hasSheet = false) => {
   const pay = vi.fn(async (_read: () => Record<string, unknown>): Promise<undefined> => undefined)
   const $page = new OpenPage('pages/subPages/flow/checkout')
   vi.spyOn($page, 'isTop').mockReturnValue(true)
@@ -45,7 +45,13 @@ export const openCheckout = async (query: Record<string, string>) => {
     },
     data: () => ({ isBusy: false, isUnderWay: false, showList: false }),
   }
-  const stubs = { PageLoading: true, OrderPayPopups, DaySheet: true, PopupView: Sheet, BottomSheet: Sheet }
+  const stubs = {
+    PageLoading: true,
+    OrderPayPopups: hasSheet ? false : OrderPayPopups,
+    DaySheet: true,
+    PopupView: Sheet,
+    BottomSheet: Sheet,
+  }
   const page = mount(CheckoutPage, { global: { mocks: { $page }, stubs } })
   const { vm } = page
   const bar = vm.$refs.submitBar as InstanceType<typeof SubmitBar>

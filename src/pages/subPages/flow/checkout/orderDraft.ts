@@ -121,26 +121,27 @@ export class OrderDraft implements Checkout {
     return orderRecord(this.records, app.getUserId())
   }
 
-  getOrderData() {
-    return this.readings.end(this.readPrice())
+  getOrderData(isRepeated = false) {
+    return this.readings.end(this.readPrice(isRepeated))
   }
 
-  private async readPrice(isRepeated = false): Promise<void> {
+  private readPrice(isRepeated: boolean) {
     const { questions, choice } = this
     const [count, toPrice] = [choice.count, this.toPrice]
-    const answer = await questions.askPrice((preview) => this.askAlong(preview))
-    if (answer === undefined) return
-    if (answer) {
-      this.pricedCount = count
-      this.pricedChoice = toPrice
-      if (answer.msg === 'member') this.onMembersOnly()
-      else this.takePrice()
-    } else choice.count = this.pricedCount
-    if (questions.isAskingPrice) return
-    // It was asked for nights, and the answer says that there are none.
-    if (answer && this.answers.hasPreview && this.isOutdated && !isRepeated) return this.readPrice(true)
-    hideLoadingIndicator()
-    app.hideLoading()
+    const complete = (preview: OrderPreview) => this.askAlong(preview)
+    return questions.askPrice(complete, (answer) => {
+      if (answer) {
+        this.pricedCount = count
+        this.pricedChoice = toPrice
+        if (answer.msg === 'member') this.onMembersOnly()
+        else this.takePrice()
+      } else choice.count = this.pricedCount
+      if (questions.isAskingPrice) return
+      // It was asked for nights, and the answer says that there are none.
+      if (answer && this.answers.hasPreview && this.isOutdated && !isRepeated) return this.getOrderData(true)
+      hideLoadingIndicator()
+      app.hideLoading()
+    })
   }
 
   /** What a booking needs besides. */
@@ -157,7 +158,8 @@ export class OrderDraft implements Checkout {
     Object.assign(this.choice, settledChoice(this.records))
     const error = errorOf(this.records)
     if (error) app.showError(error)
-    if (!isPricedAsChosen(this.records)) this.askPackageFees()
+    if (isPricedAsChosen(this.records)) this.answers.packageFees = null
+    else this.askPackageFees()
     if (!this.startCount) return
     const to = this.startCount
     this.startCount = 0
@@ -185,10 +187,9 @@ export class OrderDraft implements Checkout {
   // --- Its changes --------------------------------------------------------------------------------------
 
   changeDelivery(kind: DeliveryKind) {
-    const { choice, answers } = this
+    const { choice } = this
     if (kind === choice.delivery) return
     choice.delivery = kind
-    answers.packageFees = null
     this.askPackageFees()
   }
 

@@ -17,6 +17,8 @@ import { previewRecord } from './order'
 import { hasAppointment } from './purchased'
 import type { Checkout } from './records'
 
+type PriceAnswer = Awaited<ReturnType<typeof fetchOrderPreview>>
+
 /** What a checkout asks of the back end. The answers go into its record of answers, and nowhere else. */
 export class Questions {
   isAskingPrice = false
@@ -54,10 +56,13 @@ export class Questions {
   }
 
   /**
-   * Gives the answer, null for a failure, and nothing once something newer is asked. `complete` fetches what the page
-   * needs along with it.
+   * `complete` fetches what the page needs along with it. `taken` hears of the answer, null for a failure, unless something
+   * newer is asked by then. What has to be asked next it asks at once: in between nobody can pay a part of the price.
    */
-  async askPrice(complete: (preview: OrderPreview) => Promise<unknown>) {
+  async askPrice(
+    complete: (preview: OrderPreview) => Promise<unknown>,
+    taken: (answer: PriceAnswer | null) => void,
+  ) {
     const isNewest = this.prices.next()
     const askedAt = Date.now()
     Object.assign(this, { isAskingPrice: true, hasFailed: false, refusal: '' })
@@ -69,20 +74,21 @@ export class Questions {
       return null
     })
     if (answer && isNewest()) await complete(answer.data)
-    if (!isNewest()) return undefined
+    if (!isNewest()) return
     this.isAskingPrice = false
     this.hasFailed = !answer
-    if (!answer) return null
-    this.askedAt = askedAt
-    // Who first has to become a member gets no preview.
-    if (answer.msg !== 'member') this.take(answer.data)
-    return answer
+    if (answer) {
+      this.askedAt = askedAt
+      // Who first has to become a member gets no preview.
+      if (answer.msg !== 'member') this.take(answer.data)
+    }
+    taken(answer)
   }
 
   private take(preview: OrderPreview) {
     this.newestFees.drop()
     this.isAskingFees = false
-    Object.assign(this.checkout.answers, { preview, hasPreview: true, packageFees: null })
+    Object.assign(this.checkout.answers, { preview, hasPreview: true })
   }
 
   askPackageFees(order: Record<string, unknown>) {
@@ -95,7 +101,8 @@ export class Questions {
     const fees = await fetchPackageFees(order).catch(() => null)
     if (!isNewest()) return
     this.isAskingFees = false
-    if (fees) this.checkout.answers.packageFees = fees
+    // Without an answer, those of another address or other packages no longer count.
+    this.checkout.answers.packageFees = fees
   }
 
   async askMemberOffer() {

@@ -8,7 +8,7 @@ import { appointLeader } from './records/leaderDesk'
 import { leaders } from './records/leaders'
 import type { Order } from './records/orders'
 import { otherSales } from './records/otherSales'
-import { carParks, parkings } from './records/parking'
+import { carParks, deskCode, parkings } from './records/parking'
 import { createAddress } from './records/purchases'
 import { refunds } from './records/refunds'
 import { createUser, type User } from './records/user'
@@ -241,7 +241,8 @@ const driving = ({ shop, one, boss, anybody, buyerOf, pay_type, send }: Town): A
   },
   () => {
     const car = one(parkings(shop))
-    const { order_no, order_id, code: vercode_id } = car
+    const { order_no, order_id } = car
+    const vercode_id = deskCode(car)
     one([
       () => send(boss, 'merchant.index/checkCode', { vercode_id, bus_id: 2 }),
       () => send(buyerOf(car), 'user.order/pay', { order_no, order_id, pay_type: pay_type() }),

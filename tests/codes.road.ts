@@ -221,9 +221,9 @@ test('a damaged QR code is refused and leads back', async () => {
 
 test('in the store the buyer uses codes of several orders without a clerk', async () => {
   const [one, other] = [buy(3, 2), buy(3, 1)]
-  const { bus_id } = one.lines[0]
+  const [{ id, bus_id }] = shop.businesses[0].store
   const { page, see, miss, tap, back } = await openApp(
-    `pages/subPages/order/selfcancel/index?scene=${encodeURIComponent(`bus_id=${bus_id}&store_id=1`)}`,
+    `pages/subPages/order/selfcancel/index?scene=${encodeURIComponent(`bus_id=${bus_id}&store_id=${id}`)}`,
     { user: member },
   )
   await see(one.codes[0].code)

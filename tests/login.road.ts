@@ -94,7 +94,8 @@ test('whoever logs in on the way finds nothing of the one before, and he himself
   shop.orders.unshift(createOrder({ user_id: member.user_id, express_type: 3, paid, lines, codes: [code] }))
   const other = createUser({ mobile: '13900001111', password: '123456', nickName: '周明' })
   shop.users.push(other)
-  const place = encodeURIComponent(`bus_id=${lines[0].bus_id}&store_id=1`)
+  const [{ id, bus_id }] = shop.businesses[0].store
+  const place = encodeURIComponent(`bus_id=${bus_id}&store_id=${id}`)
   const page = 'pages/subPages/order/selfcancel/index'
   const road = await openApp(`${page}?scene=${place}`, { user: member })
   const box = road.page.getByRole('checkbox', { name: code.code })

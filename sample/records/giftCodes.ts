@@ -1,6 +1,7 @@
 import type { Shop } from '../shop.ts'
 import { cents, partsOf } from '../prices.ts'
 import { findListing } from './goods.ts'
+import { sellersOf } from './places.ts'
 import { createCode, type Code, type Order, type OrderLine } from './orders.ts'
 
 /** One for each piece; a gift package has one for each of its parts, which merchants of their own give. */
@@ -26,6 +27,17 @@ export const codesFor = (shop: Shop, lines: OrderLine[]): Code[] =>
 /** The codes of an order that a merchant takes. */
 export const codesAt = ({ codes, lines }: Order, busId: number) =>
   codes.filter(({ bus_ids: givers = [lines[0]?.bus_id] }) => givers.includes(busId))
+
+/** The stores that take all of these codes, or the one where an order is fetched. */
+export const countersOf = (shop: Shop, { lines, store, express_type }: Order, codes: Code[] = []) => {
+  if (express_type === 2 && store) return [store]
+  const sellers = (line = 0) => sellersOf(shop, findListing({ shop }, lines[line].goods_id))
+  return codes.reduce(
+    (stores, { line, bus_ids: givers }) =>
+      stores.filter((one) => sellers(line).includes(one) && (!givers || givers.includes(one.bus_id))),
+    sellers(codes[0]?.line),
+  )
+}
 
 /** Those who give the parts of a package, as its order tells them; nobody for other orders. */
 export const giversOf = ({ businesses }: Shop, { codes }: Order) =>

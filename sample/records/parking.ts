@@ -1,7 +1,7 @@
 import { dayText, HOUR, MINUTE, now, timeText } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
-import { themeMemory, type Call } from '../theme.ts'
+import { Refusal, themeMemory, type Call } from '../theme.ts'
 import type { Store } from './businesses.ts'
 
 /** What an hour costs, or all of them together, from one hour of the stay to another. */
@@ -138,6 +138,9 @@ export const parkings = themeMemory(({ users: [driver], businesses: [, cafe] }):
 
 const exitCode = ({ code }: Parking) => `${code}7`
 
+/** What the desk takes next, or has taken last. */
+export const deskCode = (parking: Parking) => (parking.status > 1 ? exitCode(parking) : parking.code)
+
 export const findParking = ({ shop }: Pick<Call, 'shop'>, code: string | undefined) =>
   parkings(shop).find((parking) => code && [parking.code, exitCode(parking)].includes(code))
 
@@ -183,8 +186,9 @@ export const freeSpace = (shop: Shop, { area_id }: Parking) => {
   if (area) area.remain++
 }
 
-/** The car comes in with the first write-off and leaves with the second; what it still owes is paid at the desk. */
-export const moveCar = (shop: Shop, parking: Parking) => {
+/** The car comes in with its first code and leaves with the second; what it still owes is paid at the desk. */
+export const moveCar = (shop: Shop, parking: Parking, code: string) => {
+  if (![1, 2].includes(parking.status) || code !== deskCode(parking)) throw new Refusal('该核销码已使用')
   if (parking.status === 1) {
     parking.status = 2
     parking.begin_time = now()

@@ -7,16 +7,16 @@ export interface Prize {
   name: string
   isUsed: boolean
   /** Whose stores hand it out. */
-  bus_id?: number
+  bus_id: number
   /** Unix seconds; can be fetched at any time without one. */
   end_time?: number
 }
 
 /** What customers have won and may fetch once. */
 export const prizes = themeMemory((): Prize[] => [
-  { id: 'LK8830', name: '手冲体验课一节', isUsed: false },
-  { id: '12-0-2001', name: '桂花拿铁一杯', isUsed: false },
-  { id: '7-1-2001', name: '杯垫一套', isUsed: false },
+  { id: 'LK8830', name: '手冲体验课一节', isUsed: false, bus_id: 2 },
+  { id: '12-0-2001', name: '桂花拿铁一杯', isUsed: false, bus_id: 2 },
+  { id: '7-1-2001', name: '杯垫一套', isUsed: false, bus_id: 2 },
 ])
 
 export const seal = (text: string) => Buffer.from(text).toString('base64url')
@@ -38,6 +38,6 @@ export const wonPrize = (
   is_get: isUsed ? 1 : 2,
   is_overdue: end_time && end_time < now() ? 2 : 1,
   end_time: end_time ? dayText(end_time) : -1,
-  param_s: String(bus_id ?? ''),
+  param_s: String(bus_id),
   param_c: sealedCode(keys),
 })

@@ -38,7 +38,7 @@ export const createUserMenu = () => [
   menuEntry(16, 'activation', '🔑', '激活码兑换', 'pages/subPages/activationCode/index'),
   menuEntry(17, 'member', '👑', '会员中心', 'pages/subPages/member/index/index'),
   menuEntry(24, 'parking', '🅿️', '停车订单', 'pages/subPages/order/parking/list'),
-  menuEntry(25, 'selfcancel', '🔳', '自助核销', 'pages/subPages/order/selfcancel/index?bus_id=1&store_id=1'),
+  menuEntry(25, 'selfcancel', '🔳', '自助核销', 'pages/subPages/order/selfcancel/index?bus_id=1'),
   menuEntry(26, 'phoneBill', '📱', '话费充值', 'pages/subPages/phoneBill/index'),
   menuEntry(27, 'movie', '🍿', '电影购票', ''),
   menuEntry(30, 'comment', '⭐', '好评榜', 'pages/subPages/comment/index'),

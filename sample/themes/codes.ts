@@ -1,7 +1,8 @@
 import { timeText } from '../clock.ts'
 import { money } from '../prices.ts'
+import type { Store } from '../records/businesses.ts'
 import { handOver, isUnderWay } from '../records/deals.ts'
-import { codesAt } from '../records/giftCodes.ts'
+import { countersOf } from '../records/giftCodes.ts'
 import {
   codesOfLine,
   isHeld,
@@ -14,51 +15,54 @@ import {
   type Handover,
   type Order,
 } from '../records/orders.ts'
-import { findParking, moveCar, parkingRecord, type Parking } from '../records/parking.ts'
+import { deskCode, findParking, moveCar, parkingRecord, type Parking } from '../records/parking.ts'
 import { prizes } from '../records/prizes.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, Refusal, type Call, type Theme } from '../theme.ts'
-import { needPost, postsOf, storesInSight } from './backOffice.ts'
+import { backOffice, merchantOf, needPost, postsOf, storesInSight, worksAt } from './backOffice.ts'
 
-/** What every clerk of the sample types on a buyer's phone. */
+/** What clerks type on a buyer's phone where the merchant has given nobody a password. */
 export const CLERK_PASSWORD = '1234'
 
-const businessOf = ({ shop }: Pick<Call, 'shop'>, id: number) => shop.businesses.find((one) => one.id === id)
+const UNKNOWN = '没有找到这个核销码'
 
-/** Who takes a code: whoever has sold it, or gives this part of a package. */
-const merchantOf = ({ codes, lines }: Order, text?: string) =>
-  codes.find(({ code }) => code === text)?.bus_ids?.[0] ?? lines[0].bus_id
+const listOf = (text = '') => text.split(',').filter(Boolean)
 
-/** Codes to collect goods belong to the whole order; the others stand for the goods of one row. */
-const codesOf = (order: Order, busId: number, shown?: Code) =>
-  order.express_type === 3
-    ? codesAt(order, busId)
-        .filter((code) => isUsable(code) && (!shown || (code.line ?? 0) === (shown.line ?? 0)))
-        .map(({ vercode_id, code }) => ({ vercode_id, code }))
-    : [{ vercode_id: order.order_id, code: `T${order.order_id}` }]
+/** Codes of an order; none when its buyer fetches it as a whole. */
+interface Picked {
+  order: Order
+  codes: Code[]
+}
 
-/** People see their own orders; who works for a merchant sees those of his house, and what stands behind any code. */
-const findOrder = ({ shop, params, user }: Call) => {
-  const { order_id: id, code } = params
-  const holds = (order: Order) =>
-    code === `T${order.order_id}` || order.codes.some((one) => one.code === code)
-  const order = shop.orders.find((one) => (code ? holds(one) : String(one.order_id) === id))
-  const posts = postsOf(shop, user?.user_id ?? 0)
-  const isKnown =
-    order?.user_id === user?.user_id || posts.some(({ bus_id }) => code || bus_id === order?.lines[0].bus_id)
-  if (!order?.paid || order.closed || !isKnown) throw new Refusal('没有找到这个核销码')
-  const isUsedUp = order.received || (code && order.codes.some((one) => one.code === code && !isUsable(one)))
-  if (isUsedUp) throw new Refusal('该核销码已使用')
+/** Nothing is used twice, or while its money is asked back. */
+const needOpen = (shop: Shop, { order, codes }: Picked) => {
+  const has = (state: Code['check_status']) => codes.some(({ check_status }) => check_status === state)
+  const [name, isAsked, isUsed, isBack] = codes.length
+    ? ['核销码', has(0), has(1), has(2)]
+    : ['自提码', isHeld(order), order.received, order.closed]
+  const state = isAsked ? '售后中' : isUsed ? '已使用' : isBack ? '已退款' : ''
+  if (state && !codes.some(isUsable)) throw new Refusal(`该${name}${state}`)
   if (!isUnderWay(shop, order)) throw new Refusal('拼团成功后才能使用')
-  if (!order.codes.length && isHeld(order)) throw new Refusal('该订单正在售后，暂时不能自提')
-  return order
+}
+
+const findOrder = ({ shop, params: { order_id: id, code } }: Call): Picked => {
+  for (const order of shop.orders.filter(({ paid }) => paid)) {
+    const codes = order.codes.filter((one) => one.code === code)
+    if (codes.length) return { order, codes }
+    const isFetched = order.express_type === 2
+    const isMeant = code ? isFetched && code === `T${order.order_id}` : String(order.order_id) === id
+    if (isMeant && (isFetched || order.codes.length)) return { order, codes: order.codes }
+  }
+  throw new Refusal(UNKNOWN)
 }
 
 const codeOfParking = (call: Call, parking: Parking) => {
+  if (!worksAt(call, parking.store_id)) return 1
   const driver = call.shop.users.find((one) => one.user_id === parking.user_id)
   const record = parkingRecord(call, parking)
+  const code = deskCode(parking)
   return {
-    vercode: [{ vercode_id: parking.code, code: parking.code }],
+    vercode: [{ vercode_id: code, code }],
     express_type: 3,
     storeList: [],
     goods: [],
@@ -73,59 +77,147 @@ const codeOfParking = (call: Call, parking: Parking) => {
   }
 }
 
-const useCodes = (shop: Shop, orders: Order[], ids: string[], by?: Handover) => {
-  const picked = new Map<Order, Code[]>()
-  for (const id of ids) {
-    const order = orders.find(({ codes }) => codes.some((code) => String(code.vercode_id) === id))
-    const code = order?.codes.find((one) => String(one.vercode_id) === id)
-    if (!order || !code || !isUsable(code) || !isUnderWay(shop, order)) throw new Refusal('该核销码已使用')
-    picked.set(order, [...(picked.get(order) ?? []), code])
+/** 1: none of the stores that take it is one where the person works. */
+const codeDetail = (call: Call) => {
+  const { shop, params } = call
+  const { user_id } = needUser(call)
+  const posts = postsOf(shop, user_id)
+  const parking = findParking(call, params.code)
+  if (parking && posts.length) return codeOfParking(call, parking)
+  const picked = findOrder(call)
+  const { order } = picked
+  const isOwn = order.user_id === user_id
+  if (!isOwn && !posts.length) throw new Refusal(UNKNOWN)
+  needOpen(shop, picked)
+
+  // Asked from the button of his own code, and from the links of a buyer who works nowhere.
+  const isBuyer = isOwn && (params.flag || !posts.length)
+  const here = (codes: Code[]) =>
+    countersOf(shop, order, codes)
+      .filter(({ bus_id }) => !params.bus_id || String(bus_id) === params.bus_id)
+      .filter(({ id }) => isBuyer || worksAt(call, id))
+  const [shown] = params.code ? picked.codes : []
+  const codes = order.codes.filter(
+    (code) => isUsable(code) && (!shown || (code.line ?? 0) === (shown.line ?? 0)) && here([code]).length,
+  )
+  const stores = order.codes.length ? [...new Set(codes.flatMap((code) => here([code])))] : here([])
+  if (!stores.length || (shown && !codes.includes(shown))) return 1
+
+  const kept = order.lines.filter((line, place) =>
+    codes.length ? codes.some((code) => (code.line ?? 0) === place) : keptPart(order, line) > 0,
+  )
+  const shares = lineShares(order)
+  const goods = kept.map((line) => ({
+    goods_name: line.goods_name,
+    goods_attr: line.goods_attr,
+    total_num: line.count,
+    image: line.image[0],
+    name: order.buyer.name,
+    mobile: order.buyer.phone,
+  }))
+  return {
+    vercode: order.codes.length
+      ? codes.map(({ vercode_id, code, gift_title }) => ({ vercode_id, code, gift_title }))
+      : [{ vercode_id: order.order_id, code: `T${order.order_id}` }],
+    express_type: order.express_type,
+    order_id: order.order_id,
+    goods,
+    storeList: stores.map(({ id, name }) => ({ id, name })),
+    bus_name: merchantOf(shop, stores[0].bus_id).name,
+    order: {
+      order_no: order.order_no,
+      create_time: timeText(order.created),
+      pay_status: 20,
+      order_type: 1,
+      goods,
+      total_price: money(totalOf(kept)),
+      pay_price: money(kept.reduce((sum, line) => sum + shares[order.lines.indexOf(line)], 0)),
+    },
   }
-  for (const [order, codes] of picked) handOver(shop, order, { codes, by })
 }
 
-const listOf = (text = '') => text.split(',').filter(Boolean)
+/** What was ticked; refused as a whole when a part of it can't be used. */
+const pickedIn = ({ shop, params }: Call): Picked[] => {
+  const [ids, orderIds] = [listOf(params.vercode_id), listOf(params.selfcode_id)]
+  const picked = shop.orders.flatMap((order) => {
+    const codes = order.codes.filter(({ vercode_id: id }) => ids.includes(String(id)))
+    const isFetched = order.express_type === 2 && orderIds.includes(String(order.order_id))
+    return codes.length || isFetched ? { order, codes } : []
+  })
+  const found = picked.reduce((sum, { codes }) => sum + (codes.length || 1), 0)
+  if (!found || found < ids.length + orderIds.length) throw new Refusal(UNKNOWN)
+  for (const { order, codes } of picked) {
+    const each = codes.length ? codes.map((code) => [code]) : [[]]
+    for (const one of each) needOpen(shop, { order, codes: one })
+  }
+  return picked
+}
 
-/** `by` is missing when the buyer does it on his own phone, with what is his. */
-const redeem = (call: Call, by?: Handover) => {
-  const { vercode_id: codes, selfcode_id: pickUps } = call.params
-  const parking = findParking(call, codes)
-  if (parking) {
-    if (![1, 2].includes(parking.status)) throw new Refusal('该核销码已使用')
-    moveCar(call.shop, parking)
-    return null
-  }
-  const { user_id } = needUser(call)
-  const orders = call.shop.orders.filter((order) => by || order.user_id === user_id)
-  for (const id of listOf(pickUps)) {
-    const order = orders.find(({ order_id }) => String(order_id) === id)
-    if (order?.express_type !== 2 || !handOver(call.shop, order, { by })) throw new Refusal('该自提码已使用')
-  }
-  useCodes(call.shop, orders, listOf(codes), by)
+/** The store that was chosen, or the first. */
+const counterAmong = (stores: Store[], wanted = '') => {
+  const store = wanted ? stores.find(({ id }) => String(id) === wanted) : stores[0]
+  if (!store) throw new Refusal('这家门店不能核销')
+  return store
+}
+
+const redeem = (call: Call, handoverOf: (picked: Picked) => Handover | undefined) => {
+  const handed = pickedIn(call).map((picked) => ({ ...picked, by: handoverOf(picked) }))
+  for (const { order, codes, by } of handed) handOver(call.shop, order, { codes, by })
   return null
 }
 
-/** Only whoever may do so at the merchant of the order. */
-const needClerk = (call: Call) => {
-  const { vercode_id: codes = '', selfcode_id: pickUps = '' } = call.params
-  const order = call.shop.orders.find(
-    (one) =>
-      listOf(pickUps).includes(String(one.order_id)) ||
-      one.codes.some(({ vercode_id: id }) => listOf(codes).includes(String(id))),
+/** In one of his stores, and with the right to do so. */
+const asClerk =
+  (call: Call) =>
+  ({ order, codes }: Picked): Handover => {
+    needPost(call)
+    const stores = countersOf(call.shop, order, codes).filter(({ id }) => worksAt(call, id))
+    const { id: store_id, bus_id } = counterAmong(stores, call.params.store_id)
+    const { power, user_id } = needPost(call, String(bus_id))
+    if (!power.includes('hxorder')) throw new Refusal('您没有核销权限')
+    return { user_id, store_id }
+  }
+
+/** Whose password was typed on the buyer's phone. */
+const clerkBy = (shop: Shop, stores: Store[], password = '') => {
+  const clerks = backOffice(shop).posts.filter(
+    ({ type, bus_id }) => !type && stores.some((store) => store.bus_id === bus_id),
   )
-  const code = order?.codes.find(({ vercode_id: id }) => listOf(codes).includes(String(id)))?.code
-  const post = needPost(call, String((order && merchantOf(order, code)) ?? ''))
-  if (!post.power.includes('hxorder')) throw new Refusal('您没有核销权限')
-  return post
+  if (!clerks.length && password === CLERK_PASSWORD) return undefined
+  for (const clerk of clerks) {
+    const store = storesInSight({ shop }, clerk).find((one) => stores.includes(one))
+    if (store && password && clerk.password === password && clerk.status && clerk.power.includes('hxorder'))
+      return { user_id: clerk.user_id, store_id: store.id }
+  }
+  throw new Refusal('店员密码错误')
 }
 
+/** On his own phone: what he fetches, codes in a store whose picture he has scanned, or with a clerk beside him. */
+const asBuyer =
+  (call: Call) =>
+  ({ order, codes }: Picked) => {
+    const { check_from: from, store_id, password } = call.params
+    if (order.user_id !== needUser(call).user_id) throw new Refusal(UNKNOWN)
+    if (!codes.length) return undefined
+    const stores = countersOf(call.shop, order, codes)
+    if (from !== 'qr_self') return clerkBy(call.shop, stores, password)
+    return { user_id: 0, store_id: counterAmong(stores, store_id).id }
+  }
+
+/** Only the merchant whose stores its winner is sent to. */
 const givePrize = (call: Call, id: string) => {
+  const { shop, params } = call
   needPost(call)
-  const prize = prizes(call.shop).find((one) => one.id === id)
+  const prize = prizes(shop).find((one) => one.id === id)
   if (!prize) throw new Refusal('没有找到这个奖品')
-  if (prize.isUsed) throw new Refusal(`${prize.name}已经领取过了`)
+  const { name, bus_id } = prize
+  const post = postsOf(shop, needUser(call).user_id).find((one) => one.bus_id === bus_id)
+  if (!post || (params.bus_id && params.bus_id !== String(bus_id)))
+    throw new Refusal(`${name}由${merchantOf(shop, bus_id).name}发放，请到领取门店核销`)
+  if (!post.power.includes('hxorder')) throw new Refusal('您没有核销权限')
+  if (prize.isUsed) throw new Refusal(`${name}已经领取过了`)
   prize.isUsed = true
-  return new Done(`核销成功：${prize.name}`)
+  return new Done(`核销成功：${name}`)
 }
 
 const givePrizeOf = (call: Call) => {
@@ -136,69 +228,28 @@ const givePrizeOf = (call: Call) => {
 /** What the code of a purchase, a car or a prize stands for, and writing it off: a clerk does, or the buyer himself. */
 export default {
   routes: {
-    'merchant.index/codeDetail': (call) => {
-      needUser(call)
-      const parking = findParking(call, call.params.code)
-      if (parking) return codeOfParking(call, parking)
-      const order = findOrder(call)
-      const business = businessOf(call, merchantOf(order, call.params.code))
-      if (call.params.bus_id && String(business?.id) !== call.params.bus_id) return 1
-      const shown = order.codes.find((one) => one.code === call.params.code)
-      const kept = order.lines.filter((line, place) =>
-        shown ? place === (shown.line ?? 0) : keptPart(order, line) > 0,
-      )
-      const shares = lineShares(order)
-      const paid = kept.reduce((sum, line) => sum + shares[order.lines.indexOf(line)], 0)
-      const goods = kept.map((line) => ({
-        goods_name: line.goods_name,
-        goods_attr: line.goods_attr,
-        total_num: line.count,
-        image: line.image[0],
-        name: order.buyer.name,
-        mobile: order.buyer.phone,
-      }))
-      return {
-        vercode: codesOf(order, Number(business?.id), shown),
-        express_type: order.express_type,
-        order_id: order.order_id,
-        goods,
-        storeList: business?.store.map(({ id, name }) => ({ id, name })) ?? [],
-        bus_name: business?.name,
-        order: {
-          order_no: order.order_no,
-          create_time: timeText(order.created),
-          pay_status: 20,
-          order_type: 1,
-          goods,
-          total_price: money(totalOf(kept)),
-          pay_price: money(paid),
-        },
-      }
-    },
+    'merchant.index/codeDetail': codeDetail,
     'merchant.index/checkCode': (call) => {
-      const post = needClerk(call)
-      const store_id = Number(call.params.store_id) || post.store_id
-      const isOwn = storesInSight(call, post).some(({ id }) => id === store_id)
-      if (store_id && !isOwn) throw new Refusal('请选择核销门店')
-      return redeem(call, { user_id: post.user_id, store_id })
+      const { vercode_id: code = '' } = call.params
+      const parking = findParking(call, code)
+      if (!parking) return redeem(call, asClerk(call))
+      if (!worksAt(call, parking.store_id)) throw new Refusal('这家门店不能核销')
+      moveCar(call.shop, parking, code)
+      return null
     },
-    'user.order/checkBySelf': (call) => {
-      const { check_from: from, check_type: type, password } = call.params
-      needUser(call)
-      if (from !== 'qr_self' && type !== '2' && password !== CLERK_PASSWORD) throw new Refusal('店员密码错误')
-      return redeem(call)
-    },
+    'user.order/checkBySelf': (call) => redeem(call, asBuyer(call)),
     'user.order/getCheckBySelfAll': (call) => {
       const { user_id } = needUser(call)
-      const store = call.shop.businesses
-        .flatMap((business) => business.store)
-        .find(
-          ({ id, bus_id }) => String(id) === call.params.store_id || String(bus_id) === call.params.bus_id,
-        )
+      const { bus_id = '', store_id = '' } = call.params
+      const stores = call.shop.businesses.flatMap((business) => business.store)
+      const store = stores.find((one) =>
+        store_id ? String(one.id) === store_id : String(one.bus_id) === bus_id,
+      )
+      if (!store) throw new Refusal('没有找到这家门店')
       const order = call.shop.orders
         .filter((one) => one.user_id === user_id && one.paid && one.express_type === 3)
         .flatMap((one) => {
-          const own = codesAt(one, Number(call.params.bus_id))
+          const isHere = (code: Code) => countersOf(call.shop, one, [code]).includes(store)
           const prices = lineShares(one)
           return one.lines.map((line, place) => ({
             order_no: one.order_no,
@@ -208,7 +259,7 @@ export default {
             goods_image: line.image[0]?.file_path,
             total_num: line.count,
             total_pay_price: money(prices[place]),
-            code: sortedCodes(codesOfLine(one, line).filter((code) => own.includes(code)))
+            code: sortedCodes(codesOfLine(one, line).filter(isHere))
               .filter(({ check_status: state }) => state !== 2)
               .map((code) => ({ ...code, check_time: code.check_time ? timeText(code.check_time) : '' })),
           }))

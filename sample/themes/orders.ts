@@ -390,7 +390,7 @@ const routes: Routes = {
   /** What the QR code of an order opens. */
   'sample/scan': (call) => {
     const parking = findParking(call, call.params.code)
-    if (parking) moveCar(call.shop, parking)
+    if (parking) moveCar(call.shop, parking, call.params.code)
     else if (!writeOff(call, call.params.code ?? '')) throw new Refusal('券码无效或已使用')
     return new Done('核销成功')
   },

@@ -1,0 +1,86 @@
+import { beforeEach, expect, test } from 'vitest'
+import { createBackend } from './backend'
+import { now } from './clock'
+import { findListing } from './records/goods'
+import { lineOf } from './records/orderLines'
+import { createCode, createOrder, type Code } from './records/orders'
+import { prizes } from './records/prizes'
+import { createShop, tokenOf } from './shop'
+import { backOffice } from './themes/backOffice'
+
+let shop = createShop()
+let backend = createBackend(shop)
+
+const [BOSS, CLERK] = [0, 1]
+const CAFE = 2
+const DRIP_COFFEE = 4
+
+beforeEach(() => {
+  shop = createShop()
+  backend = createBackend(shop)
+})
+
+const send = (who: number, route: string, params: object = {}) => {
+  const texts = Object.entries(params).map(([key, value]) => [key, String(value)])
+  return backend(route, { params: { token: tokenOf(shop.users[who]), ...Object.fromEntries(texts) } })
+}
+
+/** The shopper holds them for something that the coffee house sells. */
+const sellCodes = (...given: Partial<Code>[]) => {
+  const order = createOrder({
+    user_id: shop.users[BOSS].user_id,
+    lines: [lineOf(findListing({ shop }, DRIP_COFFEE), undefined, given.length)],
+    codes: given.map(createCode),
+    express_type: 3,
+    paid: now(),
+  })
+  shop.orders.unshift(order)
+  return order.codes
+}
+
+test('a clerk writes off at his own store, and only what it sells', () => {
+  const [first, second] = shop.businesses[1].store
+  backOffice(shop).posts[1].store_id = second.id
+  const [code, other] = sellCodes({}, {})
+  const look = () => send(CLERK, 'merchant.index/codeDetail', { code: other.code, bus_id: CAFE }).data
+  const check = ({ vercode_id }: Code, { id: store_id }: { id: number }) =>
+    send(CLERK, 'merchant.index/checkCode', { vercode_id, store_id }).code
+  expect(look()).toMatchObject({ storeList: [{ id: second.id }] })
+  expect([check(code, first), check(code, second), code.by?.store_id]).toEqual([0, 1, second.id])
+  findListing({ shop }, DRIP_COFFEE).stores = [String(first.id)]
+  expect([look(), check(other, second)]).toEqual([1, 0])
+})
+
+test.each<[string, Partial<Code>]>([
+  ['该核销码已使用', { check_status: 1 }],
+  ['该核销码售后中', { is_refund: 1 }],
+  ['该核销码已退款', { check_status: 2 }],
+])('the desk says "%s"', (msg, given) => {
+  const [{ code, vercode_id }] = sellCodes(given, {})
+  expect(send(CLERK, 'merchant.index/codeDetail', { code })).toMatchObject({ msg })
+  expect(send(CLERK, 'merchant.index/checkCode', { vercode_id })).toMatchObject({ msg })
+})
+
+test('a buyer’s phone takes the password of a clerk who works; without clerks it is 1234', () => {
+  const [{ vercode_id }, next, last] = sellCodes({}, {}, {})
+  const use = (id: number, password: string, given = {}) =>
+    send(BOSS, 'user.order/checkBySelf', { vercode_id: id, check_type: 3, password, ...given }).code
+  const { posts } = backOffice(shop)
+  send(BOSS, 'merchant.index/Addedit', { id: posts[1].id, password: '5678' })
+  expect([use(vercode_id, '1234'), use(vercode_id, '1234', { check_type: 2 })]).toEqual([0, 0])
+  expect(use(vercode_id, '5678')).toBe(1)
+  posts[1].status = 0
+  expect([use(next.vercode_id, '5678'), use(next.vercode_id, '1234')]).toEqual([0, 0])
+  posts.splice(1, 1)
+  expect(use(last.vercode_id, '1234')).toBe(1)
+})
+
+test('a prize is handed out where its winner is sent, and nowhere else', () => {
+  const [prize] = prizes(shop)
+  prize.bus_id = 1
+  const give = (who: number, bus_id: number) =>
+    send(who, 'luck.luck/checkLuckCode', { luck_code: prize.id, bus_id }).code
+  // The shopper works for both, and has the coffee house open at first.
+  expect([give(CLERK, CAFE), give(BOSS, CAFE), prize.isUsed]).toEqual([0, 0, false])
+  expect([give(BOSS, 1), prize.isUsed]).toEqual([1, true])
+})

@@ -110,16 +110,16 @@ test('money that comes after the order was called off, or twice, goes back', () 
   expect([order.closed, order.returned]).toEqual([true, 2200])
 })
 
-test('a membership goes back with the order that has brought it', () => {
-  for (const [goods, given] of [
-    ['101', { memberCard: '1', goods_sku_id: '21' }],
-    ['951', {}],
+test('a membership goes back with the gift pack that it is a part of; one that was ticked along stays, with its price', () => {
+  for (const [goods, given, isMember, price] of [
+    ['951', {}, 0, '0.00'],
+    ['101', { memberCard: '1', goods_sku_id: '21' }, 1, '29.00'],
   ] as const) {
     const order = buy(goods, given)
     expect(buyer.is_member).toBe(1)
     askBack(order)
-    decide(order)
-    expect([goods, buyer.is_member, spent()]).toEqual([goods, 0, '0.00'])
+    expect(decide(order).app_state_text).toBe('已退款')
+    expect([goods, buyer.is_member, spent()]).toEqual([goods, isMember, price])
   }
 })
 
@@ -192,6 +192,19 @@ test('stock comes back with what has not left, and the last piece is sold once',
   payOutside(open[0])
   payOutside(open[1], other)
   expect([goods.sku[0].stock_num, open.map(({ returned = 0 }) => returned)]).toEqual([0, [0, 6700]])
+})
+
+test('what its merchant has deleted is neither ordered nor paid; dishes and gift packs are sold on their own pages', () => {
+  const open = buy(DRIP_COFFEE, { pay_type: 'wechat' })
+  ask('cart/add', { goods_id: DRIP_COFFEE, goods_sku_id: '' })
+  send('Goods/deleteGodos', { goods_id: DRIP_COFFEE, bus_id: '2' })
+  payOutside(open)
+  expect([open.returned, buy(DRIP_COFFEE)]).toEqual([6700, undefined])
+  expect(ask('order/cart', { cart_indexes: '4_' })).toMatchObject({
+    error_msg: expect.stringContaining('已下架'),
+  })
+  const sold = ['3101', '951'].map((id) => buy(id).paid > 0)
+  expect(sold).toEqual([true, true])
 })
 
 test('a day has twelve places', () => {

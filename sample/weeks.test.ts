@@ -10,6 +10,9 @@ import { dealerWallet, freeBillWallet, leaderWallet, merchantWallet } from './re
 import type { Shop } from './shop'
 import { liveForWeeks } from './weeks'
 
+/** Who sells memberships. */
+const OPERATOR = 0
+
 const total = <Row>(rows: Row[], read: (row: Row) => number) => rows.reduce((sum, row) => sum + read(row), 0)
 
 const factsOf = (shop: Shop) => ({
@@ -36,11 +39,12 @@ test.each([1, 2, 3])(
   { timeout: 30_000 },
   (seed) => {
     const pass = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000)
-    const { shop, before } = liveForWeeks(seed, pass, factsOf)
+    const { shop, gone, before } = liveForWeeks(seed, pass, factsOf)
     const { orders, users, businesses, goods } = shop
     const after = factsOf(shop)
 
-    const wallets = businesses.flatMap(({ id }) => [merchantWallet(shop, id), freeBillWallet(shop, id)])
+    const sellers = [OPERATOR, ...businesses.map(({ id }) => id)]
+    const wallets = sellers.flatMap((id) => [merchantWallet(shop, id), freeBillWallet(shop, id)])
     const incomes = wallets.flatMap((wallet) => wallet.incomes)
     const moved = [...outside(shop), ...ledger(shop).filter(({ purse }) => purse === 'balance')]
     const given = -total(moved, ({ change }) => change)
@@ -67,6 +71,10 @@ test.each([1, 2, 3])(
       (one) => one.coupon && one.paid && !one.closed && !('paidWith' in one && one.paidWith),
     )
     expect(new Set(used.map(({ coupon }) => coupon)).size).toBe(used.length)
+
+    const sold = orders.filter(({ paid, closed }) => paid && !closed)
+    const isLate = ({ lines, paid }: Order) => lines.some(({ goods_id }) => gone.get(goods_id)! < paid)
+    expect([gone.size > 0, sold.filter(isLate)]).toEqual([true, []])
 
     const out = orders.filter(({ paid }) => paid).flatMap((order) => outOf(shop, order))
     const expected = goods.map(({ goods: { goods_id } }, place) => {

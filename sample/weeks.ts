@@ -1,6 +1,6 @@
 import { kindOf } from '../src/components/goods/kinds'
 import { createBackend } from './backend'
-import { DAY, dayOf, dayText } from './clock'
+import { DAY, dayOf, dayText, now } from './clock'
 import { activityCards } from './records/activityCards'
 import { couponsOf } from './records/coupons'
 import { campaign } from './records/freeBill'
@@ -65,6 +65,8 @@ const createTown = (seed: number) => {
   return {
     ...roles,
     shop,
+    /** When goods were deleted, by their ids. */
+    gone: new Map<unknown, number>(),
     random,
     upTo,
     one,
@@ -129,7 +131,8 @@ const buying = ({ shop, random, upTo, one, anybody, pay_type, send }: Town): Act
     const card = { card_id: one([11, 31, 41]), free_id: one(['', 801]) }
     send(anybody(), 'card.card/buyCard', { ...card, pay_type: pay_type() })
   }
-  return [buy, buy, buy, buyCart, payBill, buyCard]
+  const joinClub = () => send(anybody(), 'order/buyNow', { memberCard: one([1, 2]), pay_type: pay_type() })
+  return [buy, buy, buy, buyCart, payBill, buyCard, joinClub]
 }
 
 const isUnderWay = ({ paid, received, closed }: Order) => paid && !received && !closed
@@ -251,6 +254,18 @@ const driving = ({ shop, one, boss, anybody, buyerOf, pay_type, send }: Town): A
   },
 ]
 
+/** Merchants delete goods now and then, whoever is about to buy them. */
+const withdrawingGoods = ({ shop, random, one, boss, gone, send }: Town): Act[] => [
+  () => {
+    const { goods_id, bus_id } = one(
+      shop.goods.filter(({ goods }) => GOODS.includes(String(goods.goods_id))),
+    ).goods
+    if (random() > 0.1 || gone.has(goods_id)) return
+    send(boss, 'Goods/deleteGodos', { goods_id, bus_id })
+    gone.set(goods_id, now())
+  },
+]
+
 const withdrawing = ({ one, boss, leader, anybody, send }: Town): Act[] => [
   () => send(boss, 'merchant.Wallet/applyWithdrawal', { bus_id: one([1, 2]) }),
   () => send(boss, 'merchant.Wallet/applyBalance', { bus_id: 2, balance: 10, withdrawal_type: 'wechat' }),
@@ -273,7 +288,7 @@ export const liveForWeeks = <Facts>(
 ) => {
   const town = createTown(seed)
   const facts = before(town.shop)
-  const ways = [buying, paying, returning, handingOver, prepaidCards, driving, withdrawing]
+  const ways = [buying, paying, returning, handingOver, withdrawingGoods, prepaidCards, driving, withdrawing]
   const acts = ways.flatMap((actsOf) => actsOf(town))
   for (let step = 0; step < STEPS; step += 1) {
     pass(town.random() * PAUSE)
@@ -283,5 +298,5 @@ export const liveForWeeks = <Facts>(
     pass(24 * 60)
     town.send(town.boss, 'user.index/detail')
   }
-  return { shop: town.shop, before: facts }
+  return { shop: town.shop, gone: town.gone, before: facts }
 }

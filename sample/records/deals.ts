@@ -21,7 +21,7 @@ import {
   type OrderLine,
   type Purchase,
 } from './orders.ts'
-import type { Sale } from './otherSales.ts'
+import { createSale, type Sale } from './otherSales.ts'
 import { splitByMerchant } from './paidCarts.ts'
 import { changePoints, moveMoney } from './purse.ts'
 import { endRefund, openRefunds } from './refunds.ts'
@@ -56,6 +56,12 @@ export const needAvailable = (shop: Shop, purchase: Order | Sale, time = now()) 
 /** Numbers and passwords, and what is credited to a phone. */
 export const CREDITED = 4
 
+/** A membership that was ticked along stands in the operator's books, like one that is bought alone. */
+const sellCard = (shop: Shop, { user_id, card_price, paid, pay_type }: Order) => {
+  if (card_price)
+    createSale(shop, { user_id, price: cents(card_price), title: '开通会员卡', bus_id: 0, paid, pay_type })
+}
+
 /** Each merchant of a paid cart has an order of his own. */
 const openOrders = (shop: Shop, paid: Order) => {
   for (const order of splitByMerchant(shop, paid)) {
@@ -84,7 +90,8 @@ export const pay = (shop: Shop, purchase: Order | Sale, method: string, time?: n
     if (!isOrder(purchase)) purchase.deliver(purchase)
   } catch (fault) {
     if (!(fault instanceof Refusal)) throw fault
-    Object.assign(purchase, { paid: now(), pay_type: method, returned: price, closed: true })
+    Object.assign(purchase, { paid: now(), pay_type: method, closed: true })
+    purchase.returned = keptOf(purchase)
     move(price, `${fault.message}，退款：${title}`)
     return fault.message
   }
@@ -92,7 +99,10 @@ export const pay = (shop: Shop, purchase: Order | Sale, method: string, time?: n
   purchase.pay_type = method
   const points = cents(purchase.points_money)
   if (buyer && points) changePoints(shop, buyer, -points, `积分抵扣：${title}`)
-  if (isOrder(purchase)) openOrders(shop, purchase)
+  if (isOrder(purchase)) {
+    sellCard(shop, purchase)
+    openOrders(shop, purchase)
+  }
   return undefined
 }
 
@@ -179,7 +189,7 @@ const settlePoints = (shop: Shop, order: Order, before: number, back: number) =>
   const buyer = buyerOf(shop, order)
   const { points_money, points = 0, closed } = order
   const rest = closed ? 0 : keptOf(order)
-  const weights = cents(order.pay_price) ? [before, back, rest] : [0, closed ? 1 : 0, closed ? 0 : 1]
+  const weights = before + back + rest ? [before, back, rest] : [0, closed ? 1 : 0, closed ? 0 : 1]
   const [, spent] = partsOf(cents(points_money), weights)
   const [brought] = partsOf(points, [back, rest])
   order.points = points - brought

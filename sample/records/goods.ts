@@ -144,6 +144,8 @@ export interface Listing {
   firstSale?: number
   /** Only in the lists of what neighbours buy together. */
   isForNeighbours?: boolean
+  /** Off the shelves of the city, but sold on pages of its own: at a table, or to new members. */
+  isSoldApart?: boolean
   /** Sold as numbers and passwords, which the buyer gets at once. */
   isCard?: boolean
   /** Ids of the stores that sell it, where not all of its merchant's do. */
@@ -152,6 +154,10 @@ export interface Listing {
 
 /** Stands in the lists of the city. */
 export const isOnSale = ({ goods, isForNeighbours }: Listing) => goods.goods_status === 10 && !isForNeighbours
+
+/** Anywhere: until its merchant takes it off sale or deletes it. */
+export const isSold = ({ goods, isSoldApart }: Listing) =>
+  goods.goods_status === 10 || (goods.goods_status === 20 && Boolean(isSoldApart))
 
 export const findListing = ({ shop }: Pick<Call, 'shop'>, goodsId: unknown) => {
   const listing = shop.goods.find(({ goods }) => String(goods.goods_id) === String(goodsId))

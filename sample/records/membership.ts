@@ -137,6 +137,7 @@ const gift = (goods_id: number, cardId: number, price: string, name: string, mot
       sku: [createSku({ goods_price: price, line_price: '0.00' })],
     }),
     more: {},
+    isSoldApart: true,
   } satisfies Listing,
 })
 
@@ -147,10 +148,9 @@ export const giftPacks = themeMemory(() => [
   gift(953, 3, '268.00', '入会礼 湖畔露营野餐篮 + 家庭卡', ['🧺🎁', '🧺']),
 ])
 
-/** The card that is bought with these goods, or chosen beside them. */
-export const cardBought = (shop: Shop, { memberCard, goods_id: goods }: Record<string, string>) =>
-  Number(memberCard) ||
-  giftPacks(shop).find(({ listing }) => String(listing.goods.goods_id) === goods)?.cardId
+/** The card that is a part of these goods. */
+export const cardIn = (shop: Shop, goodsId: number) =>
+  giftPacks(shop).find(({ listing }) => Number(listing.goods.goods_id) === goodsId)?.cardId
 
 /** What a member saves on a piece of these goods, in cents. */
 export const memberSaving = ({ goods }: Listing) =>

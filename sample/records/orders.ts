@@ -192,8 +192,9 @@ export const stillAllowed = (
 export const totalOf = (lines: OrderLine[]) =>
   lines.reduce((sum, { price, count }) => sum + cents(price) * count, 0)
 
-/** In cents, without the membership that came with it. */
-const goodsPrice = ({ pay_price, card_price }: Order) => cents(pay_price) - cents(card_price)
+/** In cents, without the membership that was ticked along: the operator sells it, and nobody gives it back. */
+const goodsPrice = ({ pay_price, card_price }: Purchase & Pick<Partial<Order>, 'card_price'>) =>
+  cents(pay_price) - cents(card_price)
 
 /** What was paid for each line, in cents. */
 export const lineShares = (order: Order) =>
@@ -209,9 +210,9 @@ export const paidFor = (order: Order, chosen: Code[]) =>
     order.codes.map(({ worth = 1 }) => worth),
   ).reduce((sum, part, place) => sum + (chosen.includes(order.codes[place]) ? part : 0), 0)
 
-/** In cents, what has been paid and not been given back. */
-export const keptOf = ({ paid, pay_price, returned = 0 }: Purchase) =>
-  paid ? cents(pay_price) - returned : 0
+/** In cents, what has been paid for the goods and not been given back. */
+export const keptOf = (purchase: Purchase) =>
+  purchase.paid ? goodsPrice(purchase) - (purchase.returned ?? 0) : 0
 
 /** Somebody wants goods of it back on which nobody has decided yet, or which are still on their way. */
 export const isHeld = ({ lines }: Order) => lines.some(({ refund }) => refund?.status === 1)

@@ -1,8 +1,7 @@
 import { DAY, MINUTE, now } from '../clock.ts'
-import { cents } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { Refusal, themeMemory } from '../theme.ts'
-import type { Order } from './orders.ts'
+import { keptOf, type Order } from './orders.ts'
 import type { User } from './user.ts'
 
 /** A movement of what a salesman has earned; the sale is missing where money went out. */
@@ -126,10 +125,15 @@ export const note = (salesman: Salesman, movement: Pick<Movement, 'change' | 'co
 const SHARE = 0.02
 
 /** Two percent of what a merchant sells go to whoever has brought it in. */
-export const payCommission = (shop: Shop, { lines: [line], order_no, pay_price, paid: at }: Order) => {
+export const payCommission = (shop: Shop, order: Order) => {
+  const {
+    lines: [line],
+    order_no,
+    paid: at,
+  } = order
   const { bus_id, goods_name, image } = line
   const salesman = salesmanOf(shop, bus_id)
-  const change = Math.round(cents(pay_price) * SHARE)
+  const change = Math.round(keptOf(order) * SHARE)
   if (!salesman || !change || at < salesman.at) return
   const sale = { order_no, goods_name, image: String(image[0]?.file_path), bus_id }
   note(salesman, { at, change, content: `商家成交返利：${goods_name}`, sale })

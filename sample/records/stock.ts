@@ -1,11 +1,19 @@
 import { kindOf } from '../../src/components/goods/kinds.ts'
 import { Refusal } from '../theme.ts'
 import type { Shop } from '../shop.ts'
-import { findListing, type Goods } from './goods.ts'
+import { findListing, isSold, type Goods } from './goods.ts'
 import { skuOf } from './orderLines.ts'
 import type { OrderLine } from './orders.ts'
 
+/** Why none of them can be had any more: a merchant has taken something back. */
+export const withdrawal = (shop: Shop, lines: OrderLine[]) => {
+  const gone = lines.find(({ goods_id }) => !isSold(findListing({ shop }, goods_id)))
+  return gone && `${gone.goods_name}已下架`
+}
+
 export const needStock = (shop: Shop, lines: OrderLine[]) => {
+  const fault = withdrawal(shop, lines)
+  if (fault) throw new Refusal(fault)
   for (const { goods_id, spec_sku_id, goods_name } of lines) {
     const wanted = lines.filter((one) => one.goods_id === goods_id && one.spec_sku_id === spec_sku_id)
     const { stock_num: stock } = skuOf(findListing({ shop }, goods_id), spec_sku_id)

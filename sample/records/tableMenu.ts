@@ -132,7 +132,8 @@ export const createTableMenu = () => {
     const skuIds = Object.fromEntries(
       goods.sku.map(({ spec_sku_id: id }, place) => [id, `${goods_id}${String(place + 1).padStart(2, '0')}`]),
     )
-    return { goods, more: choices ? { specData: choices.specData } : {}, chapter, skuIds, specs, limit }
+    const more = choices ? { specData: choices.specData } : {}
+    return { goods, more, isSoldApart: true, chapter, skuIds, specs, limit }
   })
   return { chapters, dishes }
 }

@@ -16,6 +16,7 @@ import {
 } from '../records/freeBill.ts'
 import { levelOf, rewardFor } from '../records/dealers.ts'
 import { createGoods, findListing } from '../records/goods.ts'
+import { keptOf } from '../records/orders.ts'
 import { distanceTo, sellersOf } from '../records/places.ts'
 import { needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { cardOnOffer, cardThumb, storesTaking } from './cards.ts'
@@ -328,7 +329,7 @@ export default {
     shop.onPaid.push((order) => {
       const buyer = shop.users.find(({ user_id }) => user_id === order.user_id)
       const { free_id, goods_id, userDeaerID: referee_id } = order.asked
-      const price = cents(order.pay_price)
+      const price = keptOf(order)
       if (buyer && free_id) joinCampaign(shop, buyer, { goods_id, referee_id, price, purchase: order })
     })
     shop.onReturned.push((order) => leaveCampaign(shop, order))

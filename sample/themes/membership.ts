@@ -1,7 +1,7 @@
-import { isOnSale } from '../records/goods.ts'
+import { isOnSale, isSold } from '../records/goods.ts'
 import { createUserCoupon, hasHad } from '../records/coupons.ts'
 import {
-  cardBought,
+  cardIn,
   CLUB_CARD,
   endText,
   giftPacks,
@@ -123,12 +123,14 @@ const validityOf = (cardId: number) => {
 }
 
 const giftRows = ({ shop }: Call) =>
-  giftPacks(shop).map(({ cardId, listing: { goods } }) => ({
-    ...goods,
-    ...validityOf(cardId),
-    ...(cardId === 2 && { coupon_name: '下午茶折扣券', coupon_number: 4 }),
-    card_content: '<p>· 付款后会员卡立即生效，礼品 48 小时内发出。</p><p>· 礼品拆封后不支持退换。</p>',
-  }))
+  giftPacks(shop)
+    .filter(({ listing }) => isSold(listing))
+    .map(({ cardId, listing: { goods } }) => ({
+      ...goods,
+      ...validityOf(cardId),
+      ...(cardId === 2 && { coupon_name: '下午茶折扣券', coupon_number: 4 }),
+      card_content: '<p>· 付款后会员卡立即生效，礼品 48 小时内发出。</p><p>· 礼品拆封后不支持退换。</p>',
+    }))
 
 export default {
   routes: {
@@ -198,9 +200,13 @@ export default {
     }),
   },
   compose(shop) {
-    shop.onPaid.push(({ user_id, asked, order_id }) => {
-      const card = cardBought(shop, asked)
-      if (card) joinMembers(shop, user_id, card, order_id)
+    shop.onPaid.push(({ user_id, asked, lines, order_id }) => {
+      // One that was ticked along stays when the goods go back; a gift pack's goes with them.
+      if (Number(asked.memberCard)) joinMembers(shop, user_id, Number(asked.memberCard))
+      for (const line of lines) {
+        const card = cardIn(shop, line.goods_id)
+        if (card) joinMembers(shop, user_id, card, order_id)
+      }
     })
     shop.onReturned.push((order) => leaveMembers(shop, order))
     shop.userMenu.push(

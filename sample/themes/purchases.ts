@@ -4,7 +4,7 @@ import { DAY, dayOf, dayText, isWeekend } from '../clock.ts'
 import { cents, currentGoods, feesOf, money } from '../prices.ts'
 import { activityCards } from '../records/activityCards.ts'
 import { bargains, isRunning, priceOf } from '../records/bargains.ts'
-import { findListing } from '../records/goods.ts'
+import { findListing, isSold } from '../records/goods.ts'
 import { groupToJoin, isInGroup } from '../records/groups.ts'
 import { BY_LEADER } from '../records/communityOrders.ts'
 import { leaderOf, leaders } from '../records/leaders.ts'
@@ -22,6 +22,7 @@ import { sentShops } from '../records/paidCarts.ts'
 import { CLUB_CARD, memberCards, memberSaving } from '../records/membership.ts'
 import { comingNights, freeRooms } from '../records/hotels.ts'
 import { buyCard } from './membership.ts'
+import { withdrawal } from '../records/stock.ts'
 import { tableOfOrder } from '../records/tables.ts'
 
 /** Tickets cost 20 yuan more on weekends. */
@@ -173,7 +174,7 @@ const cartLists = (call: Call) => {
         goods_name: goods.goods_name,
         image: goods.image,
         spec_type: goods.spec_type,
-        goods_sku: { goods_attr: sku.title ?? '', stock_num: sku.stock_num },
+        goods_sku: { goods_attr: sku.title ?? '', stock_num: isSold(listing) ? sku.stock_num : 0 },
         goods_price: String(sku.goods_price),
         total_num: line.count,
         total_price: money(cents(sku.goods_price) * line.count),
@@ -235,6 +236,7 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
   const total = totalOf(lines)
   const address = chosenAddress(call)
   const isSent = isParcel(lines)
+  const error_msg = withdrawal(call.shop, lines)
   // Before anybody has said where to, nothing is charged for it.
   const [parcel, courier] = [1, 6].map((way) =>
     feesOf(isSent && address ? way : undefined, total, merchantsOf(lines)),
@@ -251,7 +253,8 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
     address: address ?? null,
     intra_region: isInArea(address) ? 1 : 0,
     rule_success: 1,
-    has_error: false,
+    has_error: Boolean(error_msg),
+    error_msg,
     user_info: { name: user.nickName, mobile: user.mobile, integral: user.integral },
     ...offersFor(call, total, lines),
     ...(takesPoints(call, lines) && {

@@ -5,6 +5,7 @@ import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import { giveBack } from '../records/deals.ts'
 import { findListing } from '../records/goods.ts'
+import { cardIn } from '../records/membership.ts'
 import {
   codesOfLine,
   isUsable,
@@ -187,14 +188,12 @@ const chosenCodes = (order: Order, line: OrderLine, ids = '') => {
   return codesOfLine(order, line).filter((code) => chosen.includes(String(code.vercode_id)) && isUsable(code))
 }
 
-/** In cents. A membership that came with the order goes back with the last of it. */
+/** In cents. */
 const amountOf = (order: Order, line: OrderLine, codeIds?: string) => {
-  const codes = chosenCodes(order, line, codeIds)
-  const isLast = order.codes.length
-    ? order.codes.every((code) => code.check_status === 2 || codes.includes(code))
-    : order.lines.every((one) => one === line || one.refund?.status === 3)
-  const price = order.codes.length ? paidFor(order, codes) : lineShares(order)[order.lines.indexOf(line)]
-  return Math.min(price + (isLast ? cents(order.card_price) : 0), keptOf(order))
+  const price = order.codes.length
+    ? paidFor(order, chosenCodes(order, line, codeIds))
+    : lineShares(order)[order.lines.indexOf(line)]
+  return Math.min(price, keptOf(order))
 }
 
 /** What merchants keep of each refund, in percent. */
@@ -238,9 +237,10 @@ export default {
       const { order, line } = findGoods(call)
       // Other goods come in place of the money.
       if (call.params.type === '20') return {}
+      const way = WAYS_BACK[order.pay_type] ?? '原支付方式'
       return {
         ...quoteOf(call, order, line, call.params.vercode_id),
-        refund_root: WAYS_BACK[order.pay_type] ?? '原支付方式',
+        refund_root: cardIn(call.shop, line.goods_id) ? `${way}，随礼的会员卡同时收回` : way,
       }
     },
     'User.Refund/receiveApply': once((call) => {

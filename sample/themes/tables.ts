@@ -1,4 +1,5 @@
 import { tableMemory } from '../records/tables.ts'
+import { isSold } from '../records/goods.ts'
 import type { Dish } from '../records/tableMenu.ts'
 import { needUser, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 
@@ -40,7 +41,7 @@ const routes: Routes = {
   },
   'matter.index/goodsList': ({ shop, params }) =>
     tableMemory(shop)
-      .dishes.filter(({ chapter }) => String(chapter) === params.category_id)
+      .dishes.filter((dish) => isSold(dish) && String(dish.chapter) === params.category_id)
       .map(menuRow),
   /** The diner's whole order: what an earlier one has left in the cart goes. */
   'matter.index/cartAdd': (call) => {

@@ -1,6 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { kindOf } from '../src/components/goods/kinds'
+import { DAY, startOf } from './clock'
 import { cents, money } from './prices'
 import { activityCards } from './records/activityCards'
+import { appointments } from './records/appointments'
 import { keptOf, keptPart, type Order } from './records/orders'
 import { otherSales } from './records/otherSales'
 import { carParks, parkings } from './records/parking'
@@ -23,13 +26,17 @@ const factsOf = (shop: Shop) => ({
   people: shop.users.map(({ balance, integral }) => [cents(balance), integral]),
 })
 
-/** Pieces that are not on the shelf: also those that had left, and never came back, when their money did. */
+/** Pieces that are not on the shelf: also those that had left, and never came back, when their money did. Rooms stay. */
 const outOf = (shop: Shop, order: Order) =>
   order.lines.map((line) => {
+    if (kindOf(line).isStay) return { id: line.goods_id, count: 0 }
     const isBack = refunds(shop).some((one) => one.line === line && one.type === 10 && one.status === 3)
     const isGone = !order.codes.length && (order.shipped || order.received) && !isBack
     return { id: line.goods_id, count: isGone ? line.count : Math.round(line.count * keptPart(order, line)) }
   })
+
+const nightsFrom = ({ from, to = from }: { from: string; to?: string }) =>
+  Array.from({ length: (startOf(to) - startOf(from)) / DAY }, (_, night) => startOf(from) + night * DAY)
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-11-02T09:00:00+08:00') }))
 afterEach(() => void vi.useRealTimers())
@@ -84,6 +91,18 @@ test.each([1, 2, 3])(
     expect(after.pieces).toEqual(expected)
     expect(goods.flatMap((one) => one.goods.sku).filter((sku) => Number(sku.stock_num) < 0)).toEqual([])
     expect(after.spaces).toBe(before.spaces)
+
+    const stays = orders.filter(({ booked, paid, closed }) => booked?.to && paid && !closed)
+    const nights = stays.flatMap(({ lines: [room], booked }) =>
+      nightsFrom(booked!).map((night) => `${room.goods_id} ${night}`),
+    )
+    expect(nights.length).toBe(stays.length * 2)
+    expect(new Set(nights).size).toBe(nights.length)
+    expect(stays.length).toBeGreaterThan(0)
+    const visits = appointments(shop).filter(({ order_id: id }) => id)
+    const guests = visits.map(({ order_id: id }) => orders.find((order) => order.order_id === id)!)
+    expect(new Set(guests).size).toBe(visits.length)
+    expect(guests.filter(({ paid, closed }) => !paid || closed)).toEqual([])
 
     const people = users.flatMap(({ user_id }) => [dealerWallet(shop, user_id), leaderWallet(shop, user_id)])
     const purses = [...people, ...wallets, ...wallets.map(({ cash }) => cash)]

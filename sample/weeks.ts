@@ -2,8 +2,10 @@ import { kindOf } from '../src/components/goods/kinds'
 import { createBackend } from './backend'
 import { DAY, dayOf, dayText, now } from './clock'
 import { activityCards } from './records/activityCards'
+import { appointments } from './records/appointments'
 import { couponsOf } from './records/coupons'
 import { campaign } from './records/freeBill'
+import { hotels } from './records/hotels'
 import { appointLeader } from './records/leaderDesk'
 import { leaders } from './records/leaders'
 import type { Order } from './records/orders'
@@ -266,6 +268,39 @@ const withdrawingGoods = ({ shop, random, one, boss, gone, send }: Town): Act[] 
   },
 ]
 
+/** Dinners, and the only suite of a hotel: two nights on one of the next days. */
+const visiting = (town: Town): Act[] => {
+  const { shop, random, upTo, one, boss, anybody, buyerOf, send } = town
+  const daysAhead = (days: number) => (dayOf() + days * DAY) * 1000
+  const book = () => {
+    const { rooms, merchant } = one(hotels(shop).slice(6, 9))
+    const first = 1 + upTo(20)
+    const stay = { goods_id: rooms[2].listing.goods.goods_id, id: merchant.store[0].id }
+    const dinner = { goods_id: 142, id: shop.businesses[0].store[0].id }
+    const wish = one([dinner, { ...stay, travel_date_end: daysAhead(first + 2) }])
+    send(anybody(), 'order/buyNow', { ...wish, time: daysAhead(first), pay_type: 'balance' })
+  }
+  const decide = () => {
+    const { apply_id, bus_id } = one(appointments(shop))
+    const audit_status = random() < 0.7 ? 1 : 3
+    send(boss, 'merchant.Index/editReserveApply', { apply_id, bus_id, audit_status })
+  }
+  const cancel = () => {
+    const { apply_id, order_id } = one(appointments(shop))
+    const order = shop.orders.find((one) => one.order_id === order_id)
+    if (order) send(buyerOf(order), 'Goods/cancelReserve', { apply_id })
+  }
+  const chooseAgain = ({ order_id, asked }: Order, buyer: User) =>
+    send(buyer, 'Goods/setReserve', { order_id, id: asked.id, time: daysAhead(1 + upTo(20)) })
+  return [
+    book,
+    book,
+    decide,
+    cancel,
+    withOrder(town)(chooseAgain, (order) => order.asked.id && isUnderWay(order)),
+  ]
+}
+
 const withdrawing = ({ one, boss, leader, anybody, send }: Town): Act[] => [
   () => send(boss, 'merchant.Wallet/applyWithdrawal', { bus_id: one([1, 2]) }),
   () => send(boss, 'merchant.Wallet/applyBalance', { bus_id: 2, balance: 10, withdrawal_type: 'wechat' }),
@@ -288,7 +323,17 @@ export const liveForWeeks = <Facts>(
 ) => {
   const town = createTown(seed)
   const facts = before(town.shop)
-  const ways = [buying, paying, returning, handingOver, withdrawingGoods, prepaidCards, driving, withdrawing]
+  const ways = [
+    buying,
+    paying,
+    returning,
+    handingOver,
+    withdrawingGoods,
+    prepaidCards,
+    driving,
+    visiting,
+    withdrawing,
+  ]
   const acts = ways.flatMap((actsOf) => actsOf(town))
   for (let step = 0; step < STEPS; step += 1) {
     pass(town.random() * PAUSE)

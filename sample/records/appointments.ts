@@ -1,8 +1,10 @@
+import { kindOf } from '../../src/components/goods/kinds.ts'
 import { DAY, dayOf, dayText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { themeMemory } from '../theme.ts'
 import type { Shop } from '../shop.ts'
 import type { Store } from './businesses.ts'
+import { nightsOf } from './hotels.ts'
 import type { Order } from './orders.ts'
 
 /** Somebody would like to come on a day. */
@@ -14,7 +16,7 @@ export interface Appointment {
   order_no: string
   /** 1 approved, 2 nobody has decided, 3 refused. */
   audit_status: number
-  goods: { goods_name: string; goods_price: string; image: string }
+  goods: { goods_name: string; goods_price: string; image: string; goods_attr?: string; total_num?: number }
   store: Store[]
   /** Unix seconds, 0 for no day. */
   reserve_time: number
@@ -22,6 +24,8 @@ export interface Appointment {
   refuse_cause: string
   /** Of those that were made in the app. */
   order_id?: number
+  /** When it was made, in Unix seconds. */
+  asked?: number
 }
 
 const GOODS = [
@@ -56,18 +60,75 @@ export const appointments = themeMemory(({ businesses: [, cafe] }) =>
 export const appointmentOf = (shop: Shop, order: Order) =>
   appointments(shop).find(({ order_id: id }) => id === order.order_id)
 
-/** Bought first, and the day chosen later. */
-const isOpen = (shop: Shop, { lines: [line] }: Order) => {
-  const goods = shop.goods.find((one) => one.goods.goods_id === line?.goods_id)?.goods
-  return Number(goods?.is_reservation) === 1 && Number(goods?.is_pre_shopping) === 2
+/** How many nights a stay has been paid for; on whatever days the guest comes, they remain as many. */
+export const lengthOf = ({ lines: [line], asked }: Order) =>
+  kindOf(line).isStay ? (nightsOf(asked)?.count ?? 1) : 0
+
+let nextId = 8001
+
+interface Wish {
+  day: number
+  store: Store
+  remark?: string
 }
+
+/** Instead of what was refused. */
+export const appoint = (shop: Shop, order: Order, { day, store, remark = '' }: Wish) => {
+  callOffVisit(shop, order)
+  const { order_id, order_no, buyer, lines } = order
+  const [{ goods_name, price, image, bus_id, count, goods_attr }] = lines
+  const nights = lengthOf(order)
+  const to = dayText(day + nights * DAY)
+  if (nights) order.booked = { from: dayText(day), to, name: buyer.name }
+  appointments(shop).unshift({
+    apply_id: nextId++,
+    order_id,
+    order_no,
+    bus_id,
+    nickName: buyer.name,
+    audit_status: 2,
+    remark,
+    refuse_cause: '',
+    store: [store],
+    goods: {
+      goods_name,
+      goods_price: price,
+      image: image[0]?.file_path,
+      goods_attr: nights ? `${nights} 晚，${to} 离店` : goods_attr,
+      total_num: count,
+    },
+    reserve_time: day,
+    asked: now(),
+  })
+}
+
+/** Nobody holds the day any more; the guest may choose another one. */
+export const callOffVisit = (shop: Shop, order: Order) => {
+  const visit = appointmentOf(shop, order)
+  if (!visit) return
+  const rows = appointments(shop)
+  rows.splice(rows.indexOf(visit), 1)
+  order.booked = undefined
+}
+
+/** The merchant can have the guest on that day, or can't. */
+export const decide = (shop: Shop, visit: Appointment, audit_status: number, refuse_cause = '') => {
+  Object.assign(visit, { audit_status, refuse_cause })
+  const order = shop.orders.find(({ order_id: id }) => id === visit.order_id)
+  if (order && audit_status === 3) order.booked = undefined
+}
+
+/** Paid, and not over. */
+export const canBeVisited = ({ paid, received, closed }: Order) => paid > 0 && !received && !closed
 
 /** What an order offers about its day. */
 export const appointmentButtons = (shop: Shop, order: Order) => {
-  const isUsable = order.paid > 0 && !order.received && !order.closed
+  const goods = shop.goods.find((one) => one.goods.goods_id === order.lines[0]?.goods_id)?.goods
   const isMade = Boolean(appointmentOf(shop, order))
+  const isOpen = !isMade && !order.booked && Number(goods?.is_reservation) === 1
+  const shows = (isShown: boolean) => (canBeVisited(order) && isShown ? 1 : 0)
   return [
-    { event: 'appointment', text: '去预约', value: isUsable && !isMade && isOpen(shop, order) ? 1 : 0 },
-    { event: 'appointmentIfno', text: '查看预约', value: isUsable && isMade ? 1 : 0 },
+    { event: 'appointment', text: '去预约', value: shows(isOpen) },
+    { event: 'appointmentIfno', text: '查看预约', value: shows(isMade) },
   ]
 }

@@ -1,5 +1,5 @@
 import { KINDS } from '../../src/components/goods/kinds.ts'
-import { DAY, dayOf, isWeekend } from '../clock.ts'
+import { DAY, dayOf, dayText, isWeekend } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
@@ -128,10 +128,13 @@ interface Nights {
   to: number
 }
 
-const nightsOf = ({ asked }: Shop['orders'][number]) => ({
-  from: Number(asked.travel_date || asked.time) / 1000,
-  to: Number(asked.travel_date_end) / 1000,
-})
+/** The days of a stay come in milliseconds, the first one under another name when it is an appointment too. */
+export const nightsOf = ({ travel_date, time, travel_date_end: to }: Record<string, string>) => {
+  const from = travel_date || time
+  if (!from || !to) return undefined
+  const nights = { from: Number(from) / 1000, to: Number(to) / 1000 }
+  return { ...nights, count: Math.max(1, Math.round((nights.to - nights.from) / DAY)) }
+}
 
 /** Suites are gone on weekends, and every ninth night a party has all rooms of a kind. */
 const isFullAt = (day: number, goodsId: number, count: number) =>
@@ -141,8 +144,9 @@ const roomsAt = (shop: Shop, goodsId: number, day: number) => {
   const count = counts.get(goodsId)
   if (!count) return 10
   if (isFullAt(day, goodsId, count)) return 0
+  const night = dayText(day)
   const taken = shop.orders
-    .filter((order) => !order.closed && nightsOf(order).from <= day && day < nightsOf(order).to)
+    .filter(({ closed, booked }) => !closed && booked && booked.from <= night && night < (booked.to ?? ''))
     .flatMap(({ lines }) => lines)
     .filter((line) => line.goods_id === goodsId)
     .reduce((sum, line) => sum + line.count, 0)

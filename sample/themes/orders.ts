@@ -137,14 +137,16 @@ const groupRecord = (shop: Shop, order: Order): Partial<sent.Order> => {
   }
 }
 
-/** The day for which a table or a course is booked, unless the merchant can't have the guest. */
+/** The day for which a table or a course is booked, or the days of a stay, unless nobody expects the guest any more. */
 const visitRecord = (shop: Shop, order: Order): Partial<sent.Order> => {
+  if (order.closed) return {}
+  if (order.booked) {
+    const { from: reserve_date, to: reserve_date_end, name: real_name } = order.booked
+    const industy_type = order.lines.some((line) => kindOf(line).isStay) ? 3 : 0
+    return { industy_type, reserve_date, reserve_date_end, real_name }
+  }
   const visit = appointmentOf(shop, order)
-  if (visit && visit.audit_status !== 3) return { reserve_date: dayText(visit.reserve_time) }
-  if (!order.booked) return {}
-  const { from: reserve_date, to: reserve_date_end, name: real_name } = order.booked
-  const industy_type = order.lines.some((line) => kindOf(line).isStay) ? 3 : 0
-  return { industy_type, reserve_date, reserve_date_end, real_name }
+  return visit && visit.audit_status !== 3 ? { reserve_date: dayText(visit.reserve_time) } : {}
 }
 
 /** The kitchen brings the dishes: there is no code, and only one store. */

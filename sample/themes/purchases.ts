@@ -20,7 +20,7 @@ import { createOrder, soldFor, stillAllowed, totalOf, type Order, type OrderLine
 import { CREDITED, needAvailable, pay } from '../records/deals.ts'
 import { sentShops } from '../records/paidCarts.ts'
 import { CLUB_CARD, memberCards, memberSaving } from '../records/membership.ts'
-import { comingNights, freeRooms } from '../records/hotels.ts'
+import { comingNights, freeRooms, nightsOf } from '../records/hotels.ts'
 import { buyCard } from './membership.ts'
 import { withdrawal } from '../records/stock.ts'
 import { tableOfOrder } from '../records/tables.ts'
@@ -30,12 +30,6 @@ const dayPrice = (price: unknown, day: number) => cents(price) + (isWeekend(day)
 
 /** Tickets and day trips. */
 const isForADay = (line: OrderLine) => kindOf(line).isBooked && !kindOf(line).isStay
-
-/** The days of a stay come in milliseconds, the first one under another name when it is an appointment too. */
-const nightsOf = ({ travel_date, time, travel_date_end: to }: Record<string, string>) => {
-  const from = travel_date || time
-  return from && to ? { from: Number(from) / 1000, to: Number(to) / 1000 } : undefined
-}
 
 const isBookedUp = ({ shop, params }: Call, line: OrderLine) => {
   const nights = kindOf(line).isStay && nightsOf(params)
@@ -56,8 +50,7 @@ const hasNoTickets = (call: Call, line: OrderLine) => {
 const bookedPrice = (line: OrderLine, params: Record<string, string>) => {
   const { travel_date: from } = params
   if (kindOf(line).isStay) {
-    const nights = nightsOf(params)
-    return money(cents(line.price) * (nights ? Math.max(1, Math.round((nights.to - nights.from) / DAY)) : 1))
+    return money(cents(line.price) * (nightsOf(params)?.count ?? 1))
   }
   return from && isForADay(line) ? money(dayPrice(line.price, Number(from) / 1000)) : line.price
 }
@@ -412,8 +405,7 @@ const cardsFor = (call: Call, [line]: OrderLine[]) => {
     .slice(0, line.count)
     .map(({ kind }) => kinds.find(({ id }) => id === kind)?.covers[line.goods_id])
   if (prices.includes(undefined) || own.length < line.count) throw new Refusal('活动卡不可用，请重新选择')
-  const nights = nightsOf(call.params)
-  const days = kindOf(line).isStay && nights ? Math.round((nights.to - nights.from) / DAY) : 1
+  const days = (kindOf(line).isStay && nightsOf(call.params)?.count) || 1
   return { cards: own, price: prices.reduce((sum, price) => sum + cents(price), 0) * days }
 }
 

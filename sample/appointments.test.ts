@@ -1,0 +1,65 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createBackend } from './backend'
+import { DAY, dayOf, dayText } from './clock'
+import { appointments, decide } from './records/appointments'
+import { freeRooms, hotels } from './records/hotels'
+import type { Order } from './records/orders'
+import { createShop, tokenOf } from './shop'
+
+let shop = createShop()
+let backend = createBackend(shop)
+
+const send = (route: string, params: object = {}) =>
+  backend(route, { isPost: true, params: { token: tokenOf(shop.users[0]), ...params } })
+
+beforeEach(() => {
+  // A Monday: suites are taken on weekends.
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-11-02T10:00:00+08:00') })
+  shop = createShop()
+  backend = createBackend(shop)
+  shop.users[0].balance = '5000.00'
+})
+afterEach(() => void vi.useRealTimers())
+
+/** So many days from today. */
+const dayAfter = (days: number) => dayOf() + days * DAY
+
+const read = (order_id: number) => {
+  const { data } = send('user.order/detail', { order_id: String(order_id) })
+  const { reserve_date, reserve_date_end, app_show_button } = data as Record<string, string> & {
+    app_show_button: { event: string; value: number }[]
+  }
+  const canChoose = app_show_button.some(({ event, value }) => event === 'appointment' && value)
+  return [reserve_date, reserve_date_end, canChoose]
+}
+
+test('a suite is held for its nights until the guest or the hotel calls it off; another day keeps their number', () => {
+  const { merchant, rooms } = hotels(shop).find(({ rooms: all }) => {
+    const goodsId = Number(all[2].listing.goods.goods_id)
+    return freeRooms(shop, { goodsId, from: dayAfter(1), to: dayAfter(4) })
+  })!
+  const { goods_id } = rooms[2].listing.goods
+  const isFree = (day: number) =>
+    freeRooms(shop, { goodsId: Number(goods_id), from: dayAfter(day), to: dayAfter(day + 1) }) > 0
+  const [id, time, travel_date_end] = [merchant.store[0].id, dayAfter(1) * 1000, dayAfter(3) * 1000].map(
+    String,
+  )
+  const stay = { goods_id: String(goods_id), order_type: '1', pay_type: 'balance', id, time, travel_date_end }
+  const { order_id } = send('order/buyNow', stay).data as Order
+  expect(read(order_id)).toEqual([dayText(dayAfter(1)), dayText(dayAfter(3)), false])
+  expect([isFree(1), isFree(2)]).toEqual([false, false])
+
+  const [{ apply_id }] = appointments(shop)
+  expect(send('Goods/cancelReserve', { apply_id: String(apply_id) }).code).toBe(1)
+  expect(read(order_id)).toEqual([undefined, undefined, true])
+  expect([isFree(1), isFree(2)]).toEqual([true, true])
+
+  const again = { order_id: String(order_id), id, time: String(dayAfter(2) * 1000) }
+  expect(send('Goods/setReserve', again).code).toBe(1)
+  expect(read(order_id)).toEqual([dayText(dayAfter(2)), dayText(dayAfter(4)), false])
+  expect([isFree(1), isFree(2), isFree(3)]).toEqual([true, false, false])
+
+  decide(shop, appointments(shop)[0], 3, '当天有包场')
+  expect(read(order_id)).toEqual([undefined, undefined, false])
+  expect([isFree(2), isFree(3)]).toEqual([true, true])
+})

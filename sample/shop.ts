@@ -1,3 +1,4 @@
+import type { AppSetting } from '../src/common/records.ts'
 import { createBusinesses } from './records/businesses.ts'
 import { createCoupons, createPointsCoupons, createUserCoupons } from './records/coupons.ts'
 import { createEverydayGoods } from './records/everydayGoods.ts'
@@ -61,7 +62,7 @@ export const createShop = () => {
     /** They undo it once nothing of the order is left. */
     onReturned: [] as ((order: Order) => void)[],
     /** Switches and words of the operator's settings; themes add those of their pages. */
-    setting: {} as Record<string, unknown>,
+    setting: {} as AppSetting,
     /** Themes add theirs. */
     homeIcons: [] as Shortcut[],
     /** The phone is asked where it is; addresses are picked on a map, and people may change their picture. */

@@ -1,3 +1,4 @@
+import type { AppSetting } from '../../src/common/records.ts'
 import type { Routes, Theme } from '../theme.ts'
 import { icon } from '../icons.ts'
 import { picture } from '../pictures.ts'
@@ -42,63 +43,67 @@ export const REGIONS: Record<string, string> = {
 
 /** The operator's settings, colours, menu and areas. */
 const routes: Routes = {
-  'setting/index': ({ shop }) => ({
-    name: '拾光杭州',
-    logo: [{ file_path: picture('🌿', { width: 200, height: 200, tone: 140 }) }],
-    icon_color: '#d63f1a',
-    pay_type: { default: 'wechat', wechat: '1', alipay: '1', balance: '1' },
-    agent_open: 1,
-    apply_open: 1,
-    helpbtn: '1',
-    helpinfo: '欢迎来到拾光杭州。使用前请您阅读并同意我们的用户协议和隐私政策，您的信息只用于为您提供服务。',
-    ...service,
-    followWechatQR: qrCode('https://example.com/follow/shiguang-hz'),
-    /** Shortcuts beside the purchase of every goods page. */
-    button: [
-      {
-        input: '订单',
-        type: '3',
-        link: { type: '99', path: '/pages/mainPages/order/index?type=all' },
-        image: 'static/images/goods/flow.png',
-      },
-      { input: '客服', type: '2', image: 'static/images/goods/service.png' },
-      { input: '分享', type: '4', image: icon('share', COLORS.idle) },
-    ],
-    card: {
-      font: { ka_bao: '卡包', ci: '次' },
-      ad_image: [
-        { file_path: picture('🎁', { width: 690, height: 140, tone: 12, text: '办卡就送券', banner: true }) },
+  'setting/index': ({ shop }) =>
+    ({
+      name: '拾光杭州',
+      logo: [{ file_path: picture('🌿', { width: 200, height: 200, tone: 140 }) }],
+      icon_color: '#d63f1a',
+      pay_type: { default: 'wechat', wechat: '1', alipay: '1', balance: '1' },
+      agent_open: 1,
+      apply_open: 1,
+      helpbtn: '1',
+      helpinfo:
+        '欢迎来到拾光杭州。使用前请您阅读并同意我们的用户协议和隐私政策，您的信息只用于为您提供服务。',
+      ...service,
+      followWechatQR: qrCode('https://example.com/follow/shiguang-hz'),
+      /** Shortcuts beside the purchase of every goods page. */
+      button: [
+        {
+          input: '订单',
+          type: '3',
+          link: { type: '99', path: '/pages/mainPages/order/index?type=all' },
+          image: 'static/images/goods/flow.png',
+        },
+        { input: '客服', type: '2', image: 'static/images/goods/service.png' },
+        { input: '分享', type: '4', image: icon('share', COLORS.idle) },
       ],
-      ad_link: 'pages/subPages/couponCenter/index',
-    },
-    app_logo: [{ file_path: picture('🌿', { width: 200, height: 200, tone: 140 }) }],
-    share: {
-      cart_open: '1',
-      is_force_real: shop.wantsRealNames ? 1 : 0,
-      arraign: { is_arraign: shop.asksPosition ? '1' : '0' },
-      yun_url: '/web/uploads/static/',
-      business_banner: picture('🏪', {
-        width: 690,
-        height: 200,
-        tone: 150,
-        text: '把您的小店开到这里',
-        banner: true,
-      }),
-      good_banner: picture('🏆', { width: 690, height: 250, tone: 28, text: '大家都说好', banner: true }),
-    },
-    live: {
-      image: [{ file_path: picture('📺', { width: 750, height: 470, tone: 265, text: '拾光直播间' }) }],
-      prompt_copy: '直播在微信小程序“拾光杭州”里进行，每晚 8 点，店主们带着当季好物等你。',
-    },
-    /** Stores have pages of their own, which lead to more stores. */
-    businessStore: { good_store_style: 2, more_store_open: '1', good_store_name_style: ['title', 'name'] },
-    barrage: { is_barrage: '1' },
-    /** The goods of the category page can be narrowed by place and age. */
-    product: '1',
-    free: { a_word: '人' },
-    clock: { is_morning_open: 1, is_night_open: 1 },
-    ...shop.setting,
-  }),
+      card: {
+        font: { ka_bao: '卡包', ci: '次' },
+        ad_image: [
+          {
+            file_path: picture('🎁', { width: 690, height: 140, tone: 12, text: '办卡就送券', banner: true }),
+          },
+        ],
+        ad_link: 'pages/subPages/couponCenter/index',
+      },
+      app_logo: [{ file_path: picture('🌿', { width: 200, height: 200, tone: 140 }) }],
+      share: {
+        cart_open: '1',
+        is_force_real: shop.wantsRealNames ? 1 : 0,
+        arraign: { is_arraign: shop.asksPosition ? '1' : '0' },
+        yun_url: '/web/uploads/static/',
+        business_banner: picture('🏪', {
+          width: 690,
+          height: 200,
+          tone: 150,
+          text: '把您的小店开到这里',
+          banner: true,
+        }),
+        good_banner: picture('🏆', { width: 690, height: 250, tone: 28, text: '大家都说好', banner: true }),
+      },
+      live: {
+        image: [{ file_path: picture('📺', { width: 750, height: 470, tone: 265, text: '拾光直播间' }) }],
+        prompt_copy: '直播在微信小程序“拾光杭州”里进行，每晚 8 点，店主们带着当季好物等你。',
+      },
+      /** Stores have pages of their own, which lead to more stores. */
+      businessStore: { good_store_style: 2, more_store_open: '1', good_store_name_style: ['title', 'name'] },
+      barrage: { is_barrage: '1' },
+      /** The goods of the category page can be narrowed by place and age. */
+      product: '1',
+      free: { a_word: '人' },
+      clock: { is_morning_open: 1, is_night_open: 1 },
+      ...shop.setting,
+    }) satisfies AppSetting,
   'diy.Diy/getThemeInfo': () => ({
     theme_color: '#D63F1A',
     help_color: '#D82A36',

@@ -120,7 +120,16 @@ export interface LevelCondition {
 /** The conditions of a level as they come. */
 export type LevelWays = ({ introduction?: LevelCondition | null } | null)[] | null
 
-/** The operator's settings. Read members that are not named here with `deepGet` and a default. */
+/** One of the operator's shortcuts at the left of a footer. */
+export interface Shortcut {
+  input: string
+  link?: ServerLink | string
+  image: string
+  /** 1 service, 2 call, 3 a page, 4 and 5 share. */
+  type?: Numeric
+}
+
+/** The operator's settings. */
 export interface AppSetting {
   name?: string
   logo?: ImageRecord[]
@@ -135,8 +144,25 @@ export interface AppSetting {
   bindmobile?: Switch
   /** 1: whoever applies as a distributor needs a bound phone number. */
   bind_mobile?: Switch
+  /** 5: whoever applies as a distributor pays `apply_pay_price`. */
+  become?: Numeric
+  apply_pay_price?: Numeric
   /** 1: the operator's contacts are offered. */
   apply_open?: Switch
+  /** 1: a store is reviewing the app, and merchants can't apply. */
+  inAudit?: Switch
+  /** The agreements, which a new user is asked to accept while `helpbtn` is "1". */
+  helpbtn?: Numeric
+  helpinfo?: string
+  /** 1: the home page names the city. */
+  is_display_location?: Switch
+  /** 2: categories open as a page of two levels. */
+  goods_page_diy?: Numeric
+  /** 1: the goods of the category page can be narrowed by place and age. */
+  product?: Switch
+  /** Where goods stand in long cards: "1" under other pages, "2" in lists. */
+  is_goods_long?: Numeric | Numeric[]
+  button?: Shortcut[]
   /** The ways to pay, "0" where one is off; "default" names the one that is chosen first. */
   pay_type?: Record<string, Numeric>
   /** What neighbours buy together. */
@@ -147,9 +173,15 @@ export interface AppSetting {
     cart_open?: Switch
     /** Whoever buys or tops up proves his name first. */
     is_force_real?: Switch
-    [member: string]: unknown
+    /** Where the operator's pictures lie, with a "/" at the end. */
+    yun_url?: string
+    business_banner?: string
+    good_banner?: string
+    /** The mini program whose cards friends get. */
+    miniProgramId?: Numeric
   }
-  free?: { free_home_page?: Switch; [member: string]: unknown }
+  /** `a_word` stands between the number of friends who are missing and "免单成功". */
+  free?: { free_home_page?: Switch; a_word?: string }
   /** Goods pages tell who has just bought. */
   barrage?: { is_barrage?: Switch }
   businessStore?: StoreSwitches
@@ -159,22 +191,39 @@ export interface AppSetting {
   app_name?: string
   app_describe?: string
   kf_phone?: string
+  kf_qr?: ImageRecord[]
+  kf_wxid?: string
+  followWechatQR?: ImageRecord[] | string
+  dealer_vip_image?: ImageRecord[] | string
   copyright?: string
   app_pattern?: string
-  balance?: { balance_str?: string; integral_str?: string; [member: string]: unknown }
-  card?: { font?: { ka_bao?: string; ci?: string }; [member: string]: unknown }
+  balance?: {
+    balance_str?: string
+    integral_str?: string
+    /** 1: people can top up. */
+    balance_open?: Switch
+    withdrawal_open?: Switch
+    /** HTML. */
+    content?: string
+  }
+  card?: {
+    font?: { ka_bao?: string; ci?: string }
+    ad_image?: ImageRecord[]
+    ad_link?: ServerLink | string
+    maker_icon?: ImageRecord[]
+  }
+  /** What is said in place of broadcasts. */
+  live?: { image?: ImageRecord[]; prompt_copy?: string }
   coupon?: Partial<CouponWords>
   member?: {
     member_font?: string
     discount_font?: string
     exclusive_font?: string
-    [member: string]: unknown
   }
-  diy_font?: Record<string, string>
+  diy_font?: DealerWords
   /** Which of the two daily clock-ins the operator offers: 1. */
   clock?: { is_morning_open?: Numeric; is_night_open?: Numeric }
   dealer_basic?: DealerSwitches
-  [member: string]: unknown
 }
 
 /** Answer of "user.index/getShareSetting". */
@@ -193,8 +242,42 @@ export interface StoreSwitches {
   store_style?: Numeric
   /** A store's page shows further ones. */
   more_store_open?: Switch
-  [member: string]: unknown
+  /** 2: merchants see a part of each code. */
+  good_store_code?: Numeric
 }
+
+/** What the operator calls things of his distribution: `fxs` is a distributor. */
+export type DealerWords = Partial<
+  Record<
+    | 'fxs'
+    | 'apply'
+    | 'assets'
+    | 'buy_commission'
+    | 'center'
+    | 'commission'
+    | 'customer'
+    | 'd_selling'
+    | 'detailed'
+    | 'equity'
+    | 'g_selling'
+    | 'goods'
+    | 'lv_one'
+    | 'lv_team'
+    | 'lv_three'
+    | 'lv_two'
+    | 'managerProfit'
+    | 'member'
+    | 'memberProfit'
+    | 'my_shop'
+    | 'new'
+    | 'offline'
+    | 'record'
+    | 'team'
+    | 'to_examine'
+    | 'up_shop',
+    string
+  >
+>
 
 /** How the operator runs his distribution. */
 export interface DealerSwitches {
@@ -214,7 +297,6 @@ export interface DealerSwitches {
   shop_copy_text?: string
   advertisement_image?: string
   advertisement_link?: ServerLink | string
-  [member: string]: unknown
 }
 
 export interface CouponWords {

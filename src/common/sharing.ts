@@ -134,7 +134,7 @@ export const keyedShareData = (
   extra: Record<string, unknown> = {},
 ): ShareCard => {
   const { link, title: word } = KEYED[key] ?? { link: key, title: '' }
-  const dealer = deepGet(store.getters.getappSetting, 'diy_font.fxs', '')
+  const dealer = store.getters.getappSetting?.diy_font?.fxs ?? ''
   const ownTitle = key === 'dealer/index' ? `成为${dealer}~` : word
   const user = storage.get<UserInfo>('userInfo') ?? {}
   const chosen = share ?? { title: ownTitle }
@@ -149,7 +149,7 @@ export const keyedShareData = (
 export const shareWithFriend = async (plain: ShareCard) => {
   const card = { ...plain, path: withInviter(plain.path) }
   const setting = store.getters.getappSetting
-  const program = String(deepGet(setting, 'share.miniProgramId', ''))
+  const program = String(setting?.share?.miniProgramId ?? '')
   const result = await shareMiniProgram(card, program)
   if (result !== 'failed') return result
   return shareMiniProgram({ ...card, imageUrl: firstImage(setting?.app_logo) }, program)

@@ -17,7 +17,7 @@ const GROUPS = ['balance', 'card', 'coupon', 'diy_font', 'member'] as const
 
 /** The values that the app counts on whenever it has a setting at all. */
 export const withDefaults = (setting: AppSetting | null): AppSetting | null => {
-  if (!isRecord(setting)) return null
+  if (!setting || !isRecord(setting as unknown)) return null
   for (const name of GROUPS) if (!isRecord(setting[name])) delete setting[name]
   setting.currency = '¥'
   if (setting.balance) {

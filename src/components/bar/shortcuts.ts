@@ -1,13 +1,4 @@
-import type { Numeric, ServerLink } from '@/common/records'
-
-/** One of the operator's shortcuts at the left of a footer. */
-export interface Shortcut {
-  input: string
-  link?: ServerLink | string
-  image: string
-  /** 1 service, 2 call, 3 a page, 4 and 5 share. */
-  type?: Numeric
-}
+import type { Shortcut } from '@/common/records'
 
 /** Where the operator has set none. */
 export const DEFAULT_SHORTCUTS: Shortcut[] = [

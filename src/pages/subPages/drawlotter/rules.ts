@@ -3,9 +3,10 @@ import { sharedNow } from '@/common/clock'
 import { toCents, fromCents } from '@/common/money'
 import { toMilliseconds } from '@/common/dates'
 import { isMember, told } from '@/common/person'
+import type { Shortcut } from '@/common/records'
 import { formatTime } from '@/common/util'
 import { isMissing, isOn, isRecord, isSame, isZero, listOf, toNumber, wholeText } from '@/common/values'
-import { DEFAULT_SHORTCUTS, type Shortcut } from '@/components/bar/shortcuts'
+import { DEFAULT_SHORTCUTS } from '@/components/bar/shortcuts'
 import type { JoinNote, Lottery, LotteryGoods, LotteryPeriod, PrizeCode } from './api'
 
 /** What a lottery page shows and offers, by its record. There are two layouts; the first is the usual one. */

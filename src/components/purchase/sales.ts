@@ -55,21 +55,22 @@ export const savingsAt = (purchase: Purchase) => {
 }
 
 interface SoldGoods {
-  /** 1 flash sale, 2 group, 4 bargain: lists say so. */
+  /** 1: flash sale. Rows of lists name it in either way. */
   activity_type?: unknown
+  sale_type?: unknown
   spike_id?: unknown
-  group_id?: unknown
-  bargain_id?: unknown
   free_id?: unknown
   is_meal?: unknown
 }
 
-/** Of a goods record, or a row of a list. What has an activity may be sold without it as well: that isn't promised. */
+/**
+ * Of a goods record, or a row of a list. A group or a bargain leaves the ordinary purchase beside it, with all that goes with
+ * that; whatever stands here holds for every button.
+ */
 export const savingsWith = (goods: SoldGoods) => {
+  const isFlashSale = [goods.activity_type, goods.sale_type].some((type) => isSame(type, 1))
   const sales: [Sale, unknown][] = [
-    ['flashSale', activityId(goods.spike_id) || isSame(goods.activity_type, 1)],
-    ['group', activityId(goods.group_id) || isSame(goods.activity_type, 2)],
-    ['bargain', activityId(goods.bargain_id) || isSame(goods.activity_type, 4)],
+    ['flashSale', activityId(goods.spike_id) || isFlashSale],
     ['freeBill', activityId(goods.free_id)],
     ['packages', isSame(goods.is_meal, 1)],
   ]

@@ -74,9 +74,11 @@ const open = async (query: string) => {
         stubs: {
           GoodsPage: false,
           GoodsHead: false,
+          PriceBlock: false,
           GoodsMusic: false,
           VariantSheet: false,
           SkuSheet: false,
+          PopupView: { props: ['show'], template: '<div v-if="show"><slot /></div>' },
           ActivityBand: false,
           CountDown: false,
           PageLoading: true,
@@ -539,6 +541,27 @@ test.each<[string, object | null]>([
     true,
     false,
   ])
+})
+
+test.each<[number, PurchaseButton, PurchaseButton]>([
+  [108, 'alone', 'group'],
+  [111, 'outright', 'bargain'],
+])('goods %i tell what button "%s" saves, and "%s" does not promise it', async (id, ordinary, activity) => {
+  logIn()
+  const { goods } = shop.goods.find((listing) => listing.goods.goods_id === id)!
+  Object.assign(goods, { is_member_price: 1, member_price: '149.00', coupon_price: '10.00' })
+  const { vm, frame } = await open(`goods_id=${id}`)
+  expect(vm.offers.coupon_list.length).toBeGreaterThan(0)
+  expect(frame.text()).toContain('直接购买立减¥10.00')
+  const promises = () => frame.get('.buy-menu').text().includes('会员')
+  vm.buy(ordinary)
+  await settle()
+  expect(promises()).toBe(true)
+  vm.purchase.choice.isOpen = false
+  await settle(1000)
+  vm.buy(activity)
+  await settle()
+  expect(promises()).toBe(false)
 })
 
 test('goods that are refused at once, with nothing below, lead home', async () => {

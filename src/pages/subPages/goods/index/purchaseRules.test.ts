@@ -72,7 +72,12 @@ test.each<[string, Activities, PurchaseWay, object]>([
     { orderType: '3', flashSaleId: '5', membership: undefined },
   ],
   ['as a group', { ...NONE, group_id: '6' }, 'group', { orderType: '2', groupId: '6' }],
-  ['a group goods alone', { ...NONE, group_id: '6' }, 'alone', { orderType: '1', groupId: undefined }],
+  [
+    'a group goods alone',
+    { ...NONE, group_id: '6' },
+    'alone',
+    { orderType: '1', groupId: undefined, membership: 'member_goods' },
+  ],
   ['for a free bill', { ...NONE, free_id: '8', spike_id: '5' }, 'buy', { orderType: '7', freeBillId: '8' }],
 ])('bought %s, the checkout is told', (_, activities, way, keys) => {
   const goods = createGoods({ is_member_price: 1 })

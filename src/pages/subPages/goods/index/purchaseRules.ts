@@ -126,14 +126,15 @@ export const isOrdinary = (activities: Activities, way: PurchaseWay) =>
 /** What the checkout is opened for. */
 export const termsOf = (activities: Activities, choice: Choice): PurchaseTerms => {
   const { spike_id, group_id, free_id } = activities
+  const isGroup = isForGroup(activities, choice.way)
   return {
     orderType: orderType(activities, choice.way),
     skuId: choice.skuId,
     flashSaleId: spike_id,
-    groupId: isForGroup(activities, choice.way) ? group_id : undefined,
+    groupId: isGroup ? group_id : undefined,
     freeBillId: free_id,
     isStay: toNumber(choice.is_reservation_many) > 0,
-    ...((spike_id || group_id) && { membership: undefined }),
+    ...((spike_id || isGroup) && { membership: undefined }),
   }
 }
 

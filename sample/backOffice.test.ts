@@ -1,10 +1,11 @@
-import { beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createBackend } from './backend'
 import { now } from './clock'
 import { findListing } from './records/goods'
 import { lineOf } from './records/orderLines'
 import { createCode, createOrder, type Code } from './records/orders'
 import { prizes } from './records/prizes'
+import { createBusySalesman } from './records/salesmen'
 import { createShop, tokenOf } from './shop'
 import { backOffice } from './themes/backOffice'
 
@@ -18,7 +19,11 @@ const DRIP_COFFEE = 4
 beforeEach(() => {
   shop = createShop()
   backend = createBackend(shop)
+  vi.useFakeTimers({ toFake: ['Date'] })
 })
+afterEach(() => void vi.useRealTimers())
+
+const wait = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000)
 
 const send = (who: number, route: string, params: object = {}) => {
   const texts = Object.entries(params).map(([key, value]) => [key, String(value)])
@@ -83,4 +88,27 @@ test('a prize is handed out where its winner is sent, and nowhere else', () => {
   // The shopper works for both, and has the coffee house open at first.
   expect([give(CLERK, CAFE), give(BOSS, CAFE), prize.isUsed]).toEqual([0, 0, false])
   expect([give(BOSS, 1), prize.isUsed]).toEqual([1, true])
+})
+
+test('a merchant is let in after two minutes; his salesman sees him, and earns by his counter bills', () => {
+  const [boss] = shop.users
+  createBusySalesman(shop, boss)
+  const form = { merchantName: '阿芷花店', userName: '阿芷', merchantMobile: '13900000051', salesman_id: 46 }
+  const apply = (detailadress: string) => send(CLERK, 'Live/addBusinessLive', { ...form, detailadress }).code
+  const decision = () => (send(CLERK, 'Live/getBusinessSetting').data as { status: number }).status
+  apply('文三路')
+  wait(3)
+  expect(decision()).toBe(3)
+  apply('文三路 90 号')
+  expect(decision()).toBe(1)
+  wait(3)
+  expect([decision(), apply('文三路 90 号')]).toEqual([2, 0])
+  const shops = send(CLERK, 'merchant.index/switchBusiness').data as { bus_id: number; name: string }[]
+  const { bus_id } = shops.find(({ name }) => name === form.merchantName)!
+  expect(send(CLERK, 'merchant.index/saleclerkIndex', { bus_id }).code).toBe(1)
+
+  boss.balance = '100.00'
+  send(BOSS, 'payonline.PayOnline/pay', { business_id: bus_id, amount: 50, pay_type: 'balance' })
+  const { business } = send(BOSS, 'salesman.Salesman/salesmanCenter').data as { business: object[] }
+  expect(business.at(-1)).toMatchObject({ bus_name: form.merchantName, income: '1.00' })
 })

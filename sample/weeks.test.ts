@@ -9,6 +9,7 @@ import { otherSales } from './records/otherSales'
 import { carParks, parkings } from './records/parking'
 import { ledger, outside } from './records/purse'
 import { refunds } from './records/refunds'
+import { sales, sumOf } from './records/salesmen'
 import { dealerWallet, freeBillWallet, leaderWallet, merchantWallet } from './records/wallets'
 import type { Shop } from './shop'
 import { liveForWeeks } from './weeks'
@@ -103,6 +104,14 @@ test.each([1, 2, 3])(
     const guests = visits.map(({ order_id: id }) => orders.find((order) => order.order_id === id)!)
     expect(new Set(guests).size).toBe(visits.length)
     expect(guests.filter(({ paid, closed }) => !paid || closed)).toEqual([])
+
+    const [{ bus_id, salesman_id }] = sales(shop).bindings
+    const { movements } = sales(shop).people.find((one) => one.salesman_id === salesman_id)!
+    const earning = [
+      ...orders.filter(({ lines: [line] }) => line.bus_id === bus_id),
+      ...otherSales(shop).filter((sale) => sale.bus_id === bus_id),
+    ]
+    expect(sumOf(movements)).toBe(total(earning, (one) => Math.round(keptOf(one) * 0.02)))
 
     const people = users.flatMap(({ user_id }) => [dealerWallet(shop, user_id), leaderWallet(shop, user_id)])
     const purses = [...people, ...wallets, ...wallets.map(({ cash }) => cash)]

@@ -121,6 +121,14 @@ const openBusinesses = (): Business[] => [
   ]),
 ]
 
+/** Lets a merchant in beside the others, with one store. */
+export const addBusiness = (businesses: Business[], name: string, store: Partial<Store>) => {
+  nextBusiness = Math.max(...businesses.map(({ id }) => id)) + 1
+  const business = createBusiness(name, '🏪', 150, '新入驻的商家', [{ name: '总店', ...store }])
+  businesses.push(business)
+  return business
+}
+
 /** The merchants of one city; in each shop their ids follow their order here, from 1. */
 export const createBusinesses = () => {
   nextBusiness = 1

@@ -25,7 +25,7 @@ import { createSale, type Sale } from './otherSales.ts'
 import { splitByMerchant } from './paidCarts.ts'
 import { changePoints, moveMoney } from './purse.ts'
 import { endRefund, openRefunds } from './refunds.ts'
-import { takeCommissionBack } from './salesmen.ts'
+import { settleCommission } from './salesmen.ts'
 import { needStock, takeStock } from './stock.ts'
 import { tableOfOrder } from './tables.ts'
 
@@ -68,6 +68,7 @@ const openOrders = (shop: Shop, paid: Order) => {
     if (order.express_type === CREDITED) order.received = order.paid
     if (order.express_type === 3 && !tableOfOrder(shop, order)) order.codes = codesFor(shop, order.lines)
     for (const line of order.lines) takeStock(shop, line, line.count)
+    settleCommission(shop, order)
     for (const listener of shop.onPaid) listener(order)
   }
 }
@@ -102,7 +103,7 @@ export const pay = (shop: Shop, purchase: Order | Sale, method: string, time?: n
   if (isOrder(purchase)) {
     sellCard(shop, purchase)
     openOrders(shop, purchase)
-  }
+  } else settleCommission(shop, purchase)
   return undefined
 }
 
@@ -198,10 +199,11 @@ const settlePoints = (shop: Shop, order: Order, before: number, back: number) =>
 }
 
 /** In cents, where it came from, and no more than is still kept. */
-const sendBack = (shop: Shop, purchase: Purchase, wanted: number, explain: string) => {
+const sendBack = (shop: Shop, purchase: Order | Sale, wanted: number, explain: string) => {
   const [buyer, amount] = [buyerOf(shop, purchase), Math.min(wanted, keptOf(purchase))]
   purchase.returned = (purchase.returned ?? 0) + amount
   if (buyer && amount) moveMoney(shop, buyer, purchase.pay_type, amount, explain)
+  settleCommission(shop, purchase)
   return amount
 }
 
@@ -222,7 +224,6 @@ const returnPart = (shop: Shop, order: Order, explain: string, part?: Part) => {
   const before = order.returned ?? 0
   const amount = sendBack(shop, order, wanted, explain)
   settlePoints(shop, order, before, amount)
-  takeCommissionBack(shop, order, amount)
   if (!order.closed) return
   openRefunds(shop, order).forEach(endRefund)
   for (const listener of shop.onReturned) listener(order)

@@ -3,8 +3,10 @@ import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
 import { cents } from '../prices.ts'
-import { keptOf, type Purchase } from './orders.ts'
+import { keptOf, type Order } from './orders.ts'
+import type { Sale } from './otherSales.ts'
 import { changeBalance } from './purse.ts'
+import { settleCommission } from './salesmen.ts'
 
 /** Purchases are paid back once enough others have bought the same through the buyer. */
 
@@ -45,7 +47,7 @@ export interface Entry {
   /** Of those who have bought here, who got the money, and what was paid. */
   bus_id?: number
   title?: string
-  purchase?: Purchase
+  purchase?: Order | Sale
 }
 
 const ITEMS: CampaignItem[] = [
@@ -154,7 +156,7 @@ interface Joining extends Offer {
   referee_id?: unknown
   time?: number
   price: number
-  purchase?: Purchase
+  purchase?: Order | Sale
   bus_id?: number
   title?: string
 }
@@ -187,11 +189,13 @@ const payHelped = (shop: Shop, { person, purchase }: Entry, amount: number, why:
   if (!owner) return
   const paid = Math.max(amount, -cents(owner.balance))
   changeBalance(shop, owner, paid, why, time)
-  if (purchase) purchase.returned = (purchase.returned ?? 0) + paid
+  if (!purchase) return
+  purchase.returned = (purchase.returned ?? 0) + paid
+  settleCommission(shop, purchase)
 }
 
 /** Whoever has his whole price back helps nobody any more. */
-export const leaveCampaign = (shop: Shop, purchase: Purchase) => {
+export const leaveCampaign = (shop: Shop, purchase: Order | Sale) => {
   const { entries } = campaign(shop)
   const own = entries.find((entry) => entry.purchase === purchase)
   if (!own) return

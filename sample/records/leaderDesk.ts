@@ -3,11 +3,11 @@ import type { Shop } from '../shop.ts'
 import { needUser, Refusal, themeMemory, type Call } from '../theme.ts'
 import { ordersAt } from './communityOrders.ts'
 import { leaders, type Leader } from './leaders.ts'
+import { isReviewed } from './operator.ts'
 import type { Order, OrderLine } from './orders.ts'
 import type { User } from './user.ts'
 
-/** How long somebody looks at an application, and how long goods take to the leader. */
-const REVIEW = 2 * MINUTE
+/** How long goods take to the leader. */
 const WAY = MINUTE
 
 interface Application {
@@ -56,7 +56,7 @@ export const paidAt = (shop: Shop, { reg_id }: Leader) =>
 export const reviewed = (call: Call) => {
   const user = needUser(call)
   const own = leaderDesk(call.shop).applications.find(({ user_id }) => user_id === user.user_id)
-  if (own?.status === 3 && now() > own.at + REVIEW) {
+  if (own?.status === 3 && isReviewed(own.at)) {
     const isExact = /\d/.test(own.form.detail)
     own.status = isExact ? 1 : 4
     if (!isExact) own.reason = '详细地址请写到门牌号'

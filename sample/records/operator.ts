@@ -1,6 +1,10 @@
+import { MINUTE, now } from '../clock.ts'
 import { qrCode } from '../qrCodes.ts'
 
 export const OPERATOR = '拾光杭州'
+
+/** The operator takes two minutes for whatever somebody has sent in, in Unix seconds. */
+export const isReviewed = (sent: number) => now() > sent + 2 * MINUTE
 
 /** How people reach the operator's customer service. */
 export const service = {

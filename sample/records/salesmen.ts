@@ -1,7 +1,9 @@
 import { DAY, MINUTE, now } from '../clock.ts'
 import type { Shop } from '../shop.ts'
 import { Refusal, themeMemory } from '../theme.ts'
-import { keptOf, type Order } from './orders.ts'
+import { isReviewed } from './operator.ts'
+import { keptOf, type Order, type Purchase } from './orders.ts'
+import { otherSales, type Sale } from './otherSales.ts'
 import type { User } from './user.ts'
 
 /** A movement of what a salesman has earned; the sale is missing where money went out. */
@@ -14,6 +16,7 @@ interface Movement {
   after: number
   content: string
   sale?: { order_no: string; goods_name: string; image: string; bus_id: number }
+  purchase?: Purchase
 }
 
 /** Whoever brings merchants in, or wants to. */
@@ -80,13 +83,18 @@ export const salesmanOf = (shop: Shop, bus_id: number) => {
   return binding && salesman ? { ...salesman, at: binding.at } : undefined
 }
 
-/** How long somebody looks at an application, in seconds. */
-const REVIEW = 2 * MINUTE
+/** Nobody else can bring it in afterwards. */
+export const bindMerchant = (shop: Shop, bus_id: number, salesman_id: number) => {
+  const known = salesmanOf(shop, bus_id)
+  if (known && known.salesman_id !== salesman_id) throw new Refusal('该商家已经有业务员了')
+  const isSalesman = sales(shop).people.some((one) => one.salesman_id === salesman_id && one.status === 2)
+  if (!known && isSalesman) sales(shop).bindings.push({ bus_id, salesman_id, at: now() })
+}
 
 /** As the operator sees him, who has had his time for the application. */
 export const findSalesman = (shop: Shop, { user_id }: User) => {
   const own = sales(shop).people.find((one) => one.user_id === user_id)
-  if (own?.status === 1 && now() > own.applied + REVIEW) {
+  if (own?.status === 1 && isReviewed(own.applied)) {
     const isExact = /\d/.test(own.detail_address)
     own.status = isExact ? 2 : 3
     own.reject = isExact ? '' : '详细地址请写到门牌号，再提交一次。'
@@ -116,7 +124,7 @@ export const balanceOf = ({ movements: [newest] }: Salesman) => newest?.after ??
 
 export const sumOf = (movements: Movement[]) => movements.reduce((total, { change }) => total + change, 0)
 
-export const note = (salesman: Salesman, movement: Pick<Movement, 'change' | 'content' | 'sale' | 'at'>) => {
+export const note = (salesman: Salesman, movement: Omit<Movement, 'id' | 'after'>) => {
   const after = balanceOf(salesman) + movement.change
   if (after < 0) throw new Refusal('可提现金额不足')
   salesman.movements.unshift({ ...movement, after, id: salesman.movements.length + 1 })
@@ -124,28 +132,29 @@ export const note = (salesman: Salesman, movement: Pick<Movement, 'change' | 'co
 
 const SHARE = 0.02
 
-/** Two percent of what a merchant sells go to whoever has brought it in. */
-export const payCommission = (shop: Shop, order: Order) => {
-  const {
-    lines: [line],
-    order_no,
-    paid: at,
-  } = order
-  const { bus_id, goods_name, image } = line
-  const salesman = salesmanOf(shop, bus_id)
-  const change = Math.round(keptOf(order) * SHARE)
-  if (!salesman || !change || at < salesman.at) return
-  const sale = { order_no, goods_name, image: String(image[0]?.file_path), bus_id }
-  note(salesman, { at, change, content: `商家成交返利：${goods_name}`, sale })
+const saleOf = ({ businesses }: Shop, purchase: Order | Sale) => {
+  if ('lines' in purchase) {
+    const [{ bus_id, goods_name, image }] = purchase.lines
+    return { order_no: purchase.order_no, goods_name, image: String(image[0]?.file_path), bus_id }
+  }
+  const { order_id, bus_id, title: goods_name } = purchase
+  const image = businesses.find(({ id }) => id === bus_id)?.logo ?? ''
+  return { order_no: String(order_id), goods_name, image, bus_id }
 }
 
-/** In cents, what a buyer has got back. */
-export const takeCommissionBack = (shop: Shop, { order_no }: Order, amount: number) => {
-  for (const salesman of sales(shop).people) {
-    const sale = salesman.movements.find((one) => one.sale?.order_no === order_no)?.sale
-    const change = -Math.min(Math.round(amount * SHARE), balanceOf(salesman))
-    if (sale && change) note(salesman, { at: now(), change, content: `退款扣回：${sale.goods_name}`, sale })
-  }
+/**
+ * Two percent of what a merchant keeps of a sale go to whoever has brought it in. When some of the money has gone back,
+ * so does his part, as far as he still has it.
+ */
+export const settleCommission = (shop: Shop, purchase: Order | Sale) => {
+  const sale = saleOf(shop, purchase)
+  const salesman = salesmanOf(shop, sale.bus_id)
+  if (!salesman || purchase.paid < salesman.at) return
+  const before = salesman.movements.filter((one) => one.purchase === purchase)
+  const change = Math.max(Math.round(keptOf(purchase) * SHARE) - sumOf(before), -balanceOf(salesman))
+  const content = `${change > 0 ? '商家成交返利' : '退款扣回'}：${sale.goods_name}`
+  const at = before.length ? now() : purchase.paid
+  if (change) note(salesman, { at, change, content, sale, purchase })
 }
 
 /** A salesman of many months: what his merchants have sold since, and what he has taken out of it. */
@@ -166,10 +175,10 @@ export const createBusySalesman = (shop: Shop, user: User) => {
       at: now() - (60 + place * 45) * DAY,
     })),
   )
-  const sold = shop.orders.filter(({ paid, closed }) => paid && !closed)
-  for (const order of sold.sort((one, other) => one.paid - other.paid)) {
-    payCommission(shop, order)
+  const sold = [...shop.orders, ...otherSales(shop)].filter(({ paid }) => paid)
+  for (const purchase of sold.sort((one, other) => one.paid - other.paid)) {
+    settleCommission(shop, purchase)
     const rest = Math.floor(balanceOf(salesman) / 10_000) * 10_000
-    if (rest) note(salesman, { at: order.paid + MINUTE, change: -rest, content: '提现至微信' })
+    if (rest) note(salesman, { at: purchase.paid + MINUTE, change: -rest, content: '提现至微信' })
   }
 }

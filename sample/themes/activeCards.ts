@@ -1,9 +1,10 @@
-import { DAY, dayText, MINUTE, now, timeText } from '../clock.ts'
+import { DAY, dayText, now, timeText } from '../clock.ts'
 import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents, currentGoods } from '../prices.ts'
 import { activityCards, bookCards, sellCard, type CardKind, type SoldCard } from '../records/activityCards.ts'
 import { giveBack } from '../records/deals.ts'
+import { isReviewed } from '../records/operator.ts'
 import type { Sale } from '../records/otherSales.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, once, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
@@ -62,12 +63,9 @@ const orderRecord = (shop: Shop, card: SoldCard) => {
   }
 }
 
-/** How long the operator looks at an application. */
-const REVIEW = 2 * MINUTE
-
 /** Nobody has used it: the money goes back, and the card can be sold again. */
 const decide = (shop: Shop, card: SoldCard) => {
-  if (card.is_has_refund !== 1 || now() < card.refund_asked + REVIEW) return
+  if (card.is_has_refund !== 1 || !isReviewed(card.refund_asked)) return
   const kind = findKind(shop, card.kind)
   const amount = cents(card.price)
   if (card.sale) giveBack(shop, card.sale, `活动卡退款：${kind.card_title}`, { amount })

@@ -5,7 +5,7 @@ import { codesAt } from '../records/giftCodes.ts'
 import { handovers, isIn, type Use } from '../records/handovers.ts'
 import { keptOf, type Handover, type Order } from '../records/orders.ts'
 import { earningsOf, isSettledAt, merchantWallet, sum } from '../records/wallets.ts'
-import { createUser } from '../records/user.ts'
+import { createUser, type User } from '../records/user.ts'
 import type { Shop } from '../shop.ts'
 import { needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
@@ -72,6 +72,27 @@ export const backOffice = themeMemory((shop) => {
   ]
   return { posts, menu: [] as MerchantEntry[] }
 })
+
+/** A clerk who may write off and look at the figures, unless told otherwise. */
+export const appoint = (shop: Shop, { user_id, avatarUrl }: User, given: Partial<Post>) => {
+  const { posts } = backOffice(shop)
+  const post: Post = {
+    id: Math.max(0, ...posts.map(({ id }) => id)) + 1,
+    user_id,
+    bus_id: 0,
+    name: '',
+    mobile: '',
+    avatarUrl,
+    type: 0,
+    store_id: 0,
+    status: 1,
+    password: '',
+    power: ['hxorder', 'seedata'],
+    ...given,
+  }
+  posts.push(post)
+  return post
+}
 
 export const postsOf = (shop: Shop, userId: number) =>
   backOffice(shop).posts.filter((post) => post.user_id === userId && post.status === 1)

@@ -1,15 +1,12 @@
-import { MINUTE, now } from '../clock.ts'
+import { now } from '../clock.ts'
 import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents, cheapestFirst } from '../prices.ts'
 import { inviterOf, promotedGoods } from '../records/dealers.ts'
-import { OPERATOR } from '../records/operator.ts'
+import { isReviewed, OPERATOR } from '../records/operator.ts'
 import type { User } from '../records/user.ts'
 import type { Shop } from '../shop.ts'
 import { needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
-
-/** How long somebody looks at an application, in seconds. */
-const REVIEW = 2 * MINUTE
 
 interface DealerApplication {
   user_id: number
@@ -40,7 +37,7 @@ const approve = (user: User, application?: DealerApplication) => {
 /** Somebody's newest application, after the operator has had his time for it. */
 export const reviewedApplication = (shop: Shop, user: User) => {
   const own = dealerApplications(shop).all.find(({ user_id: id }) => id === user.user_id)
-  if (own?.status === 10 && now() > own.at + REVIEW) approve(user, own)
+  if (own?.status === 10 && isReviewed(own.at)) approve(user, own)
   return own
 }
 

@@ -1,16 +1,23 @@
 import type { MerchantApplication, StoredApplication } from '../../src/components/merchant/api.ts'
+import { now } from '../clock.ts'
 import { picture } from '../pictures.ts'
-import { service } from '../records/operator.ts'
+import { addBusiness } from '../records/businesses.ts'
+import { isReviewed, service } from '../records/operator.ts'
+import { cities } from '../records/places.ts'
+import { bindMerchant } from '../records/salesmen.ts'
+import type { Shop } from '../shop.ts'
 import { Done, needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
-import { backOffice } from './backOffice.ts'
+import { appoint, backOffice } from './backOffice.ts'
 import { REGIONS } from './site.ts'
 import { UPLOADS } from './uploads.ts'
 
 interface KeptApplication extends StoredApplication {
   id: number
   user_id: number
-  /** 1 under review, 3 refused. */
+  /** 1 under review, 2 approved, 3 refused. */
   status: number
+  /** Unix seconds. */
+  sent: number
   reason: string
   merchantImage: string[]
   image: string
@@ -43,6 +50,18 @@ const SETTING: MerchantApplication = {
 const ownOf = ({ shop, user }: Call) =>
   merchantApplications(shop).find(({ user_id: id }) => id === user?.user_id)
 
+/** The applicant runs his shop from now on, and a salesman may have brought him. */
+const letIn = (shop: Shop, application: KeptApplication) => {
+  const { user_id, merchantName, userName: name, salesman_id, region = '', detailadress } = application
+  const mobile = String(application.merchantMobile)
+  const { lat, lng } = cities.find((city) => region.includes(city.name)) ?? cities[0]
+  const address = `${region.split(',').at(-1)}${detailadress}`
+  const { id: bus_id } = addBusiness(shop.businesses, String(merchantName), { mobile, address, lat, lng })
+  const user = shop.users.find((one) => one.user_id === user_id)!
+  appoint(shop, user, { bus_id, name, mobile, type: 1, power: ['hxorder', 'seedata', 'addsal'] })
+  bindMerchant(shop, bus_id, Number(salesman_id))
+}
+
 /** Shops that want to sell here. */
 export default {
   routes: {
@@ -56,6 +75,7 @@ export default {
       const { user_id } = needUser(call)
       const own = ownOf(call)
       if (own?.status === 1) throw new Refusal('您的申请正在审核中，请耐心等待')
+      if (own?.status === 2) throw new Refusal('您已经入驻成功')
       const { merchantName, userName, merchantMobile, detailadress, region: code = '' } = call.params
       const { merchantImage: image = '', salesman_id } = call.params
       if (!merchantName || !userName || !merchantMobile) throw new Refusal('请填写完整的申请信息')
@@ -65,6 +85,7 @@ export default {
         id: applications.length + 1,
         user_id,
         status: 1,
+        sent: now(),
         reason: '',
         merchantName,
         userName,
@@ -84,6 +105,15 @@ export default {
       return new Done('提交成功')
     },
   },
+  pass(shop) {
+    for (const one of merchantApplications(shop)) {
+      if (one.status !== 1 || !isReviewed(one.sent)) continue
+      const isExact = /\d/.test(one.detailadress ?? '')
+      one.status = isExact ? 2 : 3
+      if (isExact) letIn(shop, one)
+      else one.reason = '店铺地址请写到门牌号，再提交一次。'
+    }
+  },
   /** The clerk would like to have a shop too. */
   history(shop) {
     const clerk = backOffice(shop).posts[1]
@@ -91,6 +121,7 @@ export default {
       id: 1,
       user_id: clerk.user_id,
       status: 3,
+      sent: 0,
       merchantName: '小路的自行车铺',
       reason: '营业执照照片不够清晰，请重新拍摄后再提交；店铺地址请写到门牌号。',
       userName: clerk.name,

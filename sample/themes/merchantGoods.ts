@@ -3,6 +3,7 @@ import { DAY, HOUR, MINUTE, minuteText, now } from '../clock.ts'
 import { payFor } from '../payments.ts'
 import { cents, money } from '../prices.ts'
 import { createGoods, findListing, type Goods, type Listing } from '../records/goods.ts'
+import { isReviewed } from '../records/operator.ts'
 import { sellersOf } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
 import {
@@ -115,13 +116,10 @@ const payForRoom = once((call) => {
   })
 })
 
-/** How long the operator looks at what was paid. */
-const REVIEW = 2 * MINUTE
-
 const roomsOf = (call: Call) => {
   const { shop, params } = call
   for (const room of memory(shop).rooms)
-    if (room.status === 2 && room.paid && now() > room.paid + REVIEW) room.status = 1
+    if (room.status === 2 && room.paid && isReviewed(room.paid)) room.status = 1
   const merchant = merchantsOf(call).find(({ id }) => String(id) === params.bus_id)
   const rows = memory(shop)
     .rooms.filter(({ bus_id }) => bus_id === merchant?.id)

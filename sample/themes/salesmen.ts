@@ -5,12 +5,12 @@ import { qrCode } from '../qrCodes.ts'
 import {
   applyAs,
   balanceOf,
+  bindMerchant,
   BOUND_FOR,
   createBusySalesman,
   findSalesman,
   needSalesman,
   note,
-  payCommission,
   sales,
   salesmanOf,
   sumOf,
@@ -60,9 +60,7 @@ export default {
     'salesman.Salesman/businessBindSalesman': (call) => {
       const { salesman_id } = own(call)
       const { id: bus_id } = merchantOf(call.shop, Number(call.params.bus_id))
-      const known = salesmanOf(call.shop, bus_id)
-      if (known && known.salesman_id !== salesman_id) throw new Refusal('该商家已经有业务员了')
-      if (!known) sales(call.shop).bindings.push({ bus_id, salesman_id, at: now() })
+      bindMerchant(call.shop, bus_id, salesman_id)
       return null
     },
     'salesman.Salesman/salesmanCenter': (call) => {
@@ -166,7 +164,6 @@ export default {
       link: '',
       ofAdmin: true,
     })
-    shop.onPaid.push((order) => payCommission(shop, order))
     shop.userMenu.push(menuEntry(55, 'salesman', '🧳', '业务员', 'pages/subPages/salesman/apply'))
   },
   /** The shopper knows many merchants; the clerk's application lacked something. */

@@ -207,6 +207,36 @@ test('what its merchant has deleted is neither ordered nor paid; dishes and gift
   expect(sold).toEqual([true, true])
 })
 
+test('what comes free is ordered, handed over and given back with what was paid for', () => {
+  const YOGURT = '122'
+  const stock = () => Number(findListing({ shop }, YOGURT).goods.sku[0].stock_num)
+  const before = stock()
+  expect(ask('order/buyNow', { goods_id: YOGURT })).toMatchObject({
+    goods_list: [{ buy_and_give_rules: [{ is_buy_and_give: 1, purchase: 2, give: 1 }, {}] }],
+  })
+  const parcel = buy(YOGURT, { goods_num: '3' })
+  const { goods } = ask<{ goods: object[] }>('user.order/detail', { order_id: String(parcel.order_id) })
+  expect(goods).toMatchObject([
+    { is_give: 0, total_num: 3, total_pay_price: '44.00' },
+    { is_give: 1, total_num: 1, total_pay_price: '0.00' },
+  ])
+  expect(stock()).toBe(before - 4)
+  askBack(parcel)
+  decide(parcel)
+  expect([stock(), spent()]).toEqual([before, '0.00'])
+
+  Object.assign(findListing({ shop }, NOODLES).goods, { buy_and_give_rules: [{ purchase: 2, give: 1 }] })
+  const lunches = buy(NOODLES, { goods_num: '2' })
+  const free = lunches.codes.find(({ is_give }) => is_give)!
+  send('merchant.index/checkCode', { vercode_id: String(free.vercode_id), bus_id: '1' })
+  expect(send('User.Refund/receiveApply', wish(lunches, 0, 0)).msg).toContain('赠品')
+  const vercode_id = lunches.codes.map((code) => code.vercode_id).join()
+  send('User.Refund/receiveApply', { ...wish(lunches), vercode_id })
+  decide(lunches)
+  // Whoever has eaten once has paid for it.
+  expect(spent()).toBe('22.00')
+})
+
 test('a day has twelve places', () => {
   const travel_date = String(Date.parse('2026-12-25T00:00:00+08:00'))
   const sold = Array.from({ length: 4 }, () =>

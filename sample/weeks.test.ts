@@ -4,7 +4,7 @@ import { DAY, startOf } from './clock'
 import { cents, money } from './prices'
 import { activityCards } from './records/activityCards'
 import { appointments } from './records/appointments'
-import { keptOf, keptPart, type Order } from './records/orders'
+import { keptOf, keptPart, piecesIn, type Order } from './records/orders'
 import { otherSales } from './records/otherSales'
 import { carParks, parkings } from './records/parking'
 import { ledger, outside } from './records/purse'
@@ -33,7 +33,10 @@ const outOf = (shop: Shop, order: Order) =>
     if (kindOf(line).isStay) return { id: line.goods_id, count: 0 }
     const isBack = refunds(shop).some((one) => one.line === line && one.type === 10 && one.status === 3)
     const isGone = !order.codes.length && (order.shipped || order.received) && !isBack
-    return { id: line.goods_id, count: isGone ? line.count : Math.round(line.count * keptPart(order, line)) }
+    return {
+      id: line.goods_id,
+      count: isGone ? piecesIn(line) : Math.round(piecesIn(line) * keptPart(order, line)),
+    }
   })
 
 const nightsFrom = ({ from, to = from }: { from: string; to?: string }) =>

@@ -27,8 +27,10 @@ const dice = (seed: number) => () => {
   return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32
 }
 
-/** Vouchers, parcels, a ticket, members' goods, a gift pack, groups, bargains, free bills, what neighbours buy. */
-const GOODS = '1,4,5,6,9,14,16,101,951,107,108,110,121,181,3001,3005'.split(',')
+/**
+ * Vouchers, parcels, a ticket, members' goods, a gift pack, groups, bargains, free pieces, free bills, what neighbours buy.
+ */
+const GOODS = '1,4,5,6,9,14,16,101,951,107,108,110,121,122,130,181,3001,3005'.split(',')
 
 /** The shopper runs all merchants; the first of the buyers collects what the neighbours order. */
 const settle = (shop: Shop) => {

@@ -14,6 +14,7 @@ import {
   keptPart,
   codesOfLine,
   paidFor,
+  piecesIn,
   TIME_TO_PAY,
   type Code,
   type Handover,
@@ -67,7 +68,7 @@ const openOrders = (shop: Shop, paid: Order) => {
   for (const order of splitByMerchant(shop, paid)) {
     if (order.express_type === CREDITED) order.received = order.paid
     if (order.express_type === 3 && !tableOfOrder(shop, order)) order.codes = codesFor(shop, order.lines)
-    for (const line of order.lines) takeStock(shop, line, line.count)
+    for (const line of order.lines) takeStock(shop, line, piecesIn(line))
     settleCommission(shop, order)
     for (const listener of shop.onPaid) listener(order)
   }
@@ -135,6 +136,19 @@ const endWithCodes = (order: Order, time: number) => {
   if (!isOpen && order.codes.some(({ check_status: state }) => state === 1)) order.received ||= time
 }
 
+/** The free pieces are used last: else whoever uses one first would have the money for all others back. */
+const keepFreeOnes = ({ codes }: Order, used: Code[]) => {
+  for (const free of used.filter(({ is_give }) => is_give)) {
+    const paid = codes.find(
+      (one) => one.line === free.line && !one.is_give && isUsable(one) && !used.includes(one),
+    )
+    if (!paid) continue
+    const { worth } = paid
+    Object.assign(paid, { is_give: 1, worth: 0 })
+    Object.assign(free, { is_give: undefined, worth })
+  }
+}
+
 interface Handing {
   /** All that can be used when left out. */
   codes?: Code[]
@@ -157,6 +171,7 @@ export const handOver = (
   if (!isUnderWay(shop, order)) return false
   if (order.codes.length) {
     if (!codes.length || !codes.every(isUsable)) return false
+    keepFreeOnes(order, codes)
     for (const code of codes) Object.assign(code, { check_status: 1, check_time: time, by })
     endWithCodes(order, time)
     return true
@@ -178,7 +193,7 @@ interface Part {
   isBack?: boolean
 }
 
-const piecesOf = (order: Order, line: OrderLine) => Math.round(line.count * keptPart(order, line))
+const piecesOf = (order: Order, line: OrderLine) => Math.round(piecesIn(line) * keptPart(order, line))
 
 const markBack = (order: Order, lines: OrderLine[], codes: Code[]) => {
   for (const code of codes) Object.assign(code, { check_status: 2, is_refund: 0 })

@@ -6,7 +6,7 @@ import { createCode, type Code, type Order, type OrderLine } from './orders.ts'
 
 /** One for each piece; a gift package has one for each of its parts, which merchants of their own give. */
 export const codesFor = (shop: Shop, lines: OrderLine[]): Code[] =>
-  lines.flatMap(({ goods_id, count, price }, line) => {
+  lines.flatMap(({ goods_id, count, free = 0, price }, line) => {
     const { gift = [] } = findListing({ shop }, goods_id).goods
     const worths = partsOf(
       cents(price),
@@ -19,9 +19,10 @@ export const codesFor = (shop: Shop, lines: OrderLine[]): Code[] =>
         .filter(({ store }) => store.some(({ id }) => stores.map(Number).includes(id)))
         .map(({ id }) => id),
     }))
-    return Array.from({ length: count }, () => (parts.length ? parts : [{ worth: cents(price) }])).flatMap(
-      (pieces) => pieces.map((part) => createCode({ ...part, line })),
-    )
+    const piece = parts.length ? parts : [{ worth: cents(price) }]
+    return Array.from({ length: count + free }, (_, place) =>
+      piece.map((part) => createCode({ ...part, line, ...(place >= count && { worth: 0, is_give: 1 }) })),
+    ).flat()
   })
 
 /** The codes of an order that a merchant takes. */

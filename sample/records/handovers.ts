@@ -1,7 +1,16 @@
 import { DAY, dayOf } from '../clock.ts'
 import type { Shop } from '../shop.ts'
 import { codesAt } from './giftCodes.ts'
-import { keptOf, keptPart, paidFor, type Code, type Handover, type Order, type OrderLine } from './orders.ts'
+import {
+  keptOf,
+  keptPart,
+  paidFor,
+  piecesIn,
+  type Code,
+  type Handover,
+  type Order,
+  type OrderLine,
+} from './orders.ts'
 
 /** Something that a merchant has given a buyer: against codes, or because he came to fetch it. */
 export interface Use {
@@ -34,7 +43,7 @@ const fetched = (order: Order, busId: number) => {
   const { express_type, received: time, lines, by } = order
   const kept = lines.filter((one) => keptPart(order, one) > 0)
   const [line] = kept
-  const count = kept.reduce((sum, one) => sum + one.count, 0)
+  const count = kept.reduce((sum, one) => sum + piecesIn(one), 0)
   return express_type === 2 && time && line?.bus_id === busId
     ? [{ time, by, line, count, money: keptOf(order) }]
     : []

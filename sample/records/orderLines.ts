@@ -23,6 +23,18 @@ export const skuOf = (listing: Listing, id: string | undefined, orderType = '1')
   return orderType === '2' ? { ...sku, goods_price: sku.groups_price ?? sku.goods_price } : sku
 }
 
+/** Pieces that come free with so many: the rule for the most goes first, and each holds as often as it fits. */
+const freeWith = ({ buy_and_give_rules: rules = [] }: Goods, count: number) => {
+  let [free, rest] = [0, count]
+  for (const { purchase, give } of [...rules].sort(
+    (one, other) => Number(other.purchase) - Number(one.purchase),
+  )) {
+    free += Math.floor(rest / Number(purchase)) * Number(give)
+    rest %= Number(purchase)
+  }
+  return free
+}
+
 export const lineOf = (
   listing: Listing,
   skuId: string | undefined,
@@ -31,6 +43,7 @@ export const lineOf = (
 ): OrderLine => {
   const { goods } = listing
   const sku = skuOf(listing, skuId, orderType)
+  const free = freeWith(goods, count)
   return {
     goods_id: Number(goods.goods_id),
     goods_name: goods.goods_name,
@@ -40,8 +53,15 @@ export const lineOf = (
     bus_id: Number(goods.bus_id),
     price: String(sku.goods_price),
     count,
+    ...(free && { free }),
     transport_type: Number(goods.transport_type),
     after_sales: goods.after_sales,
-    by_know: `<p>· ${listing.isCard ? CREDITED : noteOn(goods)}</p><p>· 如需发票请联系商家</p>`,
+    by_know: [
+      listing.isCard ? CREDITED : noteOn(goods),
+      ...(free ? ['赠品需要和商品一起退回'] : []),
+      '如需发票请联系商家',
+    ]
+      .map((note) => `<p>· ${note}</p>`)
+      .join(''),
   }
 }

@@ -18,6 +18,8 @@ export interface OrderLine {
   bus_id: number
   price: string
   count: number
+  /** Pieces that come free with these. */
+  free?: number
   transport_type: number
   by_know: string
   after_sales: 10 | 20
@@ -48,6 +50,8 @@ export interface Code {
   gift_title?: string
   /** Its part of the price, in cents. */
   worth?: number
+  /** 1: of a piece that came free. */
+  is_give?: 1
 }
 
 /** Whatever somebody pays for. */
@@ -189,7 +193,7 @@ export const stillAllowed = (
 ) => Math.max(0, Number(most) - piecesOf(call, goodsId, isMeant))
 
 /** In cents, before anything is added or taken off. */
-export const totalOf = (lines: OrderLine[]) =>
+export const totalOf = (lines: Pick<OrderLine, 'price' | 'count'>[]) =>
   lines.reduce((sum, { price, count }) => sum + cents(price) * count, 0)
 
 /** In cents, without the membership that was ticked along: the operator sells it, and nobody gives it back. */
@@ -202,6 +206,19 @@ export const lineShares = (order: Order) =>
     goodsPrice(order),
     order.lines.map((line) => totalOf([line])),
   )
+
+/** As people read them: what came free with a line stands below it. */
+export const rowsOf = (order: Order) => {
+  const shares = lineShares(order)
+  return order.lines.flatMap((line, place) => {
+    const { count, price, free } = line
+    const bought = { line, count, price, paid: shares[place], is_give: 0 }
+    return free ? [bought, { line, count: free, price: '0.00', paid: 0, is_give: 1 }] : [bought]
+  })
+}
+
+/** How many leave the shelf. */
+export const piecesIn = ({ count, free = 0 }: OrderLine) => count + free
 
 /** What was paid for these of its codes, in cents. */
 export const paidFor = (order: Order, chosen: Code[]) =>

@@ -28,6 +28,11 @@ const sellByTheHour = (
 
 const SENT = { transport_type: KINDS.online.type, isexpress: 1, iszt: 1, run_errands: 1, is_shopping_cart: 1 }
 
+const giving = (...rules: [purchase: number, give: number][]) => ({
+  is_buy_and_give: 1,
+  buy_and_give_rules: rules.map(([purchase, give]) => ({ is_buy_and_give: 1, purchase, give })),
+})
+
 const meals = ['双人餐', '三人餐', '四人家庭餐', '六人聚会餐', '八人圆桌', '十人寿宴'].map((title, index) =>
   createSku({
     spec_sku_id: String(21 + index),
@@ -556,14 +561,10 @@ export const createSpecialGoods = (): Listing[] => {
       selling_point: '只有牛奶和菌种',
       motifs: ['🥛🫐', '🫐'],
       goods_price: '12.00',
-      is_buy_and_give: 1,
-      buy_and_give_rules: [
-        { purchase: 2, give: 1 },
-        { purchase: 5, give: 3 },
-      ],
+      ...giving([2, 1], [5, 3]),
       purchase_period: '每天 08:00–20:00',
       limit_buy: 10,
-      limit_num: 3,
+      limit_num: 6,
       is_stock: 1,
       bus_id: 2,
       goods_category: [{ category_id: 12 }],
@@ -684,8 +685,7 @@ export const createSpecialGoods = (): Listing[] => {
         is_member_price: 1,
         coupon_price: '1288.80',
         card_set_title: '拾光城市生活家庭尊享年卡',
-        is_buy_and_give: 1,
-        buy_and_give_rules: [2, 5, 10, 20, 50].map((purchase, give) => ({ purchase, give: give + 1 })),
+        ...giving([2, 1], [5, 3], [10, 7], [20, 15], [50, 40]),
         purchase_period: '2026-12-01 00:00 至 2027-12-31 23:59，每周一到周五',
         is_stock: 1,
         more_store: 1,

@@ -3,7 +3,7 @@ import { Refusal } from '../theme.ts'
 import type { Shop } from '../shop.ts'
 import { findListing, isSold, type Goods } from './goods.ts'
 import { skuOf } from './orderLines.ts'
-import type { OrderLine } from './orders.ts'
+import { piecesIn, type OrderLine } from './orders.ts'
 
 /** Why none of them can be had any more: a merchant has taken something back. */
 export const withdrawal = (shop: Shop, lines: OrderLine[]) => {
@@ -14,11 +14,11 @@ export const withdrawal = (shop: Shop, lines: OrderLine[]) => {
 export const needStock = (shop: Shop, lines: OrderLine[]) => {
   const fault = withdrawal(shop, lines)
   if (fault) throw new Refusal(fault)
-  for (const { goods_id, spec_sku_id, goods_name } of lines) {
+  for (const { goods_id, spec_sku_id, goods_name, free } of lines) {
     const wanted = lines.filter((one) => one.goods_id === goods_id && one.spec_sku_id === spec_sku_id)
     const { stock_num: stock } = skuOf(findListing({ shop }, goods_id), spec_sku_id)
-    if (Number(stock) < wanted.reduce((sum, { count }) => sum + count, 0))
-      throw new Refusal(`${goods_name}库存不足`)
+    if (Number(stock) < wanted.reduce((sum, line) => sum + piecesIn(line), 0))
+      throw new Refusal(`${goods_name}库存不足${free ? '（含赠品）' : ''}`)
   }
 }
 

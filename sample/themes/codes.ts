@@ -9,6 +9,8 @@ import {
   isUsable,
   keptPart,
   lineShares,
+  piecesIn,
+  rowsOf,
   sortedCodes,
   totalOf,
   type Code,
@@ -103,21 +105,21 @@ const codeDetail = (call: Call) => {
   const stores = order.codes.length ? [...new Set(codes.flatMap((code) => here([code])))] : here([])
   if (!stores.length || (shown && !codes.includes(shown))) return 1
 
-  const kept = order.lines.filter((line, place) =>
-    codes.length ? codes.some((code) => (code.line ?? 0) === place) : keptPart(order, line) > 0,
+  const kept = rowsOf(order).filter(({ line }) =>
+    codes.length ? codes.some((code) => order.lines[code.line ?? 0] === line) : keptPart(order, line) > 0,
   )
-  const shares = lineShares(order)
-  const goods = kept.map((line) => ({
+  const goods = kept.map(({ line, count, is_give }) => ({
     goods_name: line.goods_name,
     goods_attr: line.goods_attr,
-    total_num: line.count,
+    total_num: count,
+    is_give,
     image: line.image[0],
     name: order.buyer.name,
     mobile: order.buyer.phone,
   }))
   return {
     vercode: order.codes.length
-      ? codes.map(({ vercode_id, code, gift_title }) => ({ vercode_id, code, gift_title }))
+      ? codes.map(({ vercode_id, code, gift_title, is_give }) => ({ vercode_id, code, gift_title, is_give }))
       : [{ vercode_id: order.order_id, code: `T${order.order_id}` }],
     express_type: order.express_type,
     order_id: order.order_id,
@@ -131,7 +133,7 @@ const codeDetail = (call: Call) => {
       order_type: 1,
       goods,
       total_price: money(totalOf(kept)),
-      pay_price: money(kept.reduce((sum, line) => sum + shares[order.lines.indexOf(line)], 0)),
+      pay_price: money(kept.reduce((sum, { paid }) => sum + paid, 0)),
     },
   }
 }
@@ -257,7 +259,7 @@ export default {
             goods_name: line.goods_name,
             sku: line.goods_attr,
             goods_image: line.image[0]?.file_path,
-            total_num: line.count,
+            total_num: piecesIn(line),
             total_pay_price: money(prices[place]),
             code: sortedCodes(codesOfLine(one, line).filter(isHere))
               .filter(({ check_status: state }) => state !== 2)

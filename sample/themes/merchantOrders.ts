@@ -3,7 +3,7 @@ import { now, timeText } from '../clock.ts'
 import type { Business, Store } from '../records/businesses.ts'
 import { createCustomerOrders } from '../records/customerOrders.ts'
 import { giveBack, handOver, sendOff } from '../records/deals.ts'
-import { COURIER_STEPS, courierStep, isHeld, type Order } from '../records/orders.ts'
+import { COURIER_STEPS, courierStep, isHeld, rowsOf, type Order } from '../records/orders.ts'
 import { sellForMonths } from '../records/pastSales.ts'
 import type { User } from '../records/user.ts'
 import { Done, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
@@ -66,14 +66,17 @@ const cityRow = (order: Order): CityOrder => {
     order_id: order.order_id,
     create_time: timeText(order.created),
     app_state_text: isHeld(order) ? '售后中' : COURIER_STEPS[step],
-    goods: order.lines.map(({ goods_id, goods_name, goods_attr, image, count, refund }) => ({
-      goods_id,
-      goods_name,
-      goods_attr,
-      refund,
-      image: image[0],
-      total_num: count,
-    })),
+    goods: rowsOf(order).map(
+      ({ line: { goods_id, goods_name, goods_attr, image, refund }, count, is_give }) => ({
+        goods_id,
+        goods_name,
+        goods_attr,
+        refund,
+        is_give,
+        image: image[0],
+        total_num: count,
+      }),
+    ),
     goods_attr: order.lines[0].goods_attr,
     express_price: order.express_price,
     pay_price: order.pay_price,

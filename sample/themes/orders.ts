@@ -13,8 +13,8 @@ import {
   isHeld,
   isUsable,
   keptOf,
-  lineShares,
   ownOrder,
+  rowsOf,
   shownCode,
   sortedCodes,
   TIME_TO_PAY,
@@ -211,7 +211,6 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
   const stores = business?.store.map((store) => ({ ...store, detailed_address: store.address })) ?? []
   const isPickUp = order.express_type === 2
   const leader = order.express_type === BY_LEADER && findLeader(shop, order.leader)
-  const shares = lineShares(order)
   const givers = giversOf(shop, order)
   return {
     order_id: order.order_id,
@@ -242,7 +241,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     groups_id: 0,
     groups_group_id: 0,
     group_status: 0,
-    goods: order.lines.map((line, index) => ({
+    goods: rowsOf(order).map(({ line, count, price, paid, is_give }, index) => ({
       goods_id: line.goods_id,
       order_goods_id: order.order_id * 10 + index,
       order_id: order.order_id,
@@ -250,17 +249,17 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
       image: line.image,
       goods_attr: line.goods_attr,
       is_meal: 0,
-      is_give: 0,
-      goods_price: line.price,
-      total_num: line.count,
-      total_pay_price: money(shares[index]),
+      is_give,
+      goods_price: price,
+      total_num: count,
+      total_pay_price: money(paid),
       bus_id: line.bus_id,
       spec_sku_id: line.spec_sku_id,
       ...order.buyer,
       mobile: order.buyer.phone,
       refund: line.refund ?? { status: 2 },
       goods: {
-        after_sales: tableOfOrder(shop, order) ? 10 : line.after_sales,
+        after_sales: is_give || tableOfOrder(shop, order) ? 10 : line.after_sales,
         transport_type: line.transport_type,
         is_calendar_price: kindOf(line).isTicket ? 1 : 0,
         by_know: line.by_know,

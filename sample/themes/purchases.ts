@@ -317,6 +317,7 @@ const previewCart = (call: Call) => {
   const lines = chosen.map((line) => lineOf(findListing(call, line.goods_id), line.goods_sku_id, line.count))
   const rows = lines.map((line) => ({
     ...line,
+    buy_and_give_rules: findListing(call, line.goods_id).goods.buy_and_give_rules,
     goods_sku: { goods_attr: line.goods_attr },
     goods_sku_id: line.spec_sku_id,
     total_num: line.count,

@@ -12,6 +12,7 @@ import {
   keptOf,
   lineShares,
   paidFor,
+  rowsOf,
   sortedCodes,
   type Order,
   type OrderLine,
@@ -173,14 +174,16 @@ const isIn = (tab: string, { status, type, is_agree: decision }: KeptRefund) => 
   return tab !== '3' || status === 2 || decision === 20
 }
 
+const WITH_GIFTS = '赠品需要和商品一起退回'
+
 const findGoods = (call: Call) => {
   const { user_id } = needUser(call)
   const { order_id, order_goods_id } = call.params
   const order = call.shop.orders.find((one) => String(one.order_id) === order_id && one.user_id === user_id)
-  const place = Number(order_goods_id) - Number(order_id) * 10
-  const line = order?.lines[place]
-  if (!order || !line) throw new Refusal('订单商品不存在')
-  return { order, line }
+  const row = order && rowsOf(order)[Number(order_goods_id) - Number(order_id) * 10]
+  if (!row) throw new Refusal('订单商品不存在')
+  if (row.is_give) throw new Refusal(WITH_GIFTS)
+  return { order, line: row.line }
 }
 
 const chosenCodes = (order: Order, line: OrderLine, ids = '') => {
@@ -229,7 +232,8 @@ export default {
           is_can_refund: isUsable(code) ? 1 : 0,
         })),
         is_ticket: 0,
-        is_refund_single: 1,
+        is_buy_and_give: line.free ? 1 : 0,
+        is_refund_single: line.free ? 0 : 1,
         total_refund_money: money(amountOf(order, line)),
       }
     },
@@ -252,6 +256,8 @@ export default {
       const all = refunds(call.shop)
       const codes = chosenCodes(order, line, vercode_id)
       if (order.codes.length ? !codes.length : line.refund?.status === 3) throw new Refusal('该商品已经退款')
+      if (line.free && codes.length < codesOfLine(order, line).filter(isUsable).length)
+        throw new Refusal(WITH_GIFTS)
       const files = image_id.split(',').filter(Boolean)
       const { money: paid } = quoteOf(call, order, line, vercode_id)
       line.refund = { status: 1 }

@@ -13,7 +13,7 @@ export interface DeskCode extends CodeRecord {
   is_give?: Switch
 }
 
-export interface DeskGoods extends Pick<OrderGoods, 'refund'> {
+export interface DeskGoods extends Pick<OrderGoods, 'refund' | 'is_give'> {
   goods_name?: string
   goods_attr?: string
   total_num?: Numeric

@@ -10,7 +10,7 @@ export interface CityAction {
   text: string
 }
 
-export interface CityGoods extends Pick<OrderGoods, 'refund'> {
+export interface CityGoods extends Pick<OrderGoods, 'refund' | 'is_give'> {
   goods_id?: Numeric
   image?: ImageRecord
   goods_name?: string

@@ -3,6 +3,12 @@
 /** The back end writes numbers now as numbers, now as text. */
 export type Numeric = number | string
 
+/**
+ * A state that is 1 or 2, as number or text: `State<1 | 2>`. By `isSame` it can't be compared with any other number: that doesn't
+ * compile. `known` stands in the type alone.
+ */
+export type State<Numbers extends number> = Numeric & { readonly known?: Numbers }
+
 /** On or off, as 1, "1", true, 0, "0", false, "" or `null`: only `isOn`, `isOff` and `isSame` read it, as the linter sees to. */
 export type Switch = unknown
 

@@ -48,8 +48,16 @@ export const toNumber = (value: unknown) => {
 
 const spelt = (value: unknown) => String(typeof value === 'boolean' ? Number(value) : value)
 
+/** With what a value may be compared: a `State` with its own numbers alone, anything else with whatever there is. */
+type Comparable<One> =
+  NonNullable<One> extends { readonly known?: infer Numbers extends number }
+    ? number extends Numbers
+      ? unknown
+      : Numbers | `${Numbers}` | { readonly known?: Numbers } | null | undefined
+    : unknown
+
 /** Ids, states and switches, compared by value: 1, "1" and true are the same, a missing one equals nothing. */
-export const isSame = (one: unknown, other: unknown) =>
+export const isSame = <One>(one: One, other: Comparable<One>) =>
   one !== undefined && one !== null && other !== undefined && other !== null && spelt(one) === spelt(other)
 
 /** The back end writes 18 as "18.00", too, and nothing as "". */
@@ -80,7 +88,7 @@ export const isOff = <Name extends string>(record: Holder<Name>, name: Name) =>
 
 /** The same for a state whose number is 0, which may come as "" or `null`: `isZero(refund, 'is_agree')`. */
 export const isZero = <Name extends string>(record: Holder<Name>, name: Name) =>
-  Boolean(record && name in record) && (isMissing(record?.[name]) || isSame(record?.[name], 0))
+  Boolean(record && name in record) && (isMissing(record?.[name]) || isSame(record?.[name] as unknown, 0))
 
 /** The id of an activity; the back end writes none as "", 0 or -1. */
 export const activityId = (id: unknown) =>

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Point } from '@/common/place'
-import type { ImageRecord, Numeric, Switch } from '@/common/records'
+import type { ImageRecord, Numeric, State, Switch } from '@/common/records'
 import { expectRecord, toNumber, withLists } from '@/common/values'
 import type { Contact } from '@/components/contact/ContactList.vue'
 import type { BusinessStore } from '@/components/shop/stores'
@@ -52,7 +52,7 @@ export interface Blessing {
   blessing_id: Numeric
   title?: string
   /** 3: over. */
-  status?: Numeric
+  status?: State<1 | 2 | 3>
   /** Unix seconds. */
   start_time?: Numeric
   end_time?: Numeric
@@ -62,8 +62,8 @@ export interface Blessing {
   look_num?: Numeric
   forward_num?: Numeric
   join_user_num?: Numeric
-  user_status?: Numeric
-  is_win_user_draw?: Numeric
+  user_status?: State<0 | 1 | 2>
+  is_win_user_draw?: State<1 | 2>
   /** Draws left. */
   user_open_num?: Numeric
   /** 1: people have to follow the operator's account before they draw. */

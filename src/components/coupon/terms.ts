@@ -1,4 +1,4 @@
-import type { ImageRecord, Numeric, Switch } from '@/common/records'
+import type { ImageRecord, Numeric, State, Switch } from '@/common/records'
 import { isMissing, isOff, isOn, isSame, toNumber, wholeText } from '@/common/values'
 
 export interface CouponGoods {
@@ -10,7 +10,7 @@ export interface CouponGoods {
 /** What its terms are read from. */
 export interface CouponSource {
   /** 10 amount off, 20 discount, 30 freight, 40 random amount. */
-  coupon_type?: Numeric
+  coupon_type?: State<10 | 20 | 30 | 40>
   reduce_price?: Numeric
   discount?: Numeric
   min?: Numeric
@@ -21,7 +21,7 @@ export interface CouponSource {
   rule?: Numeric
   rule_min_money?: Numeric
   /** 10 fixed dates, 20 the day of receipt, 30 from the next day on, 40 from that day on. */
-  expire_type?: Numeric
+  expire_type?: State<10 | 20 | 30 | 40>
   expire_day?: Numeric
   /** Of a coupon on offer. */
   start_time?: Numeric

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { askOrLeave } from '@/common/askOrLeave'
-import type { ImageRecord, Numeric, PageOf, ServerLink, Switch } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, ServerLink, State, Switch } from '@/common/records'
 import type { Params } from '@/common/requests'
 import { expectRecord, isRecord, listOf, withLists } from '@/common/values'
 import { GOODS_LISTS, type GoodsDetail, type GoodsRow, type GroupActivity, type SpecGroup } from './goods'
@@ -21,7 +21,7 @@ export interface CouponOffer {
   coupon_id: Numeric
   name: string
   /** 10 amount off, 20 discount, 30 freight, 40 random amount. */
-  coupon_type: Numeric
+  coupon_type: State<10 | 20 | 30 | 40>
   discount?: Numeric
   reduce_price?: Numeric
   /** 0: needs an order of at least `rule_min_money`. */
@@ -31,7 +31,7 @@ export interface CouponOffer {
   start_time?: Numeric
   end_time?: Numeric
   /** 10 between the two dates, 20 on the day of receipt, 30 and 40 for `expire_day` days. */
-  expire_type: Numeric
+  expire_type: State<10 | 20 | 30 | 40>
   expire_day?: Numeric
   /** 1: for members only. */
   where?: Numeric

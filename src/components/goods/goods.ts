@@ -1,4 +1,4 @@
-import type { ImageRecord, Numeric, ServerLink, Switch } from '@/common/records'
+import type { ImageRecord, Numeric, ServerLink, State, Switch } from '@/common/records'
 import { firstImage, isOn, isSame } from '@/common/values'
 
 /** The goods records that the goods page, the SKU sheet, goods lists, groups and the checkout share. */
@@ -69,7 +69,7 @@ export interface PriceTier {
   /** Pieces still unsold. */
   number: Numeric
   /** 1 selling now, 2 sold out, 3 not yet reached. */
-  type: Numeric
+  type: State<1 | 2 | 3>
 }
 
 export interface GoodsComment {

@@ -1,12 +1,12 @@
 import { app } from '@/common/app'
-import type { Numeric } from '@/common/records'
+import type { Numeric, State } from '@/common/records'
 import { withLists } from '@/common/values'
 
 export interface LiveRoom {
   room_id: Numeric
   name?: string
   /** 1 live, 2 announced, 3 replay. */
-  status?: Numeric
+  status?: State<1 | 2 | 3>
   pv?: Numeric
   start_time?: string
   share_img?: string

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { ImageRecord, Numeric, PageOf, ServerLink, Switch } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, ServerLink, State, Switch } from '@/common/records'
 import type { Params } from '@/common/requests'
 import type { ShareWords } from '@/common/sharing'
 import type { BusinessStore } from '@/components/shop/stores'
@@ -163,7 +163,7 @@ export interface MerchantApplication {
   kf_phone?: Numeric
   kf_wxid?: string
   /** 0 to be filled in, 1 under review, 2 approved, 3 refused. */
-  status?: Numeric
+  status?: State<0 | 1 | 2 | 3>
   reason?: string
   data?: StoredApplication
   /** "1": this part is asked for. */

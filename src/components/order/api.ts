@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { beforeReading } from '@/common/matters'
-import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, State, Switch } from '@/common/records'
 import type { Params } from '@/common/requests'
 import type { BusinessStore } from '@/components/shop/stores'
 import { expectRecord, isRecord, listOf, withLists } from '@/common/values'
@@ -10,7 +10,10 @@ import type { OrderGoods as GoodsRow } from '../template/ListGoodsItem.vue'
 import { isPaid, isSettled, orderName } from './states'
 
 /** A state of an order; some routes send the bare number. */
-export type Status = { value: Numeric; text?: string } | Numeric
+export type Status<Numbers extends number> = { value: State<Numbers>; text?: string } | State<Numbers>
+
+/** 1 sent, 2 fetched from a store, 3 write-off codes, 5 from a group leader, 6 by a courier. */
+export type Delivery = State<1 | 2 | 3 | 4 | 5 | 6>
 
 export interface ActionButton {
   event: string
@@ -26,12 +29,13 @@ export interface OrderGoods extends GoodsRow {
   /** Whom the goods were bought for. */
   name?: string
   mobile?: string
-  refund?: { status?: Numeric } | null
+  /** 1 under way, 2 ended and another one is possible, 3 the money is back. */
+  refund?: { status?: State<1 | 2 | 3> } | null
   /** The after-sale, as `ListGoodsItem` counts it. */
-  refund_status?: Numeric
+  refund_status?: State<-1 | 1 | 2 | 3>
   goods?: {
     /** 10 none, 20 allowed. */
-    after_sales?: Numeric
+    after_sales?: State<10 | 20>
     /** 60: a ticket. */
     transport_type?: Numeric
     is_calendar_price?: Switch
@@ -48,10 +52,10 @@ export interface OrderGoods extends GoodsRow {
 export interface OrderCode {
   vercode_id: Numeric
   code?: Numeric
-  /** 0 not yet used, 1 used, 2 refunded. */
-  check_status: Numeric
-  /** 0: no after-sales. */
-  is_refund: Numeric
+  /** 0 not yet used, 1 used, 2 refunded, 3 no longer valid. */
+  check_status: State<0 | 1 | 2 | 3>
+  /** 0 no after-sales, 30 given back, any other: under way. */
+  is_refund: State<0 | 30>
   /** Unix seconds; "-1" for ever. */
   end_time?: Numeric
   check_time?: Numeric
@@ -95,17 +99,20 @@ export interface Order {
   order_id: Numeric
   order_no?: string
   order_type?: Numeric
-  /** 1 sent, 2 fetched from a store, 3 write-off codes, 5 from a group leader, 6 by a courier. */
-  express_type?: Numeric
+  express_type?: Delivery
   industy_type?: Numeric
   bus_id?: Numeric
-  order_status?: Numeric
-  pay_status?: Status
-  delivery_status?: Status
-  receipt_status?: Status
-  validity_status?: Status
-  is_closed?: Status
-  is_refund?: Numeric
+  /** 10: open. */
+  order_status?: State<10>
+  /** Of these three 20: done. */
+  pay_status?: Status<10 | 20>
+  delivery_status?: Status<10 | 20>
+  receipt_status?: Status<10 | 20>
+  /** 1: no longer valid. */
+  validity_status?: Status<0 | 1>
+  is_closed?: Status<0 | 1>
+  /** 10 no after-sales, 20 under way, 30 given back. */
+  is_refund?: State<10 | 20 | 30>
   is_abnormal?: Numeric
   app_state_text?: string
   app_show_button?: ActionButton[]
@@ -121,7 +128,8 @@ export interface Order {
   after_sale_minutes?: Numeric
   groups_id?: Numeric
   groups_group_id?: Numeric
-  group_status?: Numeric
+  /** 1 and 3: the group is complete. */
+  group_status?: State<1 | 3>
   groups_number?: Numeric
   group_number?: Numeric
   commander_discount?: Numeric

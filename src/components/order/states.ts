@@ -9,8 +9,8 @@ import type { Order, OrderCode, Status } from './api'
 /** How whatever is open of it is remembered. */
 export const orderName = (id: Numeric) => `order ${id}`
 
-export const statusOf = (status: Status | null | undefined) =>
-  toNumber(typeof status === 'object' ? status?.value : status)
+export const statusOf = <Numbers extends number>(status: Status<Numbers> | null | undefined) =>
+  toNumber(typeof status === 'object' ? status?.value : status) as Numbers | 0
 
 /** `balance` is the operator's word for it. */
 export const payMethod = (type: string | undefined, balance: string) =>

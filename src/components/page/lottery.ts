@@ -1,5 +1,5 @@
 import { twoDigits } from '@/common/countdown'
-import type { ImageRecord, Numeric } from '@/common/records'
+import type { ImageRecord, Numeric, State } from '@/common/records'
 import { isSame, toNumber, wholeText } from '@/common/values'
 
 export interface Lottery {
@@ -7,15 +7,15 @@ export interface Lottery {
   luck_title?: string
   luck_tag?: string
   luck_periods?: unknown[]
-  peridosOne?: { luck_period_id?: Numeric; lottery_time?: Numeric; period_state?: Numeric } | null
+  peridosOne?: { luck_period_id?: Numeric; lottery_time?: Numeric; period_state?: State<1 | 2 | 3> } | null
   /** 1 at a set time, 2 when enough people have joined, 3 by hand. */
-  luck_mode?: Numeric
+  luck_mode?: State<1 | 2 | 3>
   luck_begin_number?: Numeric
   luck_begin_time?: Numeric
   hand_text?: string
   luck_count?: Numeric
   luck_price?: Numeric
-  luck_state?: Numeric
+  luck_state?: State<1 | 2 | 3>
   image?: ImageRecord[]
   image_img?: ImageRecord[]
   prize?: { business_name?: string; business?: { logo?: ImageRecord } }[]

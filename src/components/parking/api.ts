@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { beforeReading } from '@/common/matters'
-import type { Numeric, PageOf, Switch } from '@/common/records'
+import type { Numeric, PageOf, State, Switch } from '@/common/records'
 import { expectRecord, isZero, pageWithLists, withLists } from '@/common/values'
 import type { ActionButton, Status } from '@/components/order/api'
 import { idOf, isSettled, parkingName } from './states'
@@ -9,7 +9,7 @@ import { idOf, isSettled, parkingName } from './states'
 export interface ParkingCode {
   code?: string
   /** 0 not yet used, 1 used, 2 refunded, 3 no longer valid. */
-  check_status?: Numeric
+  check_status?: State<0 | 1 | 2 | 3>
   is_give?: Switch
   gift_title?: string
   gift_bus?: string
@@ -25,12 +25,12 @@ export interface ParkingOrder {
   /** Of the car. */
   number?: string
   /** 0 cancelled, 1 booked, 2 the car has come in, 3 it has left. */
-  status?: Numeric
+  status?: State<0 | 1 | 2 | 3>
   /** The back end's own words; those with a value are shown. */
   order_status?: { value?: Numeric; text?: string }[]
-  pay_status?: Status
+  pay_status?: Status<10 | 20>
   /** 1: the car did not leave in time after it was paid for. */
-  leave_status?: Numeric
+  leave_status?: State<0 | 1>
   pay_type?: string
   pay_price?: Numeric
   total_price?: Numeric

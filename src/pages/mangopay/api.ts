@@ -1,11 +1,11 @@
 import { app } from '@/common/app'
-import type { Numeric } from '@/common/records'
+import type { Numeric, State } from '@/common/records'
 import { withLists } from '@/common/values'
 
 export interface CinemaOrder {
   order_number?: string
   /** -1 refunded, 0 unpaid, 1 paid. */
-  pay_state?: Numeric
+  pay_state?: State<-1 | 0 | 1>
   cinema_name?: string
   /** The back end's own spelling. */
   cinema_addres?: string

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { fromCents, toCents } from '@/common/money'
-import type { Numeric, PageOf, Switch } from '@/common/records'
+import type { Numeric, PageOf, State, Switch } from '@/common/records'
 import { expectRecord, pageWithLists } from '@/common/values'
 import type { ActivityCardRecord, CardFace } from '@/components/activityCard/api'
 
@@ -11,7 +11,7 @@ export interface UserActivityCardRecord extends CardFace {
   activity_cid?: Numeric
   card_no?: string
   /** 0 not bound, 1 bound, 2 activated. */
-  status?: Numeric
+  status?: State<0 | 1 | 2>
   status_label?: string
   valid_time_start?: string
   valid_time_end?: string
@@ -21,14 +21,14 @@ export interface UserActivityCardRecord extends CardFace {
 export interface ActivityCardOrderRecord extends CardFace {
   id: Numeric
   create_time?: string
-  order_status?: Numeric
+  order_status?: State<10 | 20 | 21 | 30 | 31>
   /** 0 none, 1 under way, 2 done, 3 failed. */
-  is_has_refund?: Numeric
+  is_has_refund?: State<0 | 1 | 2 | 3>
   refund_reject_reason?: string
-  status?: Numeric
+  status?: State<0 | 1 | 2>
   pay_money?: Numeric
   /** 1: a refund may be asked for. */
-  refund_status?: Numeric
+  refund_status?: State<0 | 1>
   /** 1: number and password may be seen. */
   is_view?: Switch
 }

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { CouponRecord } from '@/components/coupon/terms'
-import type { Numeric, Switch, UserInfo } from '@/common/records'
+import type { Numeric, State, Switch, UserInfo } from '@/common/records'
 import { expectRecord, isRecord, withLists } from '@/common/values'
 import type { GoodsDetail } from '@/components/goods/goods'
 
@@ -21,16 +21,16 @@ export interface BargainHelp {
 
 export interface Bargain {
   /** 1 running, 2 at its lowest price, 3 ended, 4 out of time. */
-  status?: Numeric
+  status?: State<1 | 2 | 3 | 4>
   /** 2: of the user himself. */
-  recommend?: Numeric
+  recommend?: State<1 | 2>
   /** 1: whoever looks at somebody else's may start one as well. */
   is_use_bargain?: Switch
   /** 1 has helped, 2 not yet. */
-  is_help?: Numeric
+  is_help?: State<1 | 2>
   me_to?: unknown
   /** 2: can be bought before the lowest price is reached. */
-  buy_setting?: Numeric
+  buy_setting?: State<1 | 2>
   /** 20: no button at the lowest price. */
   is_buy?: Numeric
   buy_price?: Numeric

@@ -1,5 +1,5 @@
 import { now, secondsUntil } from '@/common/dates'
-import type { ImageRecord, Numeric } from '@/common/records'
+import type { ImageRecord, Numeric, State } from '@/common/records'
 import { removeEmpty, removePoint } from '@/common/util'
 import { isMissing, isRecord, isSame, toNumber } from '@/common/values'
 import type { PacketValidity } from '@/components/page/packetValidity'
@@ -36,7 +36,7 @@ export interface Packet extends Activity {
   /** Unix seconds. */
   over_time?: Numeric
   /** 2 full, 3 over. */
-  status?: Numeric
+  status?: State<1 | 2 | 3>
   popup?: { avatarUrl?: string }
 }
 

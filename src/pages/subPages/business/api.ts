@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import { outcomeOf } from '@/common/lostConnection'
 import { messageOf } from '@/common/messages'
-import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, State, Switch } from '@/common/records'
 import { failureIn, type Answer, type Params } from '@/common/requests'
 import { expectRecord, isOn, listOf, pageWithLists, withLists } from '@/common/values'
 
@@ -126,7 +126,7 @@ export interface Appointment {
   apply_id: Numeric
   order_no?: string
   /** 1 approved, 2 pending, 3 refused. */
-  audit_status?: Numeric
+  audit_status?: State<1 | 2 | 3>
   order_goods?: {
     image?: ImageRecord
     goods_name?: string

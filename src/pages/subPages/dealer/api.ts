@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { beforeReading } from '@/common/matters'
-import type { ImageRecord, LevelWays, Numeric, PageOf, Switch } from '@/common/records'
+import type { ImageRecord, LevelWays, Numeric, PageOf, State, Switch } from '@/common/records'
 import { expectRecord, isMissing, isRecord, isSame, pageWithLists, withLists } from '@/common/values'
 import { fetchDistributor, type Distributor } from '@/components/dealer/api'
 import { PAYMENT_ROUTES } from '@/components/payment/api'
@@ -67,7 +67,7 @@ export const fetchLevel = async (leave_id: Numeric) => {
 }
 
 export interface ApplicationState {
-  apply_status?: Numeric
+  apply_status?: State<3 | 4 | 10 | 20 | 30>
   real_name?: string
   mobile?: string
   referee_name?: string

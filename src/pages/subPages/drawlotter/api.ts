@@ -1,14 +1,14 @@
 import { app } from '@/common/app'
 import { askOrLeave } from '@/common/askOrLeave'
 import type { Point } from '@/common/place'
-import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, State, Switch } from '@/common/records'
 import { UNASKED } from '@/common/requests'
 import { expectRecord, isRecord, listOf, pageWithLists, withLists } from '@/common/values'
 import type { Contact } from '@/components/contact/ContactList.vue'
 import { fetchTemplateIds } from '../subscribeWxMessage/api'
 
 /** 1 drawn, 2 running, 3 not started. */
-type DrawState = Numeric
+type DrawState = State<1 | 2 | 3>
 
 export interface LotteryPeriod {
   luck_id?: Numeric
@@ -70,7 +70,7 @@ export interface Lottery {
   luck_price?: Numeric
   luck_count?: Numeric
   /** Drawn: 1 at a set time, 2 when enough people have joined, 3 by hand. */
-  luck_mode?: Numeric
+  luck_mode?: State<1 | 2 | 3>
   /** Ready to be read. */
   luck_begin_time?: string
   luck_begin_number?: Numeric
@@ -161,9 +161,9 @@ export interface WonPrize {
   /** -1: for good. */
   end_time?: Numeric
   /** 1 fetched, 2 not yet. */
-  is_get?: Numeric
+  is_get?: State<1 | 2>
   /** 2: too late. */
-  is_overdue?: Numeric
+  is_overdue?: State<1 | 2>
   param_c?: string
   param_s?: string
   num?: Numeric
@@ -192,9 +192,9 @@ export interface PrizeCode {
   qrcode?: string
   prize_title?: string
   /** 1: fetched. */
-  is_get?: Numeric
+  is_get?: State<1 | 2>
   /** 2: too late. */
-  is_no?: Numeric
+  is_no?: State<1 | 2>
 }
 
 export interface OldPrizeDetail {
@@ -202,7 +202,7 @@ export interface OldPrizeDetail {
   /** A list, or numbered codes with their `surplus_number` beside them. */
   qrcode?: PrizeCode[] | Record<string, unknown>
   hit_detail?: {
-    hit?: { prize_title?: string; business_id?: Numeric; prize_id?: Numeric; is_get?: Numeric }[]
+    hit?: { prize_title?: string; business_id?: Numeric; prize_id?: Numeric; is_get?: State<1 | 2> }[]
   }
 }
 

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { Numeric, PageOf, Switch } from '@/common/records'
+import type { Numeric, PageOf, State, Switch } from '@/common/records'
 import { expectRecord, isMissing, isRecord, listOf, pageWithLists } from '@/common/values'
 
 /** What a live room costs. */
@@ -57,7 +57,7 @@ export interface AppliedRoom {
   name?: string
   file_path?: string
   /** 1 granted, 2 under review, 3 deleted, 4 refused. */
-  status?: Numeric
+  status?: State<1 | 2 | 3 | 4>
   apply_user_name?: string
   type?: Numeric
   start_time?: string
@@ -65,7 +65,7 @@ export interface AppliedRoom {
   notes?: string
   pay_price?: Numeric
   /** 10 not paid, 20 paid, 30 paid back. */
-  pay_status?: Numeric
+  pay_status?: State<10 | 20 | 30>
 }
 
 const ROWS = 10

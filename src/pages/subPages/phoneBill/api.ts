@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { untilShort } from '@/common/pagedList'
-import type { Numeric, PageOf, Switch } from '@/common/records'
+import type { Numeric, PageOf, State, Switch } from '@/common/records'
 import { expectRecord, listOf, withLists } from '@/common/values'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
 
@@ -84,8 +84,8 @@ export interface TopUpOrder {
   image?: string
   title?: string
   recharge_type?: Numeric
-  recharge_status?: Numeric
-  pay_status?: Numeric
+  recharge_status?: State<1 | 2 | 3 | 4>
+  pay_status?: State<10 | 20 | 30>
   pay_price?: Numeric
   recharge_phone?: string
 }

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { untilShort } from '@/common/pagedList'
-import type { Numeric, PageOf } from '@/common/records'
+import type { Numeric, PageOf, State } from '@/common/records'
 import { expectRecord, withLists } from '@/common/values'
 
 /** A merchant whom the salesman has brought in. */
@@ -46,7 +46,7 @@ export interface SalesmanForm {
 
 export interface SalesmanApplication extends Partial<SalesmanForm> {
   /** 1 under review, 2 approved, 3 rejected. */
-  status?: Numeric
+  status?: State<1 | 2 | 3>
   reject?: string
   /** HTML. */
   explain?: string

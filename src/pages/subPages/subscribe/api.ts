@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { Numeric } from '@/common/records'
+import type { Numeric, State } from '@/common/records'
 import { isRecord, listOf, withLists } from '@/common/values'
 import type { StorePlace } from '@/components/template/StoreNav.vue'
 
@@ -30,7 +30,7 @@ export const reserve = (appointment: Record<string, unknown>) => app._postP('Goo
 export interface ReserveInfo {
   apply_id?: Numeric
   /** 1 booked, 2 under review, 3 refused. */
-  audit_status?: Numeric
+  audit_status?: State<1 | 2 | 3>
   /** Unix seconds. */
   reserve_time?: Numeric
   refuse_cause?: string

@@ -11,7 +11,7 @@ export const METHODS: RadioRow[] = [
 ]
 const [WECHAT, ALIPAY, CARD] = METHODS
 
-const [UNDER_REVIEW, APPROVED, REFUSED, PAID] = [10, 20, 30, 40]
+const [UNDER_REVIEW, APPROVED, REFUSED, PAID] = [10, 20, 30, 40] as const
 
 export const STATUS_TABS = [
   { id: 0, title: '全部' },
@@ -27,7 +27,7 @@ const STATES: Record<string, string> = {
   [REFUSED]: '申请驳回',
 }
 
-const arrivalOf = (status: unknown) => {
+const arrivalOf = (status: Application['apply_status']) => {
   if (isSame(status, REFUSED)) return ''
   return isSame(status, UNDER_REVIEW) || isSame(status, APPROVED) ? '预计到账' : '实际到账'
 }

@@ -1,8 +1,8 @@
 import { app } from '@/common/app'
 import { askOrLeave } from '@/common/askOrLeave'
-import type { ImageRecord, Numeric, Switch } from '@/common/records'
+import type { ImageRecord, Numeric, State, Switch } from '@/common/records'
 import { expectRecord, isSame, withLists } from '@/common/values'
-import { redeemOwnCodes, type OrderGoods, type Status } from '@/components/order/api'
+import { redeemOwnCodes, type Delivery, type OrderGoods, type Status } from '@/components/order/api'
 import type { CodeRecord } from '@/components/order/parts'
 
 export interface DeskCode extends CodeRecord {
@@ -27,7 +27,7 @@ export interface DeskOrder {
   /** Begins with "P" when a parking space was booked. */
   order_no?: string
   /** Of a parking: 0 cancelled, 1 booked, 2 in, 3 out. */
-  status?: Numeric
+  status?: State<0 | 1 | 2 | 3>
   create_time?: string
   book_start_time?: Numeric
   book_end_time?: Numeric
@@ -37,9 +37,9 @@ export interface DeskOrder {
   pay_type?: string
   pay_price?: Numeric
   total_price?: Numeric
-  pay_status?: Status
+  pay_status?: Status<10 | 20>
   /** 1: the car did not leave in time after it was paid for. */
-  leave_status?: Numeric
+  leave_status?: State<0 | 1>
   order_type?: Numeric
   number?: string
   store?: { name?: string }
@@ -59,7 +59,7 @@ export interface DeskOrder {
 export interface Desk {
   vercode?: DeskCode[]
   /** 3 and 4: codes to be used; any other: to collect goods. */
-  express_type?: Numeric
+  express_type?: Delivery
   storeList?: { id: Numeric; name?: string }[]
   order?: DeskOrder
   goods?: DeskGoods[]

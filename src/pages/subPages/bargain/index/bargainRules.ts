@@ -11,7 +11,7 @@ export type BargainButton = 'invite' | 'buy' | 'start' | 'helped' | 'help' | 'lo
 
 /** What can be done about a bargain, by its owner or by somebody else. */
 export const bargainButtons = (bargain: Bargain): BargainButton[] => {
-  const [isRunning, isLowest] = [1, 2].map((status) => isSame(bargain.status, status))
+  const [isRunning, isLowest] = ([1, 2] as const).map((status) => isSame(bargain.status, status))
   const shown: [BargainButton, boolean][] = isOwn(bargain)
     ? [
         ['invite', isRunning],

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { Numeric, PageOf, Switch } from '@/common/records'
+import type { Numeric, PageOf, State, Switch } from '@/common/records'
 import { listOf, pageWithLists, toNumber, withLists } from '@/common/values'
 
 export interface LeaderForm {
@@ -22,7 +22,7 @@ export interface LeaderApplication extends Partial<
   Record<keyof (LeaderForm & RegionCodes), Numeric | undefined>
 > {
   /** 1 approved, 3 under review, 2 and 4 open. */
-  status?: Numeric
+  status?: State<1 | 2 | 3 | 4>
   /** Why it was rejected. */
   reason?: string
   address?: { province?: string; city?: string; region?: string; detail?: string }
@@ -138,7 +138,7 @@ export interface StockedGoods {
   goods_name?: string
   total_num?: Numeric
   /** 1 not stocked yet, 2 there, 3 confirmed by the leader. */
-  status?: Numeric
+  status?: State<1 | 2 | 3>
   /** 2: the leader has yet to confirm it. */
   reg_yes?: Numeric
 }

@@ -2,8 +2,8 @@ import type { PageLink } from '@/config/pageTable'
 import { isSame } from '@/common/values'
 import type { ApplicationState } from '../api'
 
-export const [WAITING, APPROVED, REJECTED] = [10, 20, 30]
-const [MUST_BUY, MUST_JOIN] = [3, 4]
+export const [WAITING, APPROVED, REJECTED] = [10, 20, 30] as const
+const [MUST_BUY, MUST_JOIN] = [3, 4] as const
 
 /** Where somebody goes on who has nothing to fill in; empty for everybody else. */
 export const wayOn = (state: ApplicationState, isMember: boolean): PageLink | '' => {

@@ -1,9 +1,9 @@
 import { app } from '@/common/app'
 import { messageOf, showError } from '@/common/messages'
-import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, State, Switch } from '@/common/records'
 import { UNASKED, type SendOptions } from '@/common/requests'
 import { expectRecord, isSame, pageWithLists, withLists } from '@/common/values'
-import type { Status } from '@/components/order/api'
+import type { Delivery, Status } from '@/components/order/api'
 import type { OrderGoods } from '@/components/template/ListGoodsItem.vue'
 
 /** What can be asked for, and what it is called. */
@@ -33,8 +33,8 @@ export interface RefundableGoods {
   /** Of all pieces. */
   total_price?: Numeric
   reason?: string[]
-  receipt_status?: Status
-  express_type?: Numeric
+  receipt_status?: Status<10 | 20>
+  express_type?: Delivery
   order_vercode?: RefundCode[]
   is_ticket?: Switch
   /** 0: the codes can only be given back together. */
@@ -86,15 +86,15 @@ export const applyForRefund = (application: Application) =>
 /** An application for an after-sale. */
 export interface Refund {
   order_refund_id: Numeric
-  type?: Numeric
+  type?: State<10 | 20 | 30>
   /** 1 under way, 2 refused, 3 finished, 4 cancelled, 5 closed. */
-  status?: Numeric
+  status?: State<1 | 2 | 3 | 4 | 5>
   /** 0 not yet decided, 10 agreed, 20 refused. */
-  is_agree?: Numeric
-  is_user_send?: Numeric
+  is_agree?: State<0 | 10 | 20>
+  is_user_send?: State<0 | 1>
   is_receipt?: Numeric
   /** The replacement is on its way. */
-  is_bus_send?: Numeric
+  is_bus_send?: State<0 | 1>
   /** 0 while the merchant has sent nothing back. */
   store_send_time?: Numeric
   create_time?: string
@@ -111,7 +111,7 @@ export interface RefundDetail extends Refund {
   /** The company's name. */
   express_id?: string
   express_no?: string
-  express_type?: Numeric
+  express_type?: Delivery
   code?: { code?: string }[]
   apply_desc?: string
   refund_image?: { file?: ImageRecord }[]

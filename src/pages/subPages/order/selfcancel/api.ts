@@ -1,15 +1,13 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
 import { withLists } from '@/common/values'
-import { redeemOwnCodes } from '@/components/order/api'
+import { redeemOwnCodes, type OrderCode } from '@/components/order/api'
 
 export interface OwnCode {
   vercode_id: Numeric
   code?: string
-  /** 1: used. */
-  check_status?: Numeric
-  /** 0: no after-sales. */
-  is_refund?: Numeric
+  check_status?: OrderCode['check_status']
+  is_refund?: OrderCode['is_refund']
   check_time?: string
 }
 

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { Numeric, PageOf } from '@/common/records'
+import type { Numeric, PageOf, State } from '@/common/records'
 import { expectRecord, listOf, withLists } from '@/common/values'
 import type { ContactRecord } from '@/components/contact/WithdrawalContact.vue'
 
@@ -63,7 +63,7 @@ export interface Application {
   money?: Numeric
   /** The fee. */
   commission?: Numeric
-  apply_status?: Numeric
+  apply_status?: State<10 | 20 | 30 | 40>
   create_time?: string
   bank_card?: string
   alipay_account?: string

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { State } from './records'
 import { choicesOf, isOff, isOn, isSame, isZero, listOf, pageWithLists, withLists } from './values'
 
 interface Goods {
@@ -55,6 +56,13 @@ test('a switch is on or off, however it is written', () => {
     false,
   ])
   expect([isSame(false, '0'), isSame('', 0), isSame(null, null)]).toEqual([true, false, false])
+})
+
+test('a state is compared with its own numbers alone', () => {
+  const order: { status?: State<1 | 2> } = { status: '2' }
+  expect(isSame(order.status, 2)).toBe(true)
+  // @ts-expect-error It never is 7.
+  expect(isSame(order.status, 7)).toBe(false)
 })
 
 test.each([

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { loggedIn } from '@/common/person'
-import type { ImageRecord, Numeric, Switch } from '@/common/records'
+import type { ImageRecord, Numeric, State, Switch } from '@/common/records'
 import type { Params } from '@/common/requests'
 import { listOf, withLists } from '@/common/values'
 
@@ -51,7 +51,7 @@ export interface CartRow {
   goods_sku_id: Numeric
   goods_name: string
   image?: ImageRecord[]
-  spec_type?: Numeric
+  spec_type?: State<10 | 20>
   /** Missing once the merchant has taken the variant away. */
   goods_sku?: { goods_attr?: string; stock_num: Numeric } | null
   goods_price: Numeric

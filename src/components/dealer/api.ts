@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, State, Switch } from '@/common/records'
 import { expectRecord, pageWithLists, withLists } from '@/common/values'
 
 /** Goods that a distributor can promote. */
@@ -14,7 +14,7 @@ export interface PromotionGoods {
   /** For what the team sells; empty where there is none. */
   team_commission?: Numeric
   /** 20: in several kinds. */
-  spec_type?: Numeric
+  spec_type?: State<10 | 20>
   sku?: { sku_title?: string; goods_price?: Numeric; dealer_money?: Numeric }[]
   /** Among the distributor's favourites. */
   collection?: unknown

@@ -20,7 +20,7 @@ export interface Sku {
   stock_num: Numeric
   image?: ImageRecord | null
   /** 20: limited to `limit_num` pieces. On the goods itself 10 means limited. */
-  limit_buy?: Numeric
+  limit_buy?: State<10 | 20>
   limit_num?: Numeric
   /** False or 0: takes no part in the goods' activity. */
   is_use?: boolean | Numeric
@@ -102,12 +102,12 @@ export interface GoodsDetail {
   /** 0 ordinary, 1 flash sale, 2 group buying, 3 lottery, others bargain. */
   sale_type: Numeric
   /** 10 one kind, 20 several to choose from. */
-  spec_type: Numeric
+  spec_type: State<10 | 20>
   sku: Sku[]
   sku_count: Numeric
   goods_min_price: Numeric
   /** 10 limited, 20 not. */
-  limit_buy?: Numeric
+  limit_buy?: State<10 | 20>
   limit_num?: Numeric
   surplus_quantity?: Numeric
   is_member_price?: Switch
@@ -138,12 +138,12 @@ export interface GoodsDetail {
   pid_avatarUrl?: string
   pid_nickName?: string
   /** 20: goes off the shelf at `under_time`, in milliseconds. */
-  is_under?: Numeric
+  is_under?: State<10 | 20>
   under_time?: Numeric
   /** 10 on sale. */
-  goods_status: Numeric
+  goods_status: State<10>
   /** 1 a reminder of `open_sale_time` (milliseconds) can be booked, 2 it is booked. */
-  is_open_sale?: Numeric
+  is_open_sale?: State<0 | 1 | 2>
   open_sale_time?: Numeric
   hide_info?: string[]
   step_price?: PriceTier[]
@@ -199,7 +199,7 @@ export interface GoodsRow {
   /** Set: `goods_price` is the price to show, whatever the SKUs cost. */
   display?: unknown
   goods_min_price?: Numeric
-  spec_type?: Numeric
+  spec_type?: State<10 | 20>
   sku?: Sku[]
   /** 1: the lowest of tiered prices. */
   is_step_price?: Switch

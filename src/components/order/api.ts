@@ -128,8 +128,8 @@ export interface Order {
   after_sale_minutes?: Numeric
   groups_id?: Numeric
   groups_group_id?: Numeric
-  /** 1 and 3: the group is complete. */
-  group_status?: State<1 | 3>
+  /** Of its group: 0 running, 1 and 3 complete, 2 failed. */
+  group_status?: State<0 | 1 | 2 | 3>
   groups_number?: Numeric
   group_number?: Numeric
   commander_discount?: Numeric

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, State, Switch } from '@/common/records'
 import { expectRecord, pageWithLists } from '@/common/values'
 import type { OrderedGoods } from '@/components/catalogue/api'
 
@@ -17,7 +17,7 @@ export interface QuickGoods extends OrderedGoods {
   /** 1: sold out. */
   has_sale?: Switch
   transport_type?: Numeric
-  spec_type?: Numeric
+  spec_type?: State<10 | 20>
   is_shopping_cart?: Switch
 }
 

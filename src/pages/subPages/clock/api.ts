@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import { untilShort } from '@/common/pagedList'
-import type { ImageRecord, Numeric, PageOf, ServerLink, Switch } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, ServerLink, State, Switch } from '@/common/records'
 import type { StoredFile } from '@/common/requests'
 import { listOf, withLists } from '@/common/values'
 import { GOODS_LISTS, type GoodsRow } from '@/components/goods/goods'
@@ -89,7 +89,7 @@ export interface DayCell {
   name?: string
   date?: string
   /** 1 signed, 2 missed. */
-  is_clock?: Numeric
+  is_clock?: State<1 | 2>
   is_today?: Switch
 }
 

@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import { COUPON_LISTS, type CouponRecord } from '@/components/coupon/terms'
 import { untilShort } from '@/common/pagedList'
-import type { ImageRecord, Numeric, PageOf, ServerLink } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, ServerLink, State } from '@/common/records'
 import { listOf, within, withLists } from '@/common/values'
 import { fetchOfferedCoupons, fetchUserCoupons } from '@/components/coupon/api'
 
@@ -47,7 +47,7 @@ export interface CouponGoodsRow {
   goods_name?: string
   image?: ImageRecord[]
   /** 20: several specifications. */
-  spec_type?: Numeric
+  spec_type?: State<10 | 20>
   goods_min_price?: Numeric
   sku?: { goods_price?: Numeric; line_price?: Numeric }[]
 }

@@ -256,7 +256,7 @@ export const fetchHubTabs = async () => listOf((await app._postP<HubTab[] | null
 export interface HubItem {
   to_path?: string
   /** 1 lottery, 2 likes contest, 5 purchase that is paid back. */
-  type?: Numeric
+  type?: State<1 | 2 | 5>
   cover?: string | ImageRecord[]
   tips?: string
   title?: string
@@ -266,7 +266,7 @@ export interface HubItem {
   price?: Numeric
   line_price?: Numeric
   /** 2: has been paid back. */
-  status?: Numeric
+  status?: State<1 | 2>
   status_text?: { txt?: string; bg_color?: string; color?: string }[]
   stores?: { cover?: string | ImageRecord[]; name?: string }[]
   /** 1: what is paid back is goods, else a card. */

@@ -2,7 +2,7 @@ import { app } from '@/common/app'
 import { sharedNow } from '@/common/clock'
 import type { Sku } from '@/components/goods/goods'
 import type { FormField } from '@/components/page/form/fields'
-import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, State, Switch } from '@/common/records'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
 import { expectRecord, listOf, pageWithLists, within, withLists } from '@/common/values'
 import { PAYMENT_ROUTES } from '@/components/payment/api'
@@ -31,15 +31,15 @@ export interface OrderGoods {
   image?: ImageRecord[]
   goods_attr?: string
   bus_id?: Numeric
-  spec_type?: Numeric
+  spec_type?: State<10 | 20>
   /** A single record for some goods with one SKU. */
   sku?: Sku[] | Sku
   /** 10: limited for each person. A SKU marks the same with 20. */
-  limit_buy?: Numeric
+  limit_buy?: State<10 | 20>
   limit_num?: Numeric
   hide_info?: string[]
   id_card?: Numeric
-  after_sales?: Numeric
+  after_sales?: State<10 | 20>
   /** JSON of the fields that a recharge needs. */
   yqd_template?: string
   is_calendar_price?: Switch

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Sku } from '@/components/goods/goods'
-import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, State } from '@/common/records'
 import type { StoredFile } from '@/common/requests'
 import { choicesOf, expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
 
@@ -8,7 +8,7 @@ import { choicesOf, expectRecord, listOf, pageWithLists, withLists } from '@/com
 export interface ManagedGoods {
   goods_id: Numeric
   /** State of its review: 2 and 3 have badges of their own. */
-  status?: Numeric
+  status?: State<1 | 2 | 3>
   goods?: {
     goods_id: Numeric
     goods_name?: string

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { Numeric, Switch } from '@/common/records'
+import type { Numeric, State, Switch } from '@/common/records'
 import { isRecord, withLists } from '@/common/values'
 import type { GoodsDetail, SpecGroup } from '@/components/goods/goods'
 
@@ -37,7 +37,7 @@ export interface Group {
   /** `overtime` counts Unix seconds. */
   last_number?: { lastnumber?: Numeric; overtime?: Numeric }
   /** 0 running, 1 and 3 complete, 2 failed. */
-  status?: unknown
+  status?: State<0 | 1 | 2 | 3>
 }
 
 interface GroupKeys {

@@ -1,6 +1,6 @@
 import { app } from '@/common/app'
 import type { Point } from '@/common/place'
-import type { ImageRecord, Numeric, PageOf, ServerLink, Switch } from '@/common/records'
+import type { ImageRecord, Numeric, PageOf, ServerLink, State, Switch } from '@/common/records'
 import { expectRecord, firstImage, isRecord, isSame, pageWithLists, withLists } from '@/common/values'
 import { fetchStores } from '@/components/shop/api'
 
@@ -34,7 +34,7 @@ interface RowBase {
   mid?: Numeric
   surplus_share_num?: Numeric
   /** 2: the purchase has been paid back. */
-  status?: Numeric
+  status?: State<1 | 2>
   counts?: RefundSlot[]
   /** For whom the purchase counted, and how much that one got. */
   pid_nickName?: string
@@ -181,7 +181,7 @@ export interface FreeBillParticipant {
   user?: Person
   mid?: Numeric
   /** 1 waits, else the money has been paid back. */
-  status?: Numeric
+  status?: State<1 | 2>
   /** The place in the queue, from 1. */
   id_sort?: Numeric
   surplus_share_num?: Numeric

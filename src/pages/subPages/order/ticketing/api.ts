@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { ImageRecord, Numeric, Switch } from '@/common/records'
+import type { ImageRecord, Numeric, State, Switch } from '@/common/records'
 import { isRecord } from '@/common/values'
 
 /** What somebody holds of a campaign in which friends have helped. */
@@ -8,7 +8,7 @@ export interface AssistTicket {
   assist_id?: Numeric
   price?: Numeric
   /** 2: unpaid. */
-  status?: Numeric
+  status?: State<2>
   /** 1: its code may be shown. */
   show_qr?: Switch
   status_text?: string

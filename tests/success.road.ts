@@ -1,15 +1,21 @@
 import { expect, test } from 'vitest'
+import { lineOf } from '../sample/records/orderLines'
 import { createOrder } from '../sample/records/orders'
 import { member, openApp, shop } from './browser'
 
 const SUCCESS = 'pages/subPages/flow/success'
 
 test('a reward is received once, and an older answer does not offer it again', async () => {
-  const order = createOrder({ user_id: member.user_id, pay_price: '88.60', paid: 1 })
+  const lines = [lineOf(shop.goods[0], undefined, 1)]
+  const order = createOrder({ user_id: member.user_id, lines, pay_price: '88.60', paid: 1 })
   const points = member.integral
   shop.orders.push(order)
   const road = await openApp(`${SUCCESS}?order_id=${order.order_id}`, { user: member })
   const { page, see, miss } = road
+  // A look at the order first takes nothing away.
+  await road.tap('查看订单')
+  await road.arrive('pages/subPages/order/detail')
+  await road.back()
   await see('88 积分')
   const received: string[] = []
   page.on('request', (request) => {

@@ -153,10 +153,8 @@ const TAB_IDS = Object.values(CART_TABS).map(({ id }) => id)
 const cartLists = (call: Call) => {
   const { type = CART_TABS.parcel.id } = call.params
   const lines = cartOf(call).map((line) => ({ line, listing: findListing(call, line.goods_id) }))
-  // The menu's badge, which asks for strangers too, adds the counts up: there each line counts in one kind only.
-  const countedIn = (listing: Listing) => tabsOf(listing.goods).slice(0, call.params.no_login ? 1 : undefined)
   const countOf = (kind: string) =>
-    lines.reduce((sum, { line, listing }) => sum + (countedIn(listing).includes(kind) ? line.count : 0), 0)
+    lines.reduce((sum, { line, listing }) => sum + (tabsOf(listing.goods).includes(kind) ? line.count : 0), 0)
   const rows = lines
     .filter(({ listing }) => tabsOf(listing.goods).includes(type))
     .map(({ line, listing }) => {
@@ -590,7 +588,7 @@ const routes: Routes = {
     return { default_check: check }
   },
   'cart/lists': (call) => {
-    if (!call.params.no_login) needUser(call)
+    needUser(call)
     return cartLists(call)
   },
   'order/buyNow': (call) => {

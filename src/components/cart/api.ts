@@ -2,7 +2,7 @@ import { app } from '@/common/app'
 import { loggedIn } from '@/common/person'
 import type { ImageRecord, Numeric, State, Switch } from '@/common/records'
 import type { Params } from '@/common/requests'
-import { listOf, withLists } from '@/common/values'
+import { listOf, toNumber, withLists } from '@/common/values'
 
 /** The cart of one store, for its deliveries or its tables; without it the person's ordinary one is meant. */
 export interface StoreCart {
@@ -46,6 +46,13 @@ export const fetchHeldRows = async (cart: Params, ask = app._getP) => {
   return listOf(withLists(data, 'image', 'category'))
 }
 
+/** For the badge of the cart, which is no reason to ask for a login. */
+export const fetchWholeCart = () => fetchHeldRows({ no_login: 1 }, app._postP)
+
+/** What the badge reads, on every page: all pieces, however they reach the person. */
+export const countPieces = (rows: HeldRow[] | null) =>
+  listOf(rows).reduce((sum, { total_num: count }) => sum + toNumber(count), 0)
+
 export interface CartRow {
   goods_id: Numeric
   goods_sku_id: Numeric
@@ -83,7 +90,7 @@ export interface Cart {
   order_total_num?: Numeric
 }
 
-export const fetchCart = async (search: { type: string; no_login?: 1 }) => {
+export const fetchCart = async (search: { type: string }) => {
   const { data } = await app._getP<Cart | null>('cart/lists', search)
   return withLists(data, 'goods_list', 'goods_list.goods_list', 'goods_list.goods_list.image')
 }

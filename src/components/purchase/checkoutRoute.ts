@@ -99,9 +99,10 @@ export type GoodsTerms = Partial<
 
 const textOf = (value: unknown) => (value ? String(value) : undefined)
 
+/** Without either, none is made here. */
 const appointmentOf = (isNeeded: unknown, when: unknown): GoodsPurchase['appointment'] => {
   if (!isSame(isNeeded, 1)) return undefined
-  return isSame(when, 1) ? 'before' : 'after'
+  return isSame(when, 1) ? 'before' : isSame(when, 2) ? 'after' : undefined
 }
 
 const packagesOf = (hasSome: unknown, combines: unknown): GoodsPurchase['packages'] => {

@@ -29,14 +29,15 @@ const list = [
 
 enableAutoUnmount(afterEach)
 
-const answers: ((counts: unknown) => void)[] = []
+const answers: ((counts: unknown[]) => void)[] = []
 
 beforeEach(() => {
   answers.length = 0
-  vi.spyOn(app, '_getP').mockImplementation(
+  vi.spyOn(app, '_postP').mockImplementation(
     () =>
       new Promise((resolve) => {
-        answers.push((counts) => resolve({ code: 1, data: { cart_num: counts } } as never))
+        const rowsOf = (counts: unknown[]) => counts.map((total_num) => ({ goods_id: 1, total_num }))
+        answers.push((counts) => resolve({ code: 1, data: rowsOf(counts) } as never))
       }),
   )
   const checkList = [HOME, `/${DIY}`, SHOP].map((path) => ({ path }))
@@ -75,22 +76,21 @@ test('while nobody knows the menu no empty bar lies over the page', () => {
   expect(open(HOME).find('nav').exists()).toBe(false)
 })
 
-test('the badge shows the latest count, of the page or of the back end', async () => {
-  const bar = open(HOME, { cNum: 3 })
+test('the badge counts the pieces in the cart, unless the page does', async () => {
+  const bar = open(HOME)
   const badge = () => (bar.find('i').exists() ? bar.get('i').text() : '')
   const comeBack = () => ['hide' as const, 'show' as const].forEach((hook) => bar.vm.$page.run(hook))
   const steps: [step: () => unknown, shown: string][] = [
-    [() => answers[0]([0, 0, 0, 9]), '3'],
+    [() => answers[0](['2', 1]), '3'],
     // The page has just opened.
     [() => bar.vm.$page.run('show'), '3'],
     [() => expect(answers).toHaveLength(1), '3'],
     // Back from a page that put something into the cart.
     [comeBack, '3'],
-    [() => answers[1](['2', 2, 1, 9]), '5'],
-    [comeBack, '5'],
+    [() => answers[1](['2', 2, 1]), '5'],
     [() => bar.setProps({ cNum: 4 }), '4'],
-    // On its way since before the page counted.
-    [() => answers[2]([7, 0, 0]), '4'],
+    [comeBack, '4'],
+    [() => expect(answers).toHaveLength(2), '4'],
     [() => bar.setProps({ cNum: '0' }), ''],
   ]
   for (const [step, shown] of steps) {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { CartRow } from '@/components/cart/api'
 import { tabsOf } from '@/components/cart/tabs'
 import { KINDS } from '@/components/goods/kinds'
-import { cartTabs, changedRow, countOnLoad, purchaseOf, toggleAll, totalOf } from './cart'
+import { cartTabs, changedRow, purchaseOf, toggleAll, totalOf } from './cart'
 
 const row = (given: Partial<CartRow> = {}): CartRow => ({
   goods_id: 4,
@@ -20,15 +20,15 @@ const row = (given: Partial<CartRow> = {}): CartRow => ({
 const cart = { cart_num: [1, 2, 3, 4], self_state: '1', express_state: 10 }
 
 test.each([
-  [cart, false, '70 30 20 50', 6],
-  [cart, true, '50', 0],
-  [{ ...cart, self_state: 0, express_state: '20' }, false, '70 50', 1],
-  [{ ...cart, cart_num: ['0', 0, '3', 0] }, false, '20', 3],
-  [{ ...cart, cart_num: { 2: 3 } }, false, '20', 3],
-  [{}, false, '', 0],
-])('a cart of %j has tabs', (answer, isCommunity, ids, count) => {
-  const tabs = cartTabs(answer, isCommunity)
-  expect([tabs.map(({ id }) => id).join(' '), countOnLoad(tabs)]).toEqual([ids, count])
+  [cart, false, '70:1 30:2 20:3 50:4'],
+  [cart, true, '50:4'],
+  [{ ...cart, self_state: 0, express_state: '20' }, false, '70:1 50:4'],
+  [{ ...cart, cart_num: ['0', 0, '3', 0] }, false, '20:3'],
+  [{ ...cart, cart_num: { 2: 3 } }, false, '20:3'],
+  [{}, false, ''],
+])('a cart of %j has tabs', (answer, isCommunity, tabs) => {
+  const shown = cartTabs(answer, isCommunity).map(({ id, num }) => `${id}:${num}`)
+  expect(shown.join(' ')).toBe(tabs)
 })
 
 test.each([

@@ -28,10 +28,6 @@ export const cartTabs = (
   ]
 }
 
-/** City deliveries don't count when the cart arrives, but do when a count is changed. */
-export const countOnLoad = (tabs: CartTab[]) =>
-  tabs.reduce((sum, { id, num }) => sum + (id === CART_TABS.courier.id ? 0 : num), 0)
-
 export const rowKey = ({ goods_id, goods_sku_id }: CartRow) => `${goods_id}_${goods_sku_id}`
 
 export const rowsOf = (groups: CartGroup[]) => groups.flatMap(({ goods_list: rows }) => rows)

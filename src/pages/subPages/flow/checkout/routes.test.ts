@@ -7,6 +7,10 @@ test.each([
     { goods_id: '4' },
     'pages/subPages/flow/success?goods_id=4&order_id=9&pay_price=5.00&is_reservation=&isPreShopping=',
   ],
+  [
+    { goods_id: '4', is_reservation: '1', isPreShopping: '0' },
+    'pages/subPages/flow/success?goods_id=4&order_id=9&pay_price=5.00&is_reservation=&isPreShopping=',
+  ],
   [{ goods_id: '4', order_type: '2' }, 'pages/subPages/groups/index/index?order_id=9'],
   [
     { isCart: '1', cgp: '1' },

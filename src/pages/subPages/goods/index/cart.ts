@@ -1,6 +1,7 @@
 import { tellIfLost } from '@/common/lostConnection'
+import { Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
-import { addToCart } from '@/components/cart/api'
+import { addToCart, countPieces, fetchWholeCart } from '@/components/cart/api'
 import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
 
 /** Two taps within this time put one piece into the cart. */
@@ -12,6 +13,14 @@ export class Cart {
   cart_total_num: Numeric = ''
   isAddingToCart = false
   private addedAt = 0
+  private counts = new Newest()
+
+  /** Other pages change it, too. */
+  async recount() {
+    const isNewest = this.counts.next()
+    const rows = await fetchWholeCart().catch(() => null)
+    if (rows && isNewest()) this.cart_total_num = countPieces(rows)
+  }
 
   async addCart(goodsId: Numeric, skuId: string) {
     if (this.isAddingToCart || Date.now() - this.addedAt < DOUBLE_TAP) return
@@ -20,6 +29,7 @@ export class Cart {
     showLoadingIndicator('加载中...')
     try {
       const { data } = await addToCart({ goods_id: goodsId, goods_sku_id: skuId })
+      this.counts.drop()
       this.cart_total_num = data?.cart_total_num ?? this.cart_total_num
       showToast('已加入购物车')
     } catch (failure) {

@@ -1,11 +1,8 @@
-import { createRequire } from 'node:module'
-
-const qrcode = createRequire(import.meta.url)('qrcode-generator') as typeof import('qrcode-generator')
+import { encodeQR } from 'qr'
 
 /** A QR code of this text, as a picture's address. */
 export const qrCode = (text: string) => {
-  const code = qrcode(0, 'M')
-  code.addData(text)
-  code.make()
-  return `data:image/svg+xml;base64,${Buffer.from(code.createSvgTag({ cellSize: 8, margin: 16 })).toString('base64')}`
+  const paper = '<path fill="#fff" d="M0 0h360v360H0z"/>'
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="360" height="360">${paper}${encodeQR(text, 'svg')}</svg>`
+  return `data:image/svg+xml;base64,${Buffer.from(drawing).toString('base64')}`
 }

@@ -8,6 +8,7 @@ import type { FormField } from '../page/form/fields'
 import type { KammiPair } from '../template/KammiModel.vue'
 import type { OrderGoods as GoodsRow } from '../template/ListGoodsItem.vue'
 import { isPaid, isSettled, orderName } from './states'
+import type { TypeNumber } from './types'
 
 /** A state of an order; some routes send the bare number. */
 export type Status<Numbers extends number> = { value: State<Numbers>; text?: string } | State<Numbers>
@@ -98,7 +99,7 @@ export interface TicketCode {
 export interface Order {
   order_id: Numeric
   order_no?: string
-  order_type?: Numeric
+  order_type?: TypeNumber
   express_type?: Delivery
   industy_type?: Numeric
   bus_id?: Numeric

@@ -52,3 +52,8 @@ test('an old link says less, and leaves keys empty', () => {
   const query = { goods_id: '5', goods_num: '', group_id: '', is_meal: '2', is_reservation: '0', cgp: '' }
   expect(readPurchase(query)).toEqual({ ...goodsPurchase({ goods_id: '5' }), orderType: undefined })
 })
+
+test('the checkout hands on the number of an order type that is newer than this app', () => {
+  const route = checkoutRoute(readPurchase({ goods_id: '5', order_type: '12' }))
+  expect(parseRoute(route).options.order_type).toBe('12')
+})

@@ -4,6 +4,7 @@ import { safeDecode } from '@/common/util'
 import { isOn, isSame, listOf, readJson, toNumber } from '@/common/values'
 import type { GoodsDetail } from '@/components/goods/goods'
 import { kindOf, type GoodsKind } from '@/components/goods/kinds'
+import { readType, writeType, type PurchaseType } from '@/components/order/types'
 import type { PageLink, PageRoute } from '@/config/pageTable'
 import type { LoadOptions } from '@/platform/routes'
 
@@ -15,19 +16,9 @@ export type Purchase = GoodsPurchase | CartPurchase
 
 export const CHECKOUT = 'pages/subPages/flow/checkout' satisfies PageRoute
 
-/** As the back end numbers them. Only the first and the third let buyers choose how many. */
-export const ORDER_TYPES = {
-  ordinary: '1',
-  group: '2',
-  flashSale: '3',
-  bargain: '5',
-  freeBill: '7',
-} as const
-
 interface Terms {
   kind: GoodsKind
-  /** One of `ORDER_TYPES`. */
-  orderType?: string
+  orderType?: PurchaseType
   /** Goods at a member price, or the membership itself. */
   membership?: 'member_goods' | 'buy_member'
   hasParcel: boolean
@@ -110,16 +101,16 @@ const packagesOf = (hasSome: unknown, combines: unknown): GoodsPurchase['package
   return isSame(combines, 1) ? 'several' : 'one'
 }
 
-const MEMBER_PRICED: unknown[] = [ORDER_TYPES.ordinary, ORDER_TYPES.freeBill]
+const MEMBER_PRICED: PurchaseType[] = ['ordinary', 'freeBill']
 
-const isMemberGoods = (goods: GoodsTerms, orderType: string = ORDER_TYPES.ordinary) =>
+const isMemberGoods = (goods: GoodsTerms, orderType: PurchaseType = 'ordinary') =>
   isSame(goods.is_member_price, 1) && MEMBER_PRICED.includes(orderType)
 
 /** `choice` adds what the goods record can't know. */
 export const goodsPurchase = (goods: GoodsTerms, choice: Partial<GoodsPurchase> = {}): GoodsPurchase => ({
   isCart: false,
   kind: kindOf(goods),
-  orderType: ORDER_TYPES.ordinary,
+  orderType: 'ordinary',
   goodsId: goods.goods_id ?? '',
   merchantId: goods.bus_id,
   hasParcel: isSame(goods.isexpress, 1),
@@ -138,7 +129,7 @@ export const cartPurchase = (
   cart: Pick<CartPurchase, 'kind' | 'rows'> & Partial<CartPurchase>,
 ): CartPurchase => ({
   isCart: true,
-  orderType: ORDER_TYPES.ordinary,
+  orderType: 'ordinary',
   hasParcel: false,
   hasPickUp: false,
   isCourier: false,
@@ -160,7 +151,7 @@ const cartKeys = ({ kind, rows, place, ...cart }: CartPurchase) => ({
   isCart: 1,
   is_express: flag(cart.hasParcel),
   is_zt: flag(cart.hasPickUp),
-  order_type: cart.orderType,
+  order_type: writeType(cart.orderType),
   is_city: flag(cart.isCourier),
   goods_type: cart.membership,
   store_id: place?.storeId,
@@ -170,7 +161,7 @@ const cartKeys = ({ kind, rows, place, ...cart }: CartPurchase) => ({
 })
 
 const goodsKeys = ({ kind, packages, appointment, store, ...goods }: GoodsPurchase) => ({
-  order_type: goods.orderType,
+  order_type: writeType(goods.orderType),
   goods_id: goods.goodsId,
   goods_num: goods.count,
   goods_sku_id: goods.skuId,
@@ -208,7 +199,7 @@ const STORE_CARTS = ['store_wm', 'store_scan'] as const
 
 const readTerms = (query: LoadOptions): Terms => ({
   kind: kindOf(query),
-  orderType: textOf(query.order_type),
+  orderType: readType(query),
   membership: MEMBERSHIPS.find((name) => name === query.goods_type),
   hasParcel: query.is_express === '1',
   hasPickUp: query.is_zt === '1',

@@ -7,7 +7,7 @@ import type { GoodsDetail, GroupActivity } from '@/components/goods/goods'
 import { variantChoice } from '@/components/goods/variantChoice'
 import { coverPage, topPage } from '@/platform/pages'
 import { checkoutRefusal, isPackage, limitsOf, packageWithStock } from './checkoutRefusal'
-import { checkoutRoute, goodsPurchase, ORDER_TYPES, type GoodsPurchase } from './checkoutRoute'
+import { checkoutRoute, goodsPurchase, type GoodsPurchase } from './checkoutRoute'
 
 const ONE_OPENING = 1000
 
@@ -75,7 +75,7 @@ export class GoodsCheckout {
 
   /** The same where the variant has been picked, too. */
   enter(goods: GoodsDetail, terms: PurchaseTerms, group?: Partial<GroupActivity> | null) {
-    const limits = limitsOf(goods, terms.orderType === ORDER_TYPES.group ? group : null)
+    const limits = limitsOf(goods, terms.orderType === 'group' ? group : null)
     const refusal = checkoutRefusal(goods, limits, sharedNow())
     if (refusal) return app.showError(refusal)
     // A second tap must not open a second checkout.

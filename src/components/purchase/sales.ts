@@ -1,5 +1,5 @@
 import { activityId, isSame } from '@/common/values'
-import { ORDER_TYPES, type Purchase } from './checkoutRoute'
+import type { Purchase } from './checkoutRoute'
 
 /**
  * What makes goods cheaper depends on how they are sold. Goods page, lists and checkout all ask here: nothing is promised
@@ -21,7 +21,7 @@ const SALES = {
   flashSale: { memberPrice: false, coupons: false, points: true, cart: false },
   bargain: { memberPrice: false, coupons: false, points: true, cart: false },
   freeBill: { memberPrice: false, coupons: true, points: true, cart: false },
-  /** Newer than this app: the back end checks the order. */
+  /** Prizes, and what is newer than this app: the back end checks the order. */
   other: { memberPrice: false, coupons: true, points: true, cart: false },
   /** In any of these ways. */
   packages: { memberPrice: true, coupons: false, points: false, cart: false },
@@ -40,15 +40,14 @@ const savingsOf = (sales: Sale[]): Savings => {
   }
 }
 
-const saleOf = ({ orderType }: Purchase) =>
-  (Object.keys(ORDER_TYPES) as (keyof typeof ORDER_TYPES)[]).find((sale) => ORDER_TYPES[sale] === orderType)
+const saleOf = ({ orderType }: Purchase) => (orderType && orderType in SALES ? (orderType as Sale) : 'other')
 
 /** At the checkout. */
 export const savingsAt = (purchase: Purchase) => {
   const hasPackages = !purchase.isCart && purchase.packages
   const isFlashSale = !purchase.isCart && purchase.flashSaleId
   return savingsOf([
-    saleOf(purchase) ?? 'other',
+    saleOf(purchase),
     ...(isFlashSale ? (['flashSale'] as const) : []),
     ...(hasPackages ? (['packages'] as const) : []),
   ])

@@ -1,7 +1,6 @@
 import { textInRoute, urlEncode } from '@/common/navigation'
 import type { Numeric, PageOf } from '@/common/records'
 import { isMissing, isSame, toNumber } from '@/common/values'
-import { ORDER_TYPES } from '@/components/purchase/checkoutRoute'
 import type { PurchaseTerms } from '@/components/purchase/goodsCheckout'
 import type { BusinessStore } from '@/components/shop/stores'
 import {
@@ -96,7 +95,7 @@ export const pagesBehind =
 
 /** What the checkout is told when goods of the campaign are bought once more. */
 export const repeatedTerms = ({ free_id, goods_num, goods_sku_id }: Promotion): PurchaseTerms => ({
-  orderType: ORDER_TYPES.freeBill,
+  orderType: 'freeBill',
   freeBillId: free_id,
   count: toNumber(goods_num),
   skuId: goods_sku_id || undefined,

@@ -4,6 +4,7 @@ import type { ImageRecord, Numeric, State, Switch } from '@/common/records'
 import { expectRecord, isSame, withLists } from '@/common/values'
 import { redeemOwnCodes, type Delivery, type OrderGoods, type Status } from '@/components/order/api'
 import type { CodeRecord } from '@/components/order/parts'
+import type { TypeNumber } from '@/components/order/types'
 
 export interface DeskCode extends CodeRecord {
   vercode_id: Numeric
@@ -40,7 +41,7 @@ export interface DeskOrder {
   pay_status?: Status<10 | 20>
   /** 1: the car did not leave in time after it was paid for. */
   leave_status?: State<0 | 1>
-  order_type?: Numeric
+  order_type?: TypeNumber
   number?: string
   store?: { name?: string }
   goods?: DeskGoods[]

@@ -1,6 +1,5 @@
 import type { Numeric } from '@/common/records'
 import { activityId, isMissing, isOn, isSame } from '@/common/values'
-import { ORDER_TYPES } from '@/components/purchase/checkoutRoute'
 import type { PurchaseTerms } from '@/components/purchase/goodsCheckout'
 import type { Bargain, BargainKeys } from '../api'
 
@@ -41,7 +40,7 @@ export const bargainTerms = (bargain: Bargain, { goods_id, goods_sku_id }: Barga
   // After a visit another bargain may show than the one that the page was opened for.
   const isAnother = !isMissing(goods_id) && !isSame(goods_id, bargain.goods_id)
   return {
-    orderType: ORDER_TYPES.bargain,
+    orderType: 'bargain',
     skuId: bargain.spec_sku_id || (!isAnother && goods_sku_id) || '',
     groupId: bargain.group_id,
     packages: undefined,

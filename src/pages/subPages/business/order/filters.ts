@@ -1,5 +1,4 @@
 import type { Numeric } from '@/common/records'
-import type { Order } from '@/components/order/api'
 
 /** By how the goods reach the buyer. */
 export const KINDS = [
@@ -18,7 +17,3 @@ const STATUSES: Record<string, string[]> = {
 
 /** What the orders of a kind can be narrowed down to; a status is known by its place. */
 export const statusesOf = (kind: Numeric) => STATUSES[kind] ?? []
-
-const MARKS: Record<string, string> = { 2: '拼团', 3: '秒杀', 4: '卡密', 5: '砍价' }
-
-export const markOf = ({ order_type: type = '' }: Order) => MARKS[type] ?? ''

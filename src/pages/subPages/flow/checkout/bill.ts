@@ -1,6 +1,5 @@
 import { toCents, type Cents } from '@/common/money'
 import { isMissing, isOn, isSame, toNumber } from '@/common/values'
-import { ORDER_TYPES } from '@/components/purchase/checkoutRoute'
 import { savingsAt } from '@/components/purchase/sales'
 import { bookedDays } from './days'
 import { feeHint } from './delivery'
@@ -13,7 +12,7 @@ import type { Checkout } from './records'
 const leaderDiscount = ({ purchase, answers }: Checkout): Cents => {
   const { groups } = answers.preview
   const isLeader = isSame(groups?.is_commander_discount, 1) && isOn(groups?.is_commander)
-  return purchase.orderType === ORDER_TYPES.group && isLeader ? toCents(groups?.commander_discount) : 0
+  return purchase.orderType === 'group' && isLeader ? toCents(groups?.commander_discount) : 0
 }
 
 const feesOf = (checkout: Checkout): Pick<OrderCosts, 'parcelFee' | 'courierFee' | 'packingFee'> => {

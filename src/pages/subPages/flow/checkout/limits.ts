@@ -1,7 +1,7 @@
 import type { Numeric } from '@/common/records'
 import { isMissing, isSame, toNumber } from '@/common/values'
 import type { Sku } from '@/components/goods/goods'
-import { ORDER_TYPES } from '@/components/purchase/checkoutRoute'
+import type { PurchaseType } from '@/components/order/types'
 import type { OrderGoods } from '../api'
 import { dayOf } from './days'
 import { goodsOf } from './purchased'
@@ -40,7 +40,7 @@ export const limitsOfSku = (sku: Sku | undefined) => [
   limit(toNumber(sku?.stock_num)),
 ]
 
-const COUNTED: unknown[] = [ORDER_TYPES.ordinary, ORDER_TYPES.flashSale]
+const COUNTED: (PurchaseType | undefined)[] = ['ordinary', 'flashSale']
 
 const limitsOf = (checkout: Checkout): Limit[] => {
   const { purchase, choice, answers } = checkout

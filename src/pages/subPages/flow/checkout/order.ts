@@ -3,6 +3,7 @@ import { fromCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { Base64 } from '@/common/util'
 import { toNumber } from '@/common/values'
+import { writeType } from '@/components/order/types'
 import type { Purchase } from '@/components/purchase/checkoutRoute'
 import { billOf } from './bill'
 import { appointedDay, bookedDays, isStay } from './days'
@@ -70,7 +71,7 @@ export const previewRecord = (checkout: Checkout): Record<string, unknown> => {
   return {
     goods_id: purchase.goodsId,
     group_id: purchase.groupId,
-    order_type: purchase.orderType,
+    order_type: writeType(purchase.orderType),
     goods_num: choice.count,
     goods_sku_id: choice.skuId,
     groups_group_id: purchase.joinedGroupId ?? '',
@@ -201,7 +202,7 @@ export const orderRecord = (checkout: Checkout, userId: Numeric) => {
   const isListed = purchase.isCart || hasPackages(purchase)
   return {
     pay_from: isListed ? ('cart' as const) : ('checkout' as const),
-    order_type: purchase.orderType,
+    order_type: writeType(purchase.orderType),
     coupon_id: billOf(checkout).coupon?.user_coupon_id ?? '',
     remark: choice.remark,
     express_type: deliveryValue(choice.delivery),

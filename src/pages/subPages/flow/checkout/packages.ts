@@ -1,7 +1,6 @@
 import { toCents, type Cents } from '@/common/money'
 import { isSame, toNumber } from '@/common/values'
 import type { Sku } from '@/components/goods/goods'
-import { ORDER_TYPES } from '@/components/purchase/checkoutRoute'
 import { highest, limitsOfSku, refusalAbove, skusOf } from './limits'
 import { goodsOf, hasPackages, isBooked } from './purchased'
 import type { Checkout, PackageChoice } from './records'
@@ -10,7 +9,7 @@ import type { Checkout, PackageChoice } from './records'
 export type PackageItem = Sku & PackageChoice
 
 const variantsOf = (checkout: Checkout): Sku[] => {
-  const isGroup = checkout.purchase.orderType === ORDER_TYPES.group
+  const isGroup = checkout.purchase.orderType === 'group'
   return skusOf(goodsOf(checkout)).map((sku) =>
     isGroup ? { ...sku, goods_price: sku.groups_price || sku.goods_price } : sku,
   )

@@ -1,5 +1,5 @@
 import { isOn, isSame, listOf, readJson } from '@/common/values'
-import { ORDER_TYPES, type Purchase } from '@/components/purchase/checkoutRoute'
+import type { Purchase } from '@/components/purchase/checkoutRoute'
 import type { BankOffer, GivingRule, Leader, OrderGoods, ShopOrder } from '../api'
 import type { Checkout } from './records'
 
@@ -17,7 +17,7 @@ export const hasAppointment = (purchase: Purchase) => isAppointed(purchase) && !
 export const hasPackageAppointments = (purchase: Purchase) =>
   isAppointed(purchase) && hasPackages(purchase) && !isBooked(purchase)
 
-const isGroup = ({ orderType }: Purchase) => orderType === ORDER_TYPES.group
+const isGroup = ({ orderType }: Purchase) => orderType === 'group'
 
 /** The one goods item; a cart has none. */
 export const goodsOf = ({ purchase, answers }: Checkout): OrderGoods => {

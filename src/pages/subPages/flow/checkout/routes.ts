@@ -1,6 +1,6 @@
 import { textInRoute, urlEncode } from '@/common/navigation'
 import type { Numeric } from '@/common/records'
-import { ORDER_TYPES, type Purchase } from '@/components/purchase/checkoutRoute'
+import type { Purchase } from '@/components/purchase/checkoutRoute'
 import type { Address } from '../api'
 
 /** Where the person goes from the checkout. */
@@ -12,7 +12,7 @@ export const paidRoute = (purchase: Purchase, orderId: Numeric, price: Numeric) 
   const link = () => {
     if (goods?.freeBillId)
       return `pages/subPages/myfreeBill/miandiansuccess?${goodsId}&free_id=${goods.freeBillId}&${order}`
-    if (purchase.orderType === ORDER_TYPES.group) return `pages/subPages/groups/index/index?${order}`
+    if (purchase.orderType === 'group') return `pages/subPages/groups/index/index?${order}`
     const { appointment } = goods ?? {}
     const when = appointment && (appointment === 'before' ? 1 : 2)
     const booking = `is_reservation=${appointment ? 1 : ''}&isPreShopping=${when ?? ''}`

@@ -64,21 +64,26 @@ test('a phone outside the activity is told where to go', () => {
 })
 
 test.each<[string, Activities, PurchaseWay, object]>([
-  ['as usual', NONE, 'buy', { orderType: '1', membership: 'member_goods' }],
+  ['as usual', NONE, 'buy', { orderType: 'ordinary', membership: 'member_goods' }],
   [
     'in a flash sale',
     { ...NONE, spike_id: '5' },
     'buy',
-    { orderType: '3', flashSaleId: '5', membership: undefined },
+    { orderType: 'flashSale', flashSaleId: '5', membership: undefined },
   ],
-  ['as a group', { ...NONE, group_id: '6' }, 'group', { orderType: '2', groupId: '6' }],
+  ['as a group', { ...NONE, group_id: '6' }, 'group', { orderType: 'group', groupId: '6' }],
   [
     'a group goods alone',
     { ...NONE, group_id: '6' },
     'alone',
-    { orderType: '1', groupId: undefined, membership: 'member_goods' },
+    { orderType: 'ordinary', groupId: undefined, membership: 'member_goods' },
   ],
-  ['for a free bill', { ...NONE, free_id: '8', spike_id: '5' }, 'buy', { orderType: '7', freeBillId: '8' }],
+  [
+    'for a free bill',
+    { ...NONE, free_id: '8', spike_id: '5' },
+    'buy',
+    { orderType: 'freeBill', freeBillId: '8' },
+  ],
 ])('bought %s, the checkout is told', (_, activities, way, keys) => {
   const goods = createGoods({ is_member_price: 1 })
   expect(goodsPurchase(goods, { ...termsOf(activities, { way, skuId: '11' }) })).toMatchObject({

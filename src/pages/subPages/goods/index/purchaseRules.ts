@@ -5,7 +5,7 @@ import { toCents } from '@/common/money'
 import type { Shortcut } from '@/common/records'
 import { choicesOf, isSame, listOf, toNumber } from '@/common/values'
 import { DEFAULT_SHORTCUTS } from '@/components/bar/shortcuts'
-import { ORDER_TYPES } from '@/components/purchase/checkoutRoute'
+import type { OrderType } from '@/components/order/types'
 import type { PurchaseTerms } from '@/components/purchase/goodsCheckout'
 
 /** What can be bought in which way, and what stands against it. */
@@ -113,15 +113,15 @@ export interface Choice {
 
 const isForGroup = ({ group_id }: Activities, way: PurchaseWay) => Boolean(group_id) && isAsGroup(way)
 
-const orderType = (activities: Activities, way: PurchaseWay) => {
-  if (activities.free_id) return ORDER_TYPES.freeBill
-  if (activities.spike_id) return ORDER_TYPES.flashSale
-  return isForGroup(activities, way) ? ORDER_TYPES.group : ORDER_TYPES.ordinary
+const orderType = (activities: Activities, way: PurchaseWay): OrderType => {
+  if (activities.free_id) return 'freeBill'
+  if (activities.spike_id) return 'flashSale'
+  return isForGroup(activities, way) ? 'group' : 'ordinary'
 }
 
 /** Bought without any activity. */
 export const isOrdinary = (activities: Activities, way: PurchaseWay) =>
-  way === 'cart' || (way !== 'bargain' && orderType(activities, way) === ORDER_TYPES.ordinary)
+  way === 'cart' || (way !== 'bargain' && orderType(activities, way) === 'ordinary')
 
 /** What the checkout is opened for. */
 export const termsOf = (activities: Activities, choice: Choice): PurchaseTerms => {

@@ -46,8 +46,6 @@ export class GoodsRecord {
   /** What the page was opened for, as its posters carry it on. */
   activityData: Record<string, unknown> = {}
   goodsRes: GoodsAnswer | null = null
-  /** Sold out, by the newest answer. */
-  has_stock = false
   showTopPopup = false
   isReloading = false
   /** The goods asked for last: whoever has read why is not told every second. */
@@ -69,7 +67,7 @@ export class GoodsRecord {
   }
 
   get isSoldOut() {
-    return toNumber(this.detail?.sku_count) === 0
+    return this.detail !== null && !(toNumber(this.detail.sku_count) > 0)
   }
 
   /** What a distributor earns by sharing. */
@@ -163,6 +161,7 @@ export class GoodsRecord {
   }
 
   private take(answer: GoodsAnswer) {
+    const wasSoldOut = this.isSoldOut
     // Members that an answer lacks stay, but neither an activity's limits nor what points can pay.
     const { detail: goods, group_id, balance } = answer
     this.goodsRes = { ...this.goodsRes, ...answer, group_id, balance }
@@ -170,15 +169,13 @@ export class GoodsRecord {
     this.group_id = activityId(goods.group_id)
     this.bargain_id = activityId(goods.bargain_id)
     this.free_id = activityId(goods.free_id)
-    this.noticeSoldOut()
+    if (this.isSoldOut && !wasSoldOut) this.tellSoldOut()
     this.remember(answer)
     this.listener?.onGoods(answer)
   }
 
-  private noticeSoldOut() {
-    const wasSoldOut = this.has_stock
-    this.has_stock = !(toNumber(this.detail?.sku_count) > 0)
-    if (this.has_stock && !wasSoldOut) setTimeout(() => (this.showTopPopup = this.has_stock), SOLD_OUT_PANEL)
+  private tellSoldOut() {
+    setTimeout(() => (this.showTopPopup = this.isSoldOut), SOLD_OUT_PANEL)
   }
 
   /** For the pages after this one: the customer service of the goods, and the reward of a visit. */

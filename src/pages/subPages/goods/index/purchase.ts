@@ -50,21 +50,21 @@ export class PurchaseStart {
   }
 
   /** The way to the cart: beside community goods and top-ups it never shows. `canAddToCart` tells what may go in. */
-  get isOpenCard() {
+  get isCartOpen() {
     const { byLeader, isTopUp } = kindOf(this.goods.detail)
     return isSame(store.getters.getappSetting?.share?.cart_open, 1) && !byLeader && !isTopUp
   }
 
   get buttons(): PurchaseButton[] {
-    const { detail, activities, isBargain, has_stock } = this.goods
+    const { detail, activities, isBargain, isSoldOut } = this.goods
     if (!detail) return []
     const { status, etLeftTime } = this.schedule.activityStatus
     return purchaseButtons(detail, {
       activities: { ...activities, bargain_id: isBargain ? activities.bargain_id : '' },
       status,
       isInNotice: Boolean(etLeftTime),
-      isSoldOut: has_stock,
-      isCartOpen: this.isOpenCard,
+      isSoldOut,
+      isCartOpen: this.isCartOpen,
     })
   }
 
@@ -154,7 +154,7 @@ export class PurchaseStart {
   private startRefusal(channel: unknown, activity: '拼团' | '砍价') {
     const { status } = this.schedule.activityStatus
     return (
-      channelRefusal(channel, app.getClientType(), activity) || startRefusal(status, this.goods.has_stock)
+      channelRefusal(channel, app.getClientType(), activity) || startRefusal(status, this.goods.isSoldOut)
     )
   }
 }

@@ -4,8 +4,10 @@ import { now } from './clock'
 import { findListing } from './records/goods'
 import { lineOf } from './records/orderLines'
 import { createCode, createOrder, type Code } from './records/orders'
+import { createParking, feeOf, parkings } from './records/parking'
 import { prizes } from './records/prizes'
 import { createBusySalesman } from './records/salesmen'
+import { tableMemory } from './records/tables'
 import { createShop, tokenOf } from './shop'
 import { backOffice } from './themes/backOffice'
 
@@ -27,7 +29,8 @@ const wait = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000
 
 const send = (who: number, route: string, params: object = {}) => {
   const texts = Object.entries(params).map(([key, value]) => [key, String(value)])
-  return backend(route, { params: { token: tokenOf(shop.users[who]), ...Object.fromEntries(texts) } })
+  const all = { token: tokenOf(shop.users[who]), ...Object.fromEntries(texts) }
+  return backend(route, { isPost: true, params: all })
 }
 
 /** The shopper holds them for something that the coffee house sells. */
@@ -111,4 +114,41 @@ test('a merchant is let in after two minutes; his salesman sees him, and earns b
   send(BOSS, 'payonline.PayOnline/pay', { business_id: bus_id, amount: 50, pay_type: 'balance' })
   const { business } = send(BOSS, 'salesman.Salesman/salesmanCenter').data as { business: object[] }
   expect(business.at(-1)).toMatchObject({ bus_name: form.merchantName, income: '1.00' })
+})
+
+test('a car pays the price at which it came in, and the next one the new price', () => {
+  const [store] = shop.businesses[1].store
+  const comeIn = () => {
+    const car = createParking({ store_id: store.id, status: 2, begin_time: now() })
+    parkings(shop).push(car)
+    return car
+  }
+  const first = comeIn()
+  const rules = JSON.stringify([{ min: 1, max: '', price: '20', type: 1 }])
+  const price = { template_id: 1, store_id: store.id, bus_id: CAFE, rules, free_hours: 0 }
+  expect(send(BOSS, 'parking.merchant/editTemplate', price).code).toBe(1)
+  const next = comeIn()
+  wait(119)
+  expect([first, next].map((car) => feeOf({ shop }, car))).toEqual([500, 4000])
+})
+
+test('a meal that is being cooked keeps its table, though the merchant takes that away', () => {
+  const [dish] = tableMemory(shop).dishes
+  const [table] = tableMemory(shop).tables
+  const order = () => {
+    const place = { cart_type: 'store_scan', matter_id: table.id, express_type: 3 }
+    const wish = { goods_id: dish.goods.goods_id, goods_sku_id: '', ...place }
+    return send(BOSS, 'order/buyNow', { ...wish, order_type: 1, pay_type: 'balance', remark: now() })
+  }
+  shop.users[BOSS].balance = '500.00'
+  const { order_id } = order().data as { order_id: number }
+  expect(send(BOSS, 'matter.matter/matterDel', { id: table.id }).code).toBe(1)
+  const { data } = send(BOSS, 'user.order/detail', { order_id })
+  const { name } = shop.businesses[0].store[0]
+  expect(data).toMatchObject({
+    app_state_text: '制作中',
+    merchat: { store: [{ name: `${name} ${table.desk}` }] },
+  })
+  wait(1)
+  expect(order()).toMatchObject({ code: 0, msg: '没有找到这张餐桌，请重新扫码' })
 })

@@ -66,6 +66,18 @@ const PLACES: Record<string, () => unknown[]> = {
     ask<Figures>('user.dealer.User/getDistributor').total_money,
     sumOf('user.dealer.User/getMyAssets', 'rebate_commission'),
   ],
+  'what a distributor has withdrawn, the applications that were paid': () => {
+    const paid = { apply_status: '40', list_rows: '99' }
+    const { withdrawals, list } = ask<{ withdrawals: string; list: { data: Figures[] } }>(
+      'user.dealer.Withdraw/withdrawDetail',
+      paid,
+    )
+    return [withdrawals, money(list.data.reduce((sum, row) => sum + cents(row.money), 0))]
+  },
+  'what a group leader has withdrawn, on both of his pages': () => [
+    ask<{ my_assets: Figures }>('cgp.Reg/regCore').my_assets.ytx,
+    ask<{ apply: Figures }>('cgp.Reg/txDetail').apply.total,
+  ],
   'a group leader, what his neighbours fetch': () => {
     const { zt_order_num: fetched } = ask<{ dl_order_info: Figures }>('cgp.Reg/regCore').dl_order_info
     return [fetched, ask<Figures>('cgp.Reg/ztDetail').y_zt_num]

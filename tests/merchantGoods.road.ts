@@ -123,7 +123,7 @@ test('goods keep their stores and categories while a picture is added whose uplo
   expect(goods.selling_point).toBe('')
   expect(goods.image.map(({ file_path: path }) => /uploads/.test(path))).toEqual([true, false, false])
   expect(goods.sku.map(({ goods_price: price }) => price)).toEqual([
-    '19.5',
+    '19.50',
     '18.00',
     '18.00',
     '22.00',

@@ -28,7 +28,6 @@ import { changePoints, moveMoney } from './purse.ts'
 import { endRefund, openRefunds } from './refunds.ts'
 import { settleCommission } from './salesmen.ts'
 import { needStock, takeStock } from './stock.ts'
-import { tableOfOrder } from './tables.ts'
 
 /** What happens to a purchase: it is paid, handed over, given back. Nothing else writes that down. */
 
@@ -67,7 +66,7 @@ const sellCard = (shop: Shop, { user_id, card_price, paid, pay_type }: Order) =>
 const openOrders = (shop: Shop, paid: Order) => {
   for (const order of splitByMerchant(shop, paid)) {
     if (order.express_type === CREDITED) order.received = order.paid
-    if (order.express_type === 3 && !tableOfOrder(shop, order)) order.codes = codesFor(shop, order.lines)
+    if (order.express_type === 3 && !order.table) order.codes = codesFor(shop, order.lines)
     for (const line of order.lines) takeStock(shop, line, piecesIn(line))
     settleCommission(shop, order)
     for (const listener of shop.onPaid) listener(order)

@@ -7,6 +7,7 @@ import { needUser, Refusal, type Call } from '../theme.ts'
 import type { Shop } from '../shop.ts'
 import type { Store } from './businesses.ts'
 import type { HeldCoupon } from './coupons.ts'
+import type { Table } from './tables.ts'
 
 /** A goods row of an order as the shop keeps it. */
 export interface OrderLine {
@@ -99,6 +100,8 @@ export interface Order extends Purchase {
   codes: Code[]
   address: Address | null
   store: Store | undefined
+  /** Where its dishes are eaten, also once the merchant has taken the table away. */
+  table?: Table
   /** Days for which it was booked, as texts, and for whom. */
   booked?: { from: string; to?: string; name: string }
   /** Ids of the prepaid cards that have paid for it. */

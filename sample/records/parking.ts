@@ -69,6 +69,8 @@ export const carParks = themeMemory((shop) => {
   }
 })
 
+type Tariff = ReturnType<typeof carParks>['templates'][number]
+
 /** A booked parking space. */
 export interface Parking {
   order_id: number
@@ -89,6 +91,8 @@ export interface Parking {
   book_end_time: number
   begin_time: number
   end_time: number
+  /** At which it came in, once the store has changed its prices since; null when it had none. */
+  tariff?: Tariff | null
   /** The last time. */
   paid: number
   pay_type: string
@@ -158,9 +162,20 @@ export const tariffOf = ({ shop }: Pick<Call, 'shop'>, storeId: number) => {
   return own.find(({ is_default }) => is_default) ?? own[0]
 }
 
+const tariffFor = (call: Pick<Call, 'shop'>, { tariff, store_id }: Parking) =>
+  tariff === undefined ? tariffOf(call, store_id) : tariff
+
+/** Before prices change: cars that have come in pay as they did then. */
+export const keepTariffs = (shop: Shop) => {
+  for (const car of parkings(shop).filter(({ begin_time }) => begin_time)) {
+    const tariff = tariffFor({ shop }, car)
+    car.tariff = tariff ? { ...tariff } : null
+  }
+}
+
 /** What the stay costs so far, in cents: each hour that has begun counts; the first is the one after the free ones. */
 export const feeOf = (call: Pick<Call, 'shop'>, parking: Parking) => {
-  const tariff = tariffOf(call, parking.store_id)
+  const tariff = tariffFor(call, parking)
   const stay = parking.begin_time && Math.ceil(((parking.end_time || now()) - parking.begin_time) / HOUR)
   const hours = stay - Number(tariff?.free_hours)
   if (!tariff || hours <= 0) return 0
@@ -233,7 +248,7 @@ export const parkingRecord = (call: Pick<Call, 'shop'>, parking: Parking) => {
     end_time: end_time || '',
     pay_time: paid || '',
     stay_time: stayOf(parking),
-    parking_fee: { free_hours: tariffOf(call, store_id)?.free_hours, stay_time: stayOf(parking) },
+    parking_fee: { free_hours: tariffFor(call, parking)?.free_hours, stay_time: stayOf(parking) },
     store: { ...store, after_pay_expire: TIME_TO_LEAVE },
     area: { name: carParks(shop).areas.find(({ id }) => id === area_id)?.name },
     vercode: [

@@ -1,7 +1,6 @@
 import type { Shop } from '../shop.ts'
-import { themeMemory } from '../theme.ts'
+import { Refusal, themeMemory } from '../theme.ts'
 import type { Store } from './businesses.ts'
-import type { Order } from './orders.ts'
 import { createTableMenu } from './tableMenu.ts'
 
 const CAFE_TABLES = [
@@ -45,8 +44,11 @@ export const tableOf = (store: Store, region_id: number, desk: string) => ({
   business_store_name: store.name,
 })
 
-/** Where the dishes of an order are eaten. */
-export const tableOfOrder = (shop: Shop, { asked }: Pick<Order, 'asked'>) =>
-  asked.cart_type === 'store_scan'
-    ? tableMemory(shop).tables.find(({ id }) => String(id) === asked.matter_id)
-    : undefined
+export type Table = ReturnType<typeof tableOf>
+
+/** Whose code the diner has scanned. */
+export const findTable = (shop: Shop, id: unknown) => {
+  const table = tableMemory(shop).tables.find((one) => String(one.id) === String(id))
+  if (!table) throw new Refusal('没有找到这张餐桌，请重新扫码')
+  return table
+}

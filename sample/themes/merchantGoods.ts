@@ -165,10 +165,17 @@ const saveGoods = (call: Call, listing: Listing) => {
   const { params, shop } = call
   const { goods } = listing
   // What is not sent stays as it was.
-  const sku = params.sku ? sentList<Goods['sku'][number]>(params.sku) : goods.sku
-  if (sku.some(({ goods_price: price, stock_num: stock }) => !(Number(price) >= 0 && Number(stock) >= 0))) {
+  const priced = params.sku ? sentList<Goods['sku'][number]>(params.sku) : goods.sku
+  if (
+    priced.some(({ goods_price: price, stock_num: stock }) => !(Number(price) >= 0 && Number(stock) >= 0))
+  ) {
     throw new Refusal('请输入正确的价格和库存')
   }
+  const sku = priced.map((one) => ({
+    ...one,
+    goods_price: money(cents(one.goods_price)),
+    line_price: money(cents(one.line_price)),
+  }))
   const figures = createGoods({ sku })
   const { goods_price, line_price, goods_min_price, sku_count, stock_num, has_sale } = figures
   const image = params.image ? sentList<Goods['image'][number]>(params.image) : goods.image

@@ -1,5 +1,5 @@
 import { minuteText } from '../clock.ts'
-import { carParks, type Rule } from '../records/parking.ts'
+import { carParks, keepTariffs, type Rule } from '../records/parking.ts'
 import { needUser, pageOf, Refusal, sentList, type Call, type Routes, type Theme } from '../theme.ts'
 import { backOffice, needPost, postsOf, storesInSight } from './backOffice.ts'
 import { tableMemory, tableOf } from '../records/tables.ts'
@@ -143,6 +143,7 @@ const parking: Routes = {
       free_hours: hours,
       free_time: hours,
     }
+    keepTariffs(call.shop)
     const template = Object.assign(old ?? { id: nextId(templates) }, changed)
     if (!old) templates.push(template)
     if (!template.is_default) return
@@ -151,7 +152,9 @@ const parking: Routes = {
   },
   'parking.merchant/delTemplate': (call) => {
     const { templates } = carParks(call.shop)
-    remove(templates, ownOf(call, templates, call.params.template_id))
+    const template = ownOf(call, templates, call.params.template_id)
+    keepTariffs(call.shop)
+    remove(templates, template)
   },
 }
 

@@ -1,6 +1,6 @@
 import { DAY, minuteText, monthText, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
-import { LEADER_RATE, leaderWallet, merchantWallet, sum, takenOut, type Purse } from '../records/wallets.ts'
+import { LEADER_RATE, leaderWallet, merchantWallet, sum, type Purse } from '../records/wallets.ts'
 import { Done, needUser, once, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { needAdmin } from './backOffice.ts'
 
@@ -21,6 +21,8 @@ const monthAsked = ({ start_time: month = '' }: Record<string, string>) => month
 /** To which money has gone before. */
 const CARD = { bank_id: 2, bank_name: '杭州银行', bank_num: '6217********2608' }
 
+const paidOut = (rows: Purse['withdrawals']) => sum(rows.filter(({ status }) => status === 3))
+
 const sheetOf = (wallet: Purse, { params }: Call, setting: object) => {
   const ofMonth = <Row extends { at: number }>(rows: Row[]) =>
     rows.filter(({ at }) => monthText(at) === monthAsked(params))
@@ -31,8 +33,8 @@ const sheetOf = (wallet: Purse, { params }: Call, setting: object) => {
       balance: wallet.balance,
       frozen_balance: wallet.frozen,
       month_income: sum(incomes),
-      month_pay: takenOut(withdrawals),
-      total: takenOut(wallet.withdrawals),
+      month_pay: paidOut(withdrawals),
+      total: paidOut(wallet.withdrawals),
       service_text: '平台不收取手续费',
       service_pay: '0.00',
     },

@@ -32,7 +32,6 @@ import { qrCode } from '../qrCodes.ts'
 import { clerkName, isSentByHand, postsOf } from './backOffice.ts'
 import { payParking } from './parking.ts'
 import { CARDS, payOrder } from './purchases.ts'
-import { tableOfOrder } from '../records/tables.ts'
 
 /** The sample's warehouse is quick. */
 const TIME_TO_SHIP = 20
@@ -50,7 +49,7 @@ const age = (shop: Shop, order: Order) => {
   const isCollected = order.express_type === BY_LEADER && !findLeader(shop, order.leader)?.user_id
   if ((isSent || isCollected) && now() > order.paid + TIME_TO_SHIP) sendOff(shop, order)
   const time = order.paid + TIME_TO_EAT
-  if (tableOfOrder(shop, order) && now() > time) handOver(shop, order, { time })
+  if (order.table && now() > time) handOver(shop, order, { time })
 }
 
 type Stage = 'closed' | 'payment' | 'delivery' | 'received' | 'comment' | 'reviewed'
@@ -151,10 +150,9 @@ const visitRecord = (shop: Shop, order: Order): Partial<sent.Order> => {
 
 /** The kitchen brings the dishes: there is no code, and only one store. */
 const tableRecord = (shop: Shop, order: Order): Partial<sent.Order> => {
-  const table = tableOfOrder(shop, order)
-  if (!table || !order.store) return {}
+  if (!order.table || !order.store) return {}
   const { id, name, logo } = shop.businesses.find(({ id: one }) => one === order.store?.bus_id)!
-  const store = { ...order.store, name: `${order.store.name} ${table.desk}` }
+  const store = { ...order.store, name: `${order.store.name} ${order.table.desk}` }
   return {
     merchat: { id, name, logo: { file_path: logo }, store: [{ ...store, detailed_address: store.address }] },
     ...(stageOf(order) === 'delivery' && { app_state_text: '制作中' }),
@@ -259,7 +257,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
       mobile: order.buyer.phone,
       refund: line.refund ?? { status: 2 },
       goods: {
-        after_sales: is_give || tableOfOrder(shop, order) ? 10 : line.after_sales,
+        after_sales: is_give || order.table ? 10 : line.after_sales,
         transport_type: line.transport_type,
         is_calendar_price: kindOf(line).isTicket ? 1 : 0,
         by_know: line.by_know,

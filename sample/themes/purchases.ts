@@ -23,7 +23,7 @@ import { CLUB_CARD, memberCards, memberSaving } from '../records/membership.ts'
 import { comingNights, freeRooms, nightsOf } from '../records/hotels.ts'
 import { buyCard } from './membership.ts'
 import { withdrawal } from '../records/stock.ts'
-import { tableOfOrder } from '../records/tables.ts'
+import { findTable } from '../records/tables.ts'
 
 /** Tickets cost 20 yuan more on weekends. */
 const dayPrice = (price: unknown, day: number) => cents(price) + (isWeekend(day) ? 2000 : 0)
@@ -363,14 +363,15 @@ const placeOfReceipt = ({ params }: Call) =>
 
 /** What was chosen may be gone by now. */
 const needPlace = (call: Call, express_type: number) => {
+  const { cart_type, matter_id } = call.params
+  const table = cart_type === 'store_scan' ? findTable(call.shop, matter_id) : undefined
   const chosen = placeOfReceipt(call)
   const address = addressesOf(call).find(({ address_id: id }) => String(id) === chosen) ?? null
   const stores = call.shop.businesses.flatMap(({ store }) => store)
-  const storeId = tableOfOrder(call.shop, { asked: call.params })?.store_id ?? chosen
-  const store = stores.find(({ id }) => String(id) === String(storeId))
+  const store = stores.find(({ id }) => String(id) === String(table?.store_id ?? chosen))
   if (chosen && [1, 6].includes(express_type) && !address) throw new Refusal('收货地址已失效，请重新选择')
   if (chosen && express_type === 2 && !store) throw new Refusal('自提门店已失效，请重新选择')
-  return { address, store }
+  return { address, store, table }
 }
 
 /** Pays an order from the balance, or gives what a provider would need; the sample has none, so it rehearses. */

@@ -1,11 +1,10 @@
-import { tableMemory } from '../records/tables.ts'
+import { findTable, tableMemory } from '../records/tables.ts'
 import { isSold } from '../records/goods.ts'
 import type { Dish } from '../records/tableMenu.ts'
 import { needUser, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 
-const findTable = ({ shop, params }: Call) => {
-  const table = tableMemory(shop).tables.find(({ id }) => String(id) === params.id)
-  if (!table) throw new Refusal('没有找到这张餐桌，请重新扫码')
+const scannedTable = ({ shop, params }: Call) => {
+  const table = findTable(shop, params.id)
   const isRestaurant = shop.businesses[0].store.some(({ id }) => id === table.store_id)
   if (!isRestaurant) throw new Refusal('这家店还没有上线扫码点餐')
   return table
@@ -34,9 +33,9 @@ const menuRow = ({ goods, specs, skuIds, limit }: Dish) => ({
 })
 
 const routes: Routes = {
-  'matter.index/checkMatter': findTable,
+  'matter.index/checkMatter': scannedTable,
   'matter.index/goodsCate': (call) => {
-    findTable(call)
+    scannedTable(call)
     return tableMemory(call.shop).chapters
   },
   'matter.index/goodsList': ({ shop, params }) =>

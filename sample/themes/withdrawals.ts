@@ -117,7 +117,7 @@ export default {
       const rows = own.filter((one) => status === '0' || String(one.apply_status) === status)
       return {
         money: dealerWallet(call.shop, needUser(call).user_id).balance,
-        withdrawals: sum(own.filter(({ apply_status }) => apply_status !== 30)),
+        withdrawals: sum(own.filter(({ apply_status }) => apply_status === 40)),
         list: pageOf(rows.map(rowOf), { ...params, ...(listRow && { listRow }) }),
       }
     },

@@ -44,7 +44,6 @@ const values = {
   mainMixin_memberInfo: computed((): Record<string, unknown> => state.memberInfo || {}),
   globalSaveRefereeId: computed((): Numeric => state.userInfo?.user_id || 0),
   appClientType: computed(() => app.getClientType()),
-  hiddenTabBar: computed(() => state.hiddenTabBar),
   isIphoneX: computed(() => {
     const info = state.systemInfo
     if (!info) return false

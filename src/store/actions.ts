@@ -81,7 +81,6 @@ export const actions = {
         if (!answer?.menu?.data) return retry()
         if (!arrives()) return
         const tabBar = toTabBar(answer)
-        context.commit('hiddenTabBar', true)
         storage.set('tabBar', tabBar)
         context.commit('setTabbar', tabBar)
       },

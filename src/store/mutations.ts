@@ -71,7 +71,6 @@ export const mutations = {
   storeData: set('storeData'),
   showAdvert: set('openAdvert'),
   setOpenAdvertIndex: set('openAdvertIndex'),
-  hiddenTabBar: set('hiddenTabBar'),
   setClient: set('clientType'),
   setAppRoot: set('appRoot'),
   setShareSetting: set('shareSetting'),

@@ -22,8 +22,6 @@ export const createState = () => ({
   systemInfo: empty<SystemInfo>(),
   appSetting: empty<AppSetting>(),
   tabBar: empty<TabBar>(),
-  /** True once the server's tab bar has loaded. */
-  hiddenTabBar: false,
   appRoot: {} as { img_root?: string; api_root?: string },
   shareSetting: empty<ShareSetting>(),
   theme: '',

@@ -65,7 +65,6 @@ test('no late menu takes the place of a newer one, and an older one serves until
   for (let area = 0; area < 3; area += 1) store.dispatch('getTabBarData')
   await reply(0, { code: 1, data: [menu(menuItem(1, 'home'))] })
   expect(texts()).toEqual(['home'])
-  expect(store.state.hiddenTabBar).toBe(true)
   await reply(2, { code: 1, data: [menu(menuItem(1, 'newest'))] })
   await reply(1, { code: 1, data: [menu(menuItem(1, 'late'))] })
   expect(texts()).toEqual(['newest'])

@@ -56,7 +56,7 @@ test.each([
 ])('on %s the current tab is %s', (url, text) => {
   const bar = open(url)
   expect(bar.find('[aria-current]').exists() ? bar.get('[aria-current]').text() : undefined).toBe(text)
-  expect(bar.emitted('setIsPage')).toEqual([[true]])
+  expect(bar.vm.$page.window.hasTabBar).toBe(true)
 })
 
 test('a page that the operator does not name has no bar until a new menu names it', async () => {
@@ -68,7 +68,6 @@ test('a page that the operator does not name has no bar until a new menu names i
   await flushPromises()
   expect(bar.findAll('button').map((tab) => tab.text())).toEqual(['basket'])
   expect(bar.vm.$page.window.hasTabBar).toBe(true)
-  expect(bar.emitted('setIsPage')).toEqual([[false], [true]])
 })
 
 test('while nobody knows the menu no empty bar lies over the page', () => {

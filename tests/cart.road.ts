@@ -69,9 +69,7 @@ test.each([
   await tap('再次提交')
   await page.locator('[value=balance]').tap()
   await tap('确认支付')
-  await see('购物车中的商品已变化')
-  await tap('确定')
-  await see('上一次没有收到结果，订单可能已经生成或付款')
+  await see('上一次没有收到结果，订单可能已经生成或付款。 购物车中的商品已变化')
   await tap('去查看')
   await arrive('pages/mainPages/order/index')
   // What he puts in again within the next minute may be the same purchase.

@@ -112,8 +112,8 @@ test('over a slow line a car is let in once, though its code is scanned again', 
   expect(parkings(shop)[0].status).toBe(2)
 })
 
-test.each(['taps again', 'types the code again'])(
-  'a clerk who hears nothing of a code and %s reads that his first try may have worked',
+test.each(['waits', 'taps again', 'types the code again'])(
+  'a clerk who hears nothing of a code and %s reads first that his own try may have worked',
   async (way) => {
     const order = buy(3, 2, 4)
     const [{ code }] = order.codes
@@ -129,20 +129,18 @@ test.each(['taps again', 'types the code again'])(
     await typeCode()
     await page.getByRole('checkbox', { name: code }).tap()
     await loseAnswer(road.page, /checkCode/)
-    await intercept(page, /codeDetail/, (call) => call.abort())
+    if (way !== 'waits') await intercept(page, /codeDetail/, (call) => call.abort())
     await tap('确认核销')
     await tap('确定')
-    await see('没有收到结果，请稍后再核对')
+    if (way !== 'waits') await see('没有收到结果，请稍后再核对')
     if (way === 'taps again') await tap('确认核销')
-    else {
+    if (way === 'types the code again') {
       await road.back()
       await arrive('pages/subPages/business/index')
       await page.reload()
       await typeCode()
     }
-    await see('该核销码已使用')
-    await tap('确定')
-    await see('上一次没有收到结果，可能已经核销成功。')
+    await see(/没有收到结果，可能已经核销成功[^]*该核销码已使用$/)
     await tap('知道了')
     await arrive('pages/subPages/business/index')
     expect([sent, ...order.codes.map(({ check_status: state }) => state)]).toEqual([1, 1, 0])

@@ -35,7 +35,6 @@ test('a live room whose payment gets no answer is paid once in the end', async (
   await page.locator('[value=balance]').tap()
   await tap('确认支付')
   await see('该申请已付款')
-  await tap('确定')
   await tap('去查看')
   await see('已付款：80.00元')
   expect(memory(shop).rooms).toHaveLength(1)

@@ -29,6 +29,8 @@ export interface ModalResult {
 
 interface OpenModal extends ModalOptions {
   id: number
+  /** Its `content` at first. */
+  opened?: string
   settle(result: ModalResult): void
 }
 
@@ -77,8 +79,25 @@ export const showModal = (options: ModalOptions) =>
       // An outage refuses many requests in the same words: nobody has to close them one by one.
       layers.modals.find((waiting) => isSameNotice(options, waiting))?.settle(result)
     }
-    layers.modals.push({ showCancel: true, ...options, id, settle })
+    layers.modals.push({ showCancel: true, ...options, id, opened: options.content, settle })
   })
+
+/**
+ * Says more than a notice that is open, in its place; where none was opened with these words, in a dialog of its own.
+ * Whoever has opened the notice hears that it has been read.
+ */
+export const showInPlaceOf = (notice: string, options: ModalOptions) => {
+  const open = layers.modals.find(({ opened }) => opened === notice)
+  if (!open) return showModal(options)
+  const endNotice = open.settle
+  return new Promise<ModalResult>((resolve) => {
+    const settle = (result: ModalResult) => {
+      endNotice({ confirm: true, cancel: false })
+      resolve(result)
+    }
+    Object.assign(open, { showCancel: true, ...options, settle })
+  })
+}
 
 /** Fulfilled once the person has closed every dialog: what a refusal leads to waits until it has been read. */
 export const dialogsClosed = () =>

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { layers } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
+import { showError } from '../messages'
 import { Attempt, beforeReading, isInDoubt, mayBegin, type Matter } from '.'
 
 /** A record whose content the back end changes. */
@@ -9,6 +10,7 @@ const shownRecord = () => {
     askedAt: Date.now(),
     isOver: false as boolean | undefined,
     isReachable: true,
+    refusal: '',
     reads: 0,
     async refresh() {
       const askedAt = Date.now()
@@ -190,6 +192,39 @@ test('after a restart nobody knows what has become of a request', async () => {
   restarted.mayBegin(matter({ isCostly: true }))
   await vi.advanceTimersByTimeAsync(0)
   expect(shown.modals[0]?.content).toContain('上一次没有收到结果')
+})
+
+test('whoever is refused reads first that his own try may have worked, in the same dialog', async () => {
+  const bought = { record: undefined, look: vi.fn() }
+  new Attempt(matter(bought)).doubt()
+  expect(await tap(bought, { confirm: false })).toBe(true)
+  const second = new Attempt(matter(bought))
+  const leave = vi.fn()
+  showError('订单已支付', leave)
+  second.refuse({ code: 0, msg: '订单已支付' })
+  expect(layers.modals.map(({ content }) => content)).toEqual([
+    '上一次没有收到结果，订单可能已经付款。\n订单已支付',
+  ])
+  layers.modals[0].settle({ confirm: true, cancel: false })
+  await vi.advanceTimersByTimeAsync(0)
+  expect([leave.mock.calls.length, bought.look.mock.calls.length, layers.modals.length]).toEqual([1, 1, 0])
+})
+
+test('where the record is refused after a lost answer, people read that too in one dialog, and no toast', async () => {
+  const attempt = new Attempt(matter())
+  Object.assign(record, { isReachable: false, refusal: '订单不存在' })
+  const read = () => {
+    const words = layers.modals.map(({ content }) => content)
+    layers.modals.length = 0
+    return [...words, layers.toast]
+  }
+  showError(record.refusal)
+  await attempt.lose(true)
+  expect(read()).toEqual(['暂时没有收到结果，订单可能已经付款，请先查看再决定是否重试。\n订单不存在', null])
+  later(1)
+  showError(record.refusal)
+  expect(await mayBegin(matter())).toBe(false)
+  expect(read()).toEqual(['上一次没有收到结果，订单可能已经付款。\n订单不存在', null])
 })
 
 test('a refusal of what was sent again is explained, once', async () => {

@@ -1,8 +1,8 @@
-import { showModal, showToast, withdrawNotices } from '@/platform/dialogs'
+import { showToast, withdrawNotices } from '@/platform/dialogs'
 import { coverPage } from '@/platform/pages'
 import { sameLogin } from '../askLogin'
 import { isReadNow } from '../basis'
-import { lookAfter } from './explanations'
+import { explain, hearRefusal, lookAfter, withRefusal } from './explanations'
 import type { Matter, Shown } from './matter'
 import { closeAlike, isUnderWay, standingTry, type Try } from './openTries'
 import { closeOncePaid } from './paymentNews'
@@ -18,6 +18,13 @@ const NOT_READ = '暂时连不上服务，请稍后再试'
 
 const tell = (message: string) => {
   showToast(message)
+  return false
+}
+
+const tellUnread = (matter: Matter) => {
+  const refusal = matter.record?.refusal
+  if (!refusal) return tell(NOT_READ)
+  hearRefusal(matter, refusal)
   return false
 }
 
@@ -45,12 +52,11 @@ const questionOf = (entry: Try, matter: Matter) => {
 
 /** True when the person wants it all the same. */
 const askAbout = async (entry: Try, matter: Matter) => {
-  const { isCancelling, look } = matter
-  const content = questionOf(entry, matter)
+  const { isCancelling, look, record } = matter
+  const question = questionOf(entry, matter)
+  const content = withRefusal(question, record?.refusal)
   const release = closeOncePaid((isPaid) => isPaid(matter) && withdrawNotices(content))
-  const { confirm, isWithdrawn } = await showModal({
-    title: '友情提示',
-    content,
+  const { confirm, isWithdrawn } = await explain(question, record?.refusal, {
     confirmText: look ? '去查看' : '知道了',
     cancelText: isCancelling ? '仍要取消' : '再次提交',
     compulsory: true,
@@ -83,7 +89,7 @@ const mayFollow = async (entry: Try, matter: Matter) => {
     return tell(UPDATED)
   }
   const isConfirming = !isOnlyNews(entry, matter) && (state === 'paid' || (isCostly && matter.isCancelling))
-  if (!isDoubt || (isConfirming && record && !isRead)) return tell(NOT_READ)
+  if (!isDoubt || (isConfirming && record && !isRead)) return tellUnread(matter)
   if (isConfirming && Date.now() - time < LONGEST_NOTICE) return tell(CONFIRMING)
   return askAbout(entry, matter)
 }

@@ -1,8 +1,7 @@
 import { app } from '@/common/app'
-import { outcomeOf } from '@/common/lostConnection'
 import { messageOf } from '@/common/messages'
 import type { ImageRecord, Numeric, PageOf, State, Switch } from '@/common/records'
-import { failureIn, type Answer, type Params } from '@/common/requests'
+import type { Answer, Params } from '@/common/requests'
 import { expectRecord, isOn, listOf, pageWithLists, withLists } from '@/common/values'
 
 /** Who brought the merchant to the platform. */
@@ -29,25 +28,15 @@ const WRITE_OFF_ROUTES = {
 
 export type PrizeKind = keyof typeof WRITE_OFF_ROUTES
 
-/** Gives what the back end says of it. Rejects a refusal once the person has read it. */
-export const writeOffPrize = (kind: PrizeKind, prize: Params) =>
-  new Promise<string>((resolve, reject) => {
-    app._get(
-      WRITE_OFF_ROUTES[kind],
-      prize,
-      ({ msg }) => resolve(msg || '核销成功'),
-      (refusal) => {
-        // Code 3 has had no dialog.
-        if ('code' in refusal) app.showError(messageOf(refusal) || '核销失败')
-        else reject(refusal.data)
-      },
-      (report) => {
-        const failure = failureIn(report) as Answer | undefined
-        const isBeingRead = failure?.code === 0 && outcomeOf(failure) === 'refused'
-        if (!isBeingRead) reject(failure)
-      },
-    )
+/** Gives what the back end says of it. */
+export const writeOffPrize = async (kind: PrizeKind, prize: Params) => {
+  const answer = await app._getP(WRITE_OFF_ROUTES[kind], prize).catch((failure?: Answer) => {
+    // The request layer leaves it to the caller to tell these.
+    if (failure?.code === 3) app.showError(messageOf(failure) || '核销失败')
+    throw failure
   })
+  return answer.msg || '核销成功'
+}
 
 /** The ticket of a campaign's prize; gives what the back end says of it. */
 export const writeOffTicket = async (assist_help_id: string, user_id = '') =>

@@ -43,8 +43,6 @@ export const watchCodes = async <Value>(
   }
 }
 
-/** A code that is refused may have been used by this person's own try, of which he has heard nothing. */
-export const openTry = ({ code, order_id }: DeskQuery) => {
-  const matter = code ? codeMatter(code) : { name: orderName(order_id), guess: GUESS }
-  return isInDoubt(matter) ? matter : undefined
-}
+/** What the desk looks for: once refused, its codes may have been used by this person's own try. */
+export const soughtMatter = ({ code, order_id }: DeskQuery): Matter =>
+  code ? codeMatter(code) : { name: orderName(order_id), guess: GUESS }

@@ -4,6 +4,8 @@ import { DAY, startOf } from './clock'
 import { cents, money } from './prices'
 import { activityCards } from './records/activityCards'
 import { appointments } from './records/appointments'
+import { circleOf, inviterOf } from './records/dealers'
+import { cardIn } from './records/membership'
 import { keptOf, keptPart, piecesIn, type Order } from './records/orders'
 import { otherSales } from './records/otherSales'
 import { carParks, parkings } from './records/parking'
@@ -11,7 +13,9 @@ import { ledger, outside } from './records/purse'
 import { refunds } from './records/refunds'
 import { sales, sumOf } from './records/salesmen'
 import { dealerWallet, freeBillWallet, leaderWallet, merchantWallet } from './records/wallets'
+import type { User } from './records/user'
 import type { Shop } from './shop'
+import { cards } from './themes/cards'
 import { liveForWeeks } from './weeks'
 
 /** Who sells memberships. */
@@ -41,6 +45,45 @@ const outOf = (shop: Shop, order: Order) =>
 
 const nightsFrom = ({ from, to = from }: { from: string; to?: string }) =>
   Array.from({ length: (startOf(to) - startOf(from)) / DAY }, (_, night) => startOf(from) + night * DAY)
+
+/** No suite has two guests in a night, all have the nights that they have paid for, and nobody else is expected. */
+const checkGuests = (shop: Shop) => {
+  const stays = shop.orders.filter(({ booked, paid, closed }) => booked?.to && paid && !closed)
+  const nights = stays.flatMap(({ lines: [room], booked }) =>
+    nightsFrom(booked!).map((night) => `${room.goods_id} ${night}`),
+  )
+  expect(nights.length).toBe(stays.length * 2)
+  expect(new Set(nights).size).toBe(nights.length)
+  expect(stays.length).toBeGreaterThan(0)
+  const visits = appointments(shop).flatMap(({ order_id: id }) => id ?? [])
+  const expected = shop.orders.filter((order) => visits.includes(order.order_id))
+  expect(expected.filter(({ paid, closed }) => paid && !closed)).toHaveLength(visits.length)
+}
+
+/** Whoever buys uses has them all on one card; whoever has invited a friend earns by all his memberships. */
+const checkCards = (shop: Shop) => {
+  const sold = (title: string, buyer?: User) =>
+    total(
+      otherSales(shop).filter(
+        (sale) => sale.title.includes(title) && (!buyer || sale.user_id === buyer.user_id),
+      ),
+      keptOf,
+    )
+  const withUses = cards(shop).held.filter(({ card_id: id }) => id === 13)
+  expect(total(withUses, ({ number }) => number) * 1850).toBe(sold('按次充值'))
+  expect(new Set(withUses.map(({ user_id: id }) => id)).size).toBe(withUses.length)
+
+  const friend = shop.users.find((user) => inviterOf(shop, user))!
+  const packs = shop.orders
+    .filter(({ user_id: id, paid }) => id === friend.user_id && paid)
+    .flatMap((order) => order.lines.map((line) => ({ order, line })))
+    .filter(({ line }) => cardIn(shop, line.goods_id))
+  const inPacks = total(packs, ({ order, line }) => cents(line.price) * line.count * keptPart(order, line))
+  const { commissions } = circleOf(shop, inviterOf(shop, friend)!.user_id)
+  const brought = commissions.filter(({ isCard, buyer }) => isCard && buyer.id === friend.user_id)
+  expect(total(brought, ({ paid }) => paid)).toBe(sold('开通', friend) + inPacks)
+  expect(brought.length).toBeGreaterThan(0)
+}
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-11-02T09:00:00+08:00') }))
 afterEach(() => void vi.useRealTimers())
@@ -96,17 +139,8 @@ test.each([1, 2, 3])(
     expect(goods.flatMap((one) => one.goods.sku).filter((sku) => Number(sku.stock_num) < 0)).toEqual([])
     expect(after.spaces).toBe(before.spaces)
 
-    const stays = orders.filter(({ booked, paid, closed }) => booked?.to && paid && !closed)
-    const nights = stays.flatMap(({ lines: [room], booked }) =>
-      nightsFrom(booked!).map((night) => `${room.goods_id} ${night}`),
-    )
-    expect(nights.length).toBe(stays.length * 2)
-    expect(new Set(nights).size).toBe(nights.length)
-    expect(stays.length).toBeGreaterThan(0)
-    const visits = appointments(shop).filter(({ order_id: id }) => id)
-    const guests = visits.map(({ order_id: id }) => orders.find((order) => order.order_id === id)!)
-    expect(new Set(guests).size).toBe(visits.length)
-    expect(guests.filter(({ paid, closed }) => !paid || closed)).toEqual([])
+    checkGuests(shop)
+    checkCards(shop)
 
     const [{ bus_id, salesman_id }] = sales(shop).bindings
     const { movements } = sales(shop).people.find((one) => one.salesman_id === salesman_id)!

@@ -4,6 +4,7 @@ import { DAY, dayOf, dayText, now } from './clock'
 import { activityCards } from './records/activityCards'
 import { appointments } from './records/appointments'
 import { couponsOf } from './records/coupons'
+import { bindToInviter } from './records/dealers'
 import { campaign } from './records/freeBill'
 import { hotels } from './records/hotels'
 import { appointLeader } from './records/leaderDesk'
@@ -32,7 +33,7 @@ const dice = (seed: number) => () => {
  */
 const GOODS = '1,4,5,6,9,14,16,101,951,107,108,110,121,122,130,181,3001,3005'.split(',')
 
-/** The shopper runs all merchants; the first of the buyers collects what the neighbours order. */
+/** The shopper runs all merchants; the first of the buyers collects what the neighbours order, the last has invited a friend. */
 const settle = (shop: Shop) => {
   const [boss] = shop.users
   const buyers = ['阿芷', '小禾', '陈默'].map((nickName, place) =>
@@ -44,16 +45,19 @@ const settle = (shop: Shop) => {
       dealer_user: 1,
     }),
   )
-  shop.users.push(...buyers)
+  const friend = createUser({ nickName: '阿远', mobile: '13811110009', balance: '30000.00' })
+  shop.users.push(...buyers, friend)
+  bindToInviter(shop, friend, buyers[2].user_id)
+  const people = [boss, ...buyers, friend]
   const { reg_id } = appointLeader(shop, buyers[0], '东方通信大厦', '文三路 398 号')
-  for (const { user_id } of [boss, ...buyers]) {
+  for (const { user_id } of people) {
     shop.addresses.push(createAddress({ user_id }))
     leaders(shop).chosen.set(user_id, reg_id)
   }
   const { posts } = backOffice(shop)
   posts.splice(0, Infinity, ...shop.businesses.map(({ id }) => ({ ...posts[0], bus_id: id })))
   campaign(shop).entries.length = 0
-  return { boss, leader: buyers[0], people: [boss, ...buyers] }
+  return { boss, leader: buyers[0], people }
 }
 
 const createTown = (seed: number) => {
@@ -132,7 +136,7 @@ const buying = ({ shop, random, upTo, one, anybody, pay_type, send }: Town): Act
     send(user, 'payonline.PayOnline/pay', { ...bill, coupon_id: couponFor(user), pay_type: pay_type() })
   }
   const buyCard = () => {
-    const card = { card_id: one([11, 31, 41]), free_id: one(['', 801]) }
+    const card = { card_id: one([11, 13, 31, 41]), number: 1 + upTo(4), free_id: one(['', 801]) }
     send(anybody(), 'card.card/buyCard', { ...card, pay_type: pay_type() })
   }
   const joinClub = () => send(anybody(), 'order/buyNow', { memberCard: one([1, 2]), pay_type: pay_type() })

@@ -47,9 +47,11 @@ test('whoever waits takes a limited coupon the moment its slot opens, once', asy
   await see('整点立减 20 元')
 })
 
-test('a coupon whose answer is lost shows as taken, although it could not be read at once', async () => {
-  const { page, see } = await openApp(CENTRE, { user: member })
-  const card = page.locator('.coupon-tile', { hasText: '新客立减' })
+test('a random coupon whose answer is lost shows what it has come to, although it could not be read at once', async () => {
+  const newcomer = createUser({ mobile: '13800000010' })
+  shop.users.push(newcomer)
+  const { page, see } = await openApp(CENTRE, { user: newcomer })
+  const card = page.locator('.coupon-tile', { hasText: '手气券' })
   await loseAnswer(page, /coupon\/receive/i, Infinity)
   // The first reading is that of its price.
   let readings = 0
@@ -59,7 +61,9 @@ test('a coupon whose answer is lost shows as taken, although it could not be rea
   await card.getByText('领取').tap()
   await see('已更新，请核对')
   await card.getByText('去使用').waitFor()
-  expect(held(1)).toBe(1)
+  const [{ reduce_price: drawn }, ...more] = couponsOf(shop, newcomer)
+  await card.getByText(String(drawn)).waitFor()
+  expect(more).toEqual([])
 })
 
 test('quick taps from tab to tab never show one tab under another', async () => {

@@ -34,13 +34,13 @@ test('a stranger comes to the travel rights from goods, and is a member everywhe
   await tap('演练：取消支付')
   await see('支付失败')
   await tap('确定')
-  expect(membershipOf(shop).has(friend.user_id)).toBe(false)
+  expect(membershipOf(shop, friend)).toBe(undefined)
   await tap('立即体验(29.00元)')
   await page.locator('[value=balance]').tap()
   await tap('确认支付')
   await arrive(CARD)
   await see('拾光会员 季卡')
-  await see(membershipOf(shop).get(friend.user_id)!.card_number)
+  await see(membershipOf(shop, friend)!.card_number)
   expect(friend.balance).toBe('71.00')
   await back()
   await arrive(RIGHTS)
@@ -50,7 +50,7 @@ test('a stranger comes to the travel rights from goods, and is a member everywhe
 
 test('a member renews once, however quickly he taps, and takes a coupon for members', async () => {
   joinMembers(shop, member.user_id, 1)
-  const before = { balance: Number(member.balance), end: endText(membershipOf(shop).get(member.user_id)!) }
+  const before = { balance: Number(member.balance), end: endText(membershipOf(shop, member)!) }
   const { page, see, tap, miss, arrive, back } = await openApp(HOME, { user: member })
   await see(`${before.end}到期`)
   await tap('立即续费')
@@ -78,8 +78,8 @@ test('a member renews once, however quickly he taps, and takes a coupon for memb
   await see('可能已经购买成功')
   await tap('去查看')
   await arrive(CARD)
-  await see('拾光会员 年卡')
-  await see(endText(membershipOf(shop).get(member.user_id)!))
+  await see('拾光会员 季卡，随后 年卡')
+  await see(endText(membershipOf(shop, member)!))
   expect(Number(member.balance)).toBe(before.balance - 88)
 
   await back()
@@ -150,7 +150,7 @@ test('a card is paid from the balance that was filled up for it', async () => {
 
 test('after a logout nothing of the member is left', async () => {
   joinMembers(shop, member.user_id, 1)
-  const { card_number: number } = membershipOf(shop).get(member.user_id)!
+  const { card_number: number } = membershipOf(shop, member)!
   const { page, see, tap, miss, arrive } = await openApp(HOME, { user: member })
   const open = (route: string) => page.evaluate((hash) => (location.hash = hash), `#/${route}`)
   await see(number)

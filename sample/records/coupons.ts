@@ -246,11 +246,22 @@ const isOf =
 /** Each of the shop's coupons is given to a person once. */
 export const hasHad = (shop: Shop, owner: Owner, id: number) => ownCoupons(shop, owner).some(isOf(id))
 
+/** What a random coupon has come to in somebody's hands. */
+export const drawnAmount = ({ coupon_type: type }: Pick<UserCoupon, 'coupon_type'>, held?: HeldCoupon) =>
+  Number(type) === 40 && held ? { coupon_price: held.reduce_price } : {}
+
 /** Whoever holds one is offered to use it, and nothing more once he has used it. */
-export const withState = <Row extends { coupon_id: number }>(shop: Shop, owner: Owner, coupons: Row[]) => {
+export const withState = <Row extends Pick<Coupon, 'coupon_id' | 'coupon_type'>>(
+  shop: Shop,
+  owner: Owner,
+  coupons: Row[],
+) => {
   const kept = keptBy(shop, owner)
   return coupons
-    .map((coupon) => ({ ...coupon, is_receive: !kept.some(isOf(coupon.coupon_id)) }))
+    .map((coupon) => {
+      const held = kept.find(isOf(coupon.coupon_id))
+      return { ...coupon, is_receive: !held, ...drawnAmount(coupon, held) }
+    })
     .filter(({ coupon_id: id, is_receive: isNew }) => !isNew || !hasHad(shop, owner, id))
 }
 

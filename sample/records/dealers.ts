@@ -4,7 +4,8 @@ import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
-import { isOnSale, type Goods } from './goods.ts'
+import { createGoods, findListing, isOnSale, type Goods } from './goods.ts'
+import { cardIn } from './membership.ts'
 import { keptPart, type Order, type OrderLine } from './orders.ts'
 import type { User } from './user.ts'
 
@@ -33,8 +34,10 @@ interface Sale {
   count: number
   paid: number
   earned?: number
-  /** What was bought with it: once it is given back, nobody earns by it. */
+  /** A membership instead of goods. */
+  isCard?: boolean
   order?: Order
+  /** What was bought with it: once it is given back, nobody earns by it. */
   line?: OrderLine
 }
 
@@ -44,8 +47,6 @@ export interface Commission extends Sale {
   buyer: TeamMember
   title: string
   earned: number
-  /** A membership card instead of goods. */
-  isCard: boolean
   at: number
 }
 
@@ -54,6 +55,17 @@ const PEOPLE =
 🚶西溪散步的人 👦小舟 👨城西老王 🍋青柠 🏃湖滨夜跑团 🌲林间 👩‍👧豆豆妈 🎸阿奇 🌊钱塘江的风 🧋三分糖 🏡北山街28号 🍃晓风
 🧑小顾 🥭芒果布丁 🐢慢慢走 🌙九溪的月亮 👨‍🍳阿宽 🎧南山南 🐶豆包 🌻向日葵 🍵龙井问茶 📷胶片先生 🚲骑车去满觉陇 🧶织毛衣的阿姨
 🌸樱桃 🎨画画的小满 🦊狐狸先生 🐳大鱼 🍞面包脑袋 ⛺周末露营 🎹琴声 🌵仙人掌`.split(/\s+/)
+
+const MEMBERSHIP = createGoods({ goods_id: 0, goods_name: '会员卡', motifs: ['🎫'] })
+
+/** In cents. One that was ticked along with an order stays when that one goes back. */
+export const cardSale = (paid: number, order?: Order): Sale => ({
+  goods: MEMBERSHIP,
+  count: 1,
+  paid,
+  isCard: true,
+  order,
+})
 
 const HIGHEST = 3
 /** Commissions are paid out once nobody can return the goods. */
@@ -119,8 +131,8 @@ const createCommissions = (shop: Shop, team: TeamMember[]): Commission[] => {
     const known = buyers.filter(({ joined }) => joined < at)
     const buyer = known[(place * 5) % known.length]
     const earned = rewardFor(SILVER, paid / 100, buyer.depth)
-    const title = isCard ? '会员卡' : one.goods_name
-    return { id: place + 1, buyer, title, goods: one, count, isCard, paid, earned, at }
+    const sale = isCard ? cardSale(paid) : { goods: one, count, paid }
+    return { ...sale, id: place + 1, buyer, title: sale.goods.goods_name, earned, at }
   })
 }
 
@@ -214,18 +226,25 @@ export const rewardSellers = (shop: Shop, buyer: User, inviterId: unknown, sales
       const { title = sale.goods.goods_name, earned = rewardFor(level, sale.paid / 100, place + 1) } = sale
       // What has a price of its own is paid once.
       if (!earned || (place && sale.earned)) continue
-      const more = { id: commissions.length + 1, title, earned, isCard: false, at: now() }
+      const more = { id: commissions.length + 1, title, earned, at: now() }
       commissions.unshift({ ...sale, ...more, buyer: memberOf(shop, buyer, place + 1) })
     }
   }
 }
 
-/** Of an order, what distributors promote. */
-export const salesOf = (shop: Shop, order: Order) =>
-  order.lines.flatMap((line): Sale[] => {
-    const goods = promotedGoods(shop).find((one) => Number(one.goods_id) === line.goods_id)
-    return goods ? [{ goods, count: line.count, paid: cents(line.price) * line.count, order, line }] : []
+/** Of an order, what distributors promote, and memberships. */
+export const salesOf = (shop: Shop, order: Order) => {
+  const cards = cents(order.card_price) ? [cardSale(cents(order.card_price), order)] : []
+  const goods = order.lines.flatMap((line): Sale[] => {
+    const isCard = Boolean(cardIn(shop, line.goods_id))
+    const found = isCard
+      ? findListing({ shop }, line.goods_id).goods
+      : promotedGoods(shop).find((one) => Number(one.goods_id) === line.goods_id)
+    const paid = cents(line.price) * line.count
+    return found ? [{ goods: found, count: line.count, paid, isCard, order, line }] : []
   })
+  return [...goods, ...cards]
+}
 
 export const isSettled = (at: number, time = now()) => at < time - SETTLING
 

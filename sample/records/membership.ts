@@ -57,7 +57,7 @@ export const memberCards: (MemberCard & { content: string })[] = [
   },
 ]
 
-/** Each card adds its time to what is left. */
+/** Each card adds its time to what is left, but for one with days of its own. */
 interface Term {
   card_id: number
   /** Unix seconds. */
@@ -67,37 +67,55 @@ interface Term {
   order_id?: number
 }
 
-export interface Membership extends Pick<Term, 'card_id'> {
-  card_number: string
-  /** Unix seconds. */
-  end: number
-  terms: Term[]
+/** By user id. Who lets his membership run out begins anew. */
+const terms = themeMemory(() => new Map<number, Term[]>())
+
+const endOfAll = (own: Term[]) => Math.max(now(), ...own.map(({ to }) => to))
+
+/** Nothing for whoever holds no card now. */
+export const membershipOf = (shop: Shop, user: Pick<User, 'user_id'> | undefined) => {
+  const own = terms(shop).get(user?.user_id ?? 0) ?? []
+  const current = own.filter(({ from, to }) => from <= now() && now() < to).at(-1)
+  return (
+    current && {
+      card_id: current.card_id,
+      card_number: `SG2026${String(user?.user_id).padStart(6, '0')}`,
+      since: own[0].from,
+      end: endOfAll(own),
+      /** The kinds that follow, too. */
+      owned: own.filter(({ to }) => now() < to).map(({ card_id: id }) => id),
+    }
+  )
 }
 
-/** Who holds which card, by user id. */
-export const membershipOf = themeMemory(() => new Map<number, Membership>())
+type Membership = NonNullable<ReturnType<typeof membershipOf>>
 
-const endOf = ({ card_time_date: time }: MemberCard, from: number) =>
-  typeof time === 'object' ? startOf(time.end_time) + DAY - 1 : from + Number(time) * DAY
-
-/** The last term tells which card it is. */
-const hold = (shop: Shop, user: User, terms: Term[]) => {
-  const last = terms.at(-1)
-  const card_number = `SG2026${String(user.user_id).padStart(6, '0')}`
-  if (last) membershipOf(shop).set(user.user_id, { card_id: last.card_id, card_number, end: last.to, terms })
-  else membershipOf(shop).delete(user.user_id)
-  user.is_member = last ? 1 : 0
-  user.member_level = last?.card_id ?? 0
+/** Whoever is a member, and by which card, changes as time passes. */
+export const markMembers = (shop: Shop) => {
+  for (const user of shop.users.filter(({ user_id: id }) => terms(shop).has(id))) {
+    const level = membershipOf(shop, user)?.card_id ?? 0
+    if (level !== user.member_level) Object.assign(user, { member_level: level, is_member: level ? 1 : 0 })
+  }
 }
 
-export const joinMembers = (shop: Shop, userId: number, cardId: number, order_id?: number) => {
+/** From the moment on in which it was paid; `order_id`: it goes back with that order. */
+export const joinMembers = (
+  shop: Shop,
+  userId: number,
+  cardId: number,
+  { paid = now(), order_id }: { paid?: number; order_id?: number } = {},
+) => {
   const card = memberCards.find(({ card_id: id }) => id === cardId)
   const user = shop.users.find(({ user_id: id }) => id === userId)
   if (!card || !user) return
-  const { end = 0, terms = [] } = membershipOf(shop).get(userId) ?? {}
-  const from = Math.max(end, now())
-  hold(shop, user, [...terms, { card_id: cardId, from, to: endOf(card, from), order_id }])
-  const gifts = Array.from({ length: Number(card.coupon_number ?? 0) }, () =>
+  const { card_time_date: time, coupon_number: count = 0 } = card
+  const own = membershipOf(shop, user) ? terms(shop).get(userId)! : []
+  const hasOwnDays = typeof time === 'object'
+  const from = hasOwnDays || !own.length ? paid : endOfAll(own)
+  const to = hasOwnDays ? startOf(time.end_time) + DAY - 1 : from + Number(time) * DAY
+  terms(shop).set(userId, [...own, { card_id: cardId, from, to, order_id }])
+  markMembers(shop)
+  const gifts = Array.from({ length: Number(count) }, () =>
     createUserCoupon(user, { name: '下午茶折扣', coupon_type: 20, discount: '8.5', order_id }),
   )
   shop.userCoupons.unshift(...gifts)
@@ -105,15 +123,15 @@ export const joinMembers = (shop: Shop, userId: number, cardId: number, order_id
 
 /** Without what an order has brought, which was given back: later terms move forward, and its unused coupons go. */
 export const leaveMembers = (shop: Shop, { user_id, order_id }: Order) => {
-  const user = shop.users.find(({ user_id: id }) => id === user_id)
-  const { terms = [] } = membershipOf(shop).get(user_id) ?? {}
-  const place = terms.findIndex((term) => term.order_id === order_id)
-  if (!user || place < 0) return
-  const left = Math.max(0, terms[place].to - Math.max(terms[place].from, now()))
-  const later = terms
-    .slice(place + 1)
-    .map((term) => ({ ...term, from: term.from - left, to: term.to - left }))
-  hold(shop, user, [...terms.slice(0, place), ...later])
+  const own = terms(shop).get(user_id) ?? []
+  const rest: Term[] = []
+  for (const term of own.filter((one) => one.order_id !== order_id)) {
+    const from = Math.min(term.from, endOfAll(rest))
+    rest.push({ ...term, from, to: term.to - (term.from - from) })
+  }
+  if (rest.length === own.length) return
+  terms(shop).set(user_id, rest)
+  markMembers(shop)
   shop.userCoupons = shop.userCoupons.filter(
     (coupon) => coupon.order_id !== order_id || stateOf(shop, coupon) !== 'usable',
   )

@@ -177,6 +177,14 @@ const hold = (shop: Shop, user_id: number, kind: Kind, number = kind.number) => 
   return card
 }
 
+/** Uses that are bought by count are added to the card that somebody has. */
+const sell = (shop: Shop, user_id: number, kind: Kind, count: number) => {
+  const isOwn = (card: Held) => card.user_id === user_id && card.card_id === kind.card_id
+  const card = kind.type === 2 && cards(shop).held.find(isOwn)
+  if (card) card.number += count
+  else hold(shop, user_id, kind, kind.type === 2 ? count : kind.number)
+}
+
 const kindOf = (id: number | string) => {
   const kind = KINDS.find(({ card_id }) => String(card_id) === String(id))
   if (!kind) throw new Refusal('卡片不存在或已下架')
@@ -301,7 +309,7 @@ const buying: Routes = {
         const { card_id, title } = kind
         joinCampaign(shop, buyer, { card_id, referee_id, price, purchase: sale, bus_id: sale.bus_id, title })
       }
-      hold(shop, user_id, kind, kind.type === 2 ? count : kind.number)
+      sell(shop, user_id, kind, count)
       cards(shop).buyers.set(user_id, { user_name: params.user_name, mobile: params.mobile })
       for (const id of kind.gifts ?? []) {
         shop.userCoupons.unshift(createUserCoupon(buyer, termsOf(gift(shop, id))))

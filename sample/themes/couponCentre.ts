@@ -2,6 +2,7 @@ import { dayOf, HOUR, minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import {
   createUserCoupon,
+  drawnAmount,
   hasHad,
   offeredTerm,
   offeredTo,
@@ -141,6 +142,7 @@ export default {
         suit_goods_type: 0,
         people_num: 128,
         is_receive: !held,
+        ...drawnAmount(coupon, held),
         tl_coupon: findLimited(call, id) ? 1 : 0,
         ...offeredTerm(),
         ...(held && { start_time: Number(held.stime) * 1000, end_time: Number(held.etime) * 1000 }),

@@ -173,7 +173,7 @@ export default {
       if (!member) throw new Refusal('没有找到这位成员')
       const { referee_num: total_team, ...row } = memberRow(call, member)
       const orders = bringsOf(call, member)
-        .filter(({ isCard }) => isCard === (call.params.is_settled === '3'))
+        .filter(({ isCard }) => Boolean(isCard) === (call.params.is_settled === '3'))
         .map(commissionRow)
         .map((order) => ({ ...order, order_id: order.order_id || order.member_order_id }))
       return { ...row, referee: { total_team }, order: pageOf(orders, { ...call.params, listRow: '10' }) }
@@ -194,16 +194,19 @@ export default {
     'user.dealer.Order/detail': (call) => {
       const found = needDealer(call).commissions.find(({ id }) => String(id) === call.params.dealer_id)
       if (!found) throw new Refusal('订单不存在')
-      const { buyer, title, goods, count, paid, earned, at, order, line } = found
+      const { buyer, title, goods, count, paid, earned, at, order, line, isCard } = found
       const isSent = order ? Boolean(order.address) : kindOf(goods).sending === 'chosen'
-      const [nearest] = sellersOf(call.shop, findListing(call, goods.goods_id))
+      // Nobody sends a membership, or fetches it.
+      const isNothing = isCard && !line
       return {
         is_show_user: 1,
         name: order?.buyer.name ?? buyer.nickName,
         mobile: order?.buyer.phone ?? buyer.mobile,
-        express_type: isSent ? 1 : 2,
+        express_type: isNothing ? '' : isSent ? 1 : 2,
         address: order?.address ?? { detail: '文三路 199 号 12 幢 2 单元 601 室' },
-        store: order?.store ?? nearest,
+        store: isNothing
+          ? null
+          : (order?.store ?? sellersOf(call.shop, findListing(call, goods.goods_id))[0]),
         goods: {
           image: goods.image,
           goods_name: title,
@@ -215,13 +218,14 @@ export default {
         total_pay_price: money(paid),
         rebate_commission: money(earned),
         order_no: commissionRow(found).order_no,
-        app_state_text: order
-          ? recordOf(call, order).app_state_text
-          : isSettled(at)
+        app_state_text:
+          isNothing || (!order && isSettled(at))
             ? '已完成'
-            : isSent
-              ? '待收货'
-              : '待使用',
+            : order
+              ? recordOf(call, order).app_state_text
+              : isSent
+                ? '待收货'
+                : '待使用',
         pay_time: at,
         settle_time: isSettled(at) ? Math.min(at + 5 * 86_400, now()) : 0,
       }

@@ -150,7 +150,7 @@ const detail = (call: Call) => {
     luck_vip_right: 1,
     luck_vip_invite: CODES.eachOfMembers,
     luck_vip_invite_max: CODES.mostOfMembers,
-    is_vip: user && membershipOf(shop).has(user.user_id) ? 1 : '',
+    is_vip: membershipOf(shop, user) ? 1 : '',
     is_pay: lottery.price ? 1 : 0,
     luck_crowd: lottery.isLocal ? 3 : 1,
     is_subscribe: mustFollow(lottery, user?.user_id) ? 20 : 10,

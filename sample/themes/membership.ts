@@ -1,12 +1,15 @@
 import { isOnSale, isSold } from '../records/goods.ts'
 import { createUserCoupon, hasHad } from '../records/coupons.ts'
+import { cardSale, rewardSellers } from '../records/dealers.ts'
 import {
+  CARD_NAMES,
   cardIn,
   CLUB_CARD,
   endText,
   giftPacks,
   joinMembers,
   leaveMembers,
+  markMembers,
   memberCards,
   memberCoupons,
   membershipOf,
@@ -26,21 +29,21 @@ import { Done, needUser, once, pageOf, Refusal, themeMemory, type Call, type The
 const CODES: Record<string, number> = { SHIGUANG2026: 1, FAMILY2026: 3 }
 const usedCodes = themeMemory(() => new Set<string>())
 
-/** What the member prices have taken off all that somebody has bought. */
-const savedBy = ({ orders }: Shop, user: User | undefined) =>
+/** What the member prices have taken off all that somebody has bought since then. */
+const savedBy = ({ orders }: Shop, user: User | undefined, since: number) =>
   money(
     orders
-      .filter(({ paid, closed, user_id: id }) => paid && !closed && id === user?.user_id)
+      .filter(({ paid, closed, user_id: id }) => paid >= since && !closed && id === user?.user_id)
       .reduce((sum, order) => sum + cents(order.member_saving), 0),
   )
 
 const memberOf = (call: Call) => {
   const { user } = call
-  const held = user && membershipOf(call.shop).get(user.user_id)
+  const held = membershipOf(call.shop, user)
   return {
     is_member: held ? 1 : 0,
     is_renew: held ? 1 : 0,
-    card_coupon_price: savedBy(call.shop, user),
+    card_coupon_price: held ? savedBy(call.shop, user, held.since) : '0.00',
     card_number: held?.card_number ?? '',
     card_end_time: held ? endText(held) : '',
     nickName: user?.nickName ?? '',
@@ -77,7 +80,7 @@ export const takeMemberCoupon = (call: Call) => {
   const found = couponsFor(call).find(({ coupon_id: id }) => String(id) === call.params.coupon_id)
   if (!found) return undefined
   const user = needUser(call)
-  if (!membershipOf(call.shop).has(user.user_id)) throw new Refusal('请先开通会员再领取')
+  if (!membershipOf(call.shop, user)) throw new Refusal('请先开通会员再领取')
   if (found.is_receive) throw new Refusal('您已领取过该优惠券')
   const { coupon_id, name, coupon_type, discount, rule, rule_min_money, integral } = found
   if (integral) changePoints(call.shop, user, -integral, `兑换“${name}”`)
@@ -100,18 +103,20 @@ export const takeMemberCoupon = (call: Call) => {
 export const buyCard = once((call) => {
   const card = memberCards.find(({ card_id: id }) => String(id) === call.params.memberCard)
   if (!card) throw new Refusal('会员卡不存在')
-  const { user_id } = needUser(call)
-  return payFor(call, cents(card.card_price), `开通${card.card_title}`, () => {
-    joinMembers(call.shop, user_id, Number(card.card_id))
+  const buyer = needUser(call)
+  const price = cents(card.card_price)
+  return payFor(call, price, `开通${card.card_title}`, () => {
+    joinMembers(call.shop, buyer.user_id, Number(card.card_id))
+    rewardSellers(call.shop, buyer, call.params.userDeaerID, [cardSale(price)])
     approveMember(call)
   })
 })
 
 const rightsOf = (call: Call) => {
-  const held = call.user && membershipOf(call.shop).get(call.user.user_id)
+  const held = membershipOf(call.shop, call.user)
   return travelRights.map((right, place) => ({
     ...right,
-    status: held?.card_id === right.card_id,
+    status: Boolean(held?.owned.includes(right.card_id)),
     card_price: memberCards.find(({ card_id: id }) => id === right.card_id)?.card_price,
     member_info: place ? null : poster,
   }))
@@ -166,10 +171,11 @@ export default {
     },
     'TravelRights/lists': rightsOf,
     'user.index/memberData': (call) => {
-      const held = membershipOf(call.shop).get(needUser(call).user_id)
+      const held = membershipOf(call.shop, needUser(call))
+      const next = held?.owned.filter((id) => id !== held.card_id).map((id) => CARD_NAMES[id - 1])
       return (
         held && {
-          card_mode_remark: validityOf(held.card_id).card_title,
+          card_mode_remark: [validityOf(held.card_id).card_title, ...new Set(next)].join('，随后 '),
           card_number: held.card_number,
           card_end_time: endText(held),
         }
@@ -199,13 +205,14 @@ export default {
       url: origin + picture('🎂', { height: 1300, text: '生日快乐' }),
     }),
   },
+  pass: markMembers,
   compose(shop) {
-    shop.onPaid.push(({ user_id, asked, lines, order_id }) => {
+    shop.onPaid.push(({ user_id, asked, lines, order_id, paid }) => {
       // One that was ticked along stays when the goods go back; a gift pack's goes with them.
-      if (Number(asked.memberCard)) joinMembers(shop, user_id, Number(asked.memberCard))
+      if (Number(asked.memberCard)) joinMembers(shop, user_id, Number(asked.memberCard), { paid })
       for (const line of lines) {
         const card = cardIn(shop, line.goods_id)
-        if (card) joinMembers(shop, user_id, card, order_id)
+        if (card) joinMembers(shop, user_id, card, { paid, order_id })
       }
     })
     shop.onReturned.push((order) => leaveMembers(shop, order))

@@ -29,14 +29,18 @@ interface Exchange {
  * For `Submission`, wherever a coupon is taken: the request names no price. `coupon` is the record that the page shows and
  * asked for at `askedAt`; new terms are written into it. `onHeld` shows there that the person has the coupon.
  */
-export const couponExchange = (coupon: CouponRecord, askedAt: number, onHeld?: () => unknown): Exchange => {
+export const couponExchange = (
+  coupon: CouponRecord,
+  askedAt: number,
+  onHeld?: (held: CouponDetail) => unknown,
+): Exchange => {
   const id = coupon.coupon_id ?? ''
   const points = toNumber(coupon.integral)
   let terms = factsOf(coupon)
   const follow = (now: CouponDetail) => {
     for (const name of ['integral', ...terms])
       if (!isMissing(now[name]) && toNumber(now[name]) !== toNumber(coupon[name])) coupon[name] = now[name]
-    if (isHeld(now)) onHeld?.()
+    if (isHeld(now)) onHeld?.(now)
     return now
   }
   /** The price, where only the coupon's own record names it. */

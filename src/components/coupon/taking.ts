@@ -9,7 +9,7 @@ import { Submission } from '@/common/submission'
 import { isEmptyMobile } from '@/common/util'
 import { isMissing, isSame, toNumber } from '@/common/values'
 import { showToast } from '@/platform/dialogs'
-import { takeCoupon } from './api'
+import { takeCoupon, type TakenCoupon } from './api'
 import { couponExchange, pointsQuestion } from './matters'
 
 /** For a coupon that needs a bound number; whoever is logged out may have one. */
@@ -39,18 +39,22 @@ export const onCouponTaken = (listener: Listener) => {
 /** Takes coupons for a page, one at a time. `alwaysAsks`: before free ones too. */
 export class CouponTaker {
   private taking = new Submission()
-  private taken = new Set<string>()
+  /** What is known of them, by id. */
+  private taken = new Map<string, TakenCoupon>()
 
   constructor(private alwaysAsks = false) {}
 
   /** A record that was asked for before its coupon was taken does not offer it again. */
   marked<Coupon extends CouponRecord>(coupon: Coupon): Coupon {
-    return this.taken.has(String(coupon.coupon_id)) ? { ...coupon, is_receive: false } : coupon
+    const taken = this.taken.get(String(coupon.coupon_id))
+    if (!taken) return coupon
+    const { coupon_price = coupon.coupon_price } = taken
+    return { ...coupon, is_receive: false, coupon_price }
   }
 
   /** To be called before records are asked for; what it gives, once they are here: they know what was taken before. */
   beforeAsking() {
-    const known = [...this.taken]
+    const known = [...this.taken.keys()]
     return () => known.forEach((id) => this.taken.delete(id))
   }
 
@@ -59,10 +63,10 @@ export class CouponTaker {
     const { coupon_id: id } = coupon
     if (!id) return
     const isKnown = !isMissing(coupon.integral)
-    const exchange = couponExchange(coupon, list.askedAt, () => this.mark(id))
+    const exchange = couponExchange(coupon, list.askedAt, (held) => this.mark(id, held))
     const request = async () => {
-      await takeCoupon(id, { route: 'user.Coupon/receive', type })
-      this.mark(id)
+      const { data } = await takeCoupon(id, { route: 'user.Coupon/receive', type })
+      this.mark(id, data)
     }
     await this.taking.send(request, {
       ...exchange,
@@ -72,8 +76,8 @@ export class CouponTaker {
     })
   }
 
-  private mark(id: Numeric) {
-    this.taken.add(String(id))
+  private mark(id: Numeric, taken: TakenCoupon | null) {
+    this.taken.set(String(id), taken ?? {})
     listeners.forEach((listener) => listener(id))
   }
 }

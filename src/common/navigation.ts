@@ -2,12 +2,12 @@ import { findPage, type Linked, type PageRoute } from '@/config/pageTable'
 import { isPhone } from '@/platform/system'
 import { showToast } from '@/platform/dialogs'
 import { goBack, pages, pushPage, replacePage, topPage } from '@/platform/pages'
-import { parseRoute } from '@/platform/routes'
+import { parseRoute, withQuery, type Query } from '@/platform/routes'
 import { store } from '@/store'
 import type { ServerLink } from './records'
 import { showError } from './messages'
 import { postP, type Answer } from './requests'
-import { changeURLArg, scene_decode } from './util'
+import { scene_decode } from './util'
 import { isRecord } from './values'
 
 /** What the app takes for tab pages until the server has sent its menu. */
@@ -33,7 +33,7 @@ export interface Destination<Url extends string = string> {
   /** Runs once the page has opened. */
   success?: () => void
   redirectTo?: boolean
-  query?: Record<string, unknown>
+  query?: Query
 }
 
 export const getTabBarLinks = () => [...TAB_ROUTES]
@@ -44,11 +44,6 @@ export const urlEncode = (record: Record<string, unknown> = {}) =>
     .filter(([, value]) => Boolean(value))
     .flatMap(([key, value]) => (Array.isArray(value) ? value : [value]).map((item) => `${key}=${item}`))
     .join('&')
-
-const ENDS_VALUE = /[%&#\r\n]/g
-
-/** A free text as a value in a route: what would end or change it is escaped; the page reads it with `safeDecode`. */
-export const textInRoute = (text: string) => text.replace(ENDS_VALUE, encodeURIComponent)
 
 export const getSceneData = (options?: Record<string, string>) =>
   options?.scene ? scene_decode(options.scene) : {}
@@ -76,13 +71,11 @@ export const navigationTo = <Url extends string>(
   onRefused?: OnRefused,
 ): void => {
   if (isRecord(link)) return openLink(link, onRefused, how)
-  const { success, redirectTo = false, query = {} } = how
+  const { success, redirectTo = false, query } = how
   const url = pathOf(link)
   if (!url) return showToast('敬请期待')
-  const isTab = isTabPage(url)
-  const target = Object.entries(query)
-    .filter(([, value]) => value !== undefined && value !== null)
-    .reduce((text, [key, value]) => changeURLArg(text, key, value), url)
+  const target = withQuery(url, query)
+  const isTab = isTabPage(target)
   // The address of a picture in a page's query may hold "api/" too.
   if (changeLinkStatus(target) && !isPage(target)) changeLink(target, onRefused)
   else if (isTab && pages.at(-2)?.url === target) {
@@ -141,7 +134,7 @@ export const openLink = (
 ) => {
   if (!isRecord(link)) {
     const url = pathOf(link)
-    if (url !== topPage()?.route) navigationTo({ ...how, url }, onRefused)
+    if (withQuery(url, how.query) !== topPage()?.route) navigationTo({ ...how, url }, onRefused)
     return
   }
   const { path, app_id: appId } = link as ServerLink

@@ -6,6 +6,7 @@ import type { AppSetting, CouponWords, Numeric, ServerLink, UserAnswer, UserInfo
 import { util } from '@/common/util'
 import { firstImage } from '@/common/values'
 import type { Linked } from '@/config/pageTable'
+import type { Query } from '@/platform/routes'
 import { store, type AppStore } from '@/store'
 import { setData } from './setData'
 
@@ -69,7 +70,8 @@ const silentLogins = new WeakSet<object>()
 const methods = {
   getImageRoot,
   setData,
-  navigationTo: (link?: ServerLink | string | null, onRefused?: OnRefused) => openLink(link, onRefused),
+  navigationTo: (link?: ServerLink | string | null, query?: Query, onRefused?: OnRefused) =>
+    openLink(link, onRefused, { query }),
   saveFormId: app.saveFormId,
   async mainMixin_BeforeFetchPageData(this: object) {
     if (silentLogins.has(this)) await refreshUser()
@@ -83,7 +85,11 @@ interface MainMembers extends Values {
   readonly imageRoot: string
   getImageRoot: typeof getImageRoot
   setData: typeof setData
-  navigationTo: <Url extends string>(link?: ServerLink | Linked<Url> | null, onRefused?: OnRefused) => void
+  navigationTo: <Url extends string>(
+    link?: ServerLink | Linked<Url> | null,
+    query?: Query,
+    onRefused?: OnRefused,
+  ) => void
   saveFormId: (event?: unknown) => void
   /** Wait for it before fetching what depends on the user. */
   mainMixin_BeforeFetchPageData: () => Promise<void>

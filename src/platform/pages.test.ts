@@ -87,7 +87,7 @@ test.each([
 
 test('a page can take the place of two', () => {
   pushPage(CHOICES)
-  topPage()!.replace('pages/subPages/flow/success', { withBelow: true })
+  topPage()!.replace('pages/subPages/flow/success', {}, { withBelow: true })
   expect(pages.map(({ route }) => route)).toEqual([
     'pages/mainPages/index/index',
     'pages/subPages/flow/success',

@@ -20,7 +20,7 @@ import {
   stopHistory,
   travel,
 } from './history'
-import { parseRoute, type LoadOptions } from './routes'
+import { parseRoute, withQuery, writeRoute, type LoadOptions, type Query } from './routes'
 
 /** What a page shares as a chat card. */
 export interface ShareCard {
@@ -178,8 +178,8 @@ export class OpenPage {
     goBack(delta)
   }
 
-  replace<Url extends string>(url: Linked<Url>, how?: Replacement) {
-    if (this.isTop()) replacePage(url, undefined, how)
+  replace<Url extends string>(url: Linked<Url>, query?: Query, how?: Replacement) {
+    if (this.isTop()) replacePage(withQuery(url as string, query), undefined, how)
   }
 
   /** Hands the person's choice to the page that asked for it, and closes this one. */
@@ -196,8 +196,7 @@ export class OpenPage {
   /** What was to be done once: opened anew, for somebody else perhaps, the page doesn't hear of it again. */
   forget(option: string) {
     delete this.options[option]
-    const pairs = Object.entries(this.options).map((pair) => pair.join('='))
-    this.url = [this.route, pairs.join('&')].filter(Boolean).join('?')
+    this.url = writeRoute(this.route, this.options)
     if (this.isTop()) replaceEntry(this.url)
   }
 
@@ -445,13 +444,13 @@ export const resumeHeld = () => {
 }
 
 /**
- * Opens a page to choose something: `const spot = await askPage<Spot>('pages/…')`. That page hands the choice to
+ * Opens a page to choose something: `const spot = await askPage<Spot>('pages/…', { city })`. That page hands the choice to
  * `$page.giveBack`; nothing comes when the person leaves without one, or when the phone has changed hands.
  */
-export const askPage = <Value>(url: PageLink) =>
+export const askPage = <Value>(url: PageLink, query?: Query) =>
   new Promise<Value | undefined>((resolve) => {
     const asker = topPage()
-    if (!pushPage(url)) return resolve(undefined)
+    if (!pushPage(withQuery(url, query))) return resolve(undefined)
     topPage()!.answer = (value) => resolve(asker?.isForeign() ? undefined : (value as Value))
   })
 
@@ -464,10 +463,10 @@ const openAlone = (url: string) => {
 }
 
 /** Closes every page and opens this one. */
-export const relaunchPage = <Url extends string>(url: Linked<Url>) => {
+export const relaunchPage = <Url extends string>(url: Linked<Url>, query?: Query) => {
   forgetEarlier()
   travel(1 - pages.length)
-  openAlone(plain(url as string))
+  openAlone(plain(withQuery(url as string, query)))
 }
 
 /** Closes the top page, or several; with none below, the home page opens in its place. */

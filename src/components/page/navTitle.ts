@@ -1,4 +1,4 @@
-import { textInRoute } from '@/common/navigation'
+import { textInRoute } from '@/platform/routes'
 import type { ServerLink } from '@/common/records'
 import { changeURLArg } from '@/common/util'
 import { parseRoute } from '@/platform/routes'

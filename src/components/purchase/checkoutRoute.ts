@@ -1,4 +1,5 @@
-import { textInRoute, urlEncode } from '@/common/navigation'
+import { urlEncode } from '@/common/navigation'
+import { textInRoute } from '@/platform/routes'
 import type { Numeric } from '@/common/records'
 import { safeDecode } from '@/common/util'
 import { isOn, isSame, listOf, readJson, toNumber } from '@/common/values'

@@ -86,8 +86,13 @@ test.each([
   open(HOME, `${GOODS}?goods_id=12`)
   const asker = topPage()!
   asker.isInUse = isInUse
+  // What lies below him keeps what he has chosen there.
+  const pageLoad = vi.fn()
+  Object.assign(pages[0], { instance: { pageLoad } })
   doLogin()
   whoComes()
   expect(logIn()).toEqual([HOME, `${GOODS}?goods_id=12`])
   expect([topPage() === asker, asker.closed]).toEqual([isFound, !isFound])
+  vi.advanceTimersByTime(200)
+  expect(pageLoad).not.toHaveBeenCalled()
 })

@@ -1,8 +1,7 @@
-import { urlEncode } from '@/common/navigation'
 import type { RememberedPage } from '@/common/askLogin'
 import { HOME } from '@/config/pageTable'
 import { pages, relaunchPage, resumeHeld, type OpenPage } from '@/platform/pages'
-import type { LoadOptions } from '@/platform/routes'
+import { writeRoute, type LoadOptions } from '@/platform/routes'
 import { storage } from '@/platform/storage'
 
 const ACCOUNT_CLOSING = 'pages/subPages/write/write'
@@ -11,11 +10,6 @@ const RELOAD_WAIT = 200
 /** Pages may offer this to start again from options. */
 interface Reloadable {
   pageLoad?: (options: LoadOptions) => void
-}
-
-const withQuery = (route: string, options: LoadOptions) => {
-  const query = urlEncode(options)
-  return query ? `${route}?${query}` : route
 }
 
 const isAt = (page: OpenPage | undefined, { route, options }: RememberedPage) =>
@@ -32,7 +26,7 @@ export const returnToAsker = (login: OpenPage) => {
   if (!login.isTop()) return
   const { route = '', options = {} } = storage.get<Partial<RememberedPage>>('currentPage') ?? {}
   // Nobody logs in to find the account half closed.
-  if (route === ACCOUNT_CLOSING) return relaunchPage(withQuery(HOME, options))
+  if (route === ACCOUNT_CLOSING) return relaunchPage(writeRoute(HOME, options))
   if (!route) return login.below() ? login.back() : login.replace(HOME)
   const [bottom] = pages
   const isAsLeft = login.held?.isInUse && isAt(login.held, { route, options })
@@ -41,7 +35,7 @@ export const returnToAsker = (login: OpenPage) => {
     login.held?.close()
     login.held = undefined
   }
-  if (!isAsLeft || !resumeHeld()) login.replace(withQuery(route, options))
-  // The page at the bottom still shows what a stranger sees.
-  if (bottom !== login) setTimeout(() => reload(bottom, options), RELOAD_WAIT)
+  if (!isAsLeft || !resumeHeld()) login.replace(writeRoute(route, options))
+  // Opened by a visitor, the page at the bottom still shows what a stranger sees.
+  if (bottom !== login && !bottom.holder) setTimeout(() => reload(bottom, options), RELOAD_WAIT)
 }

@@ -1,6 +1,7 @@
 import type { PageLink } from '@/config/pageTable'
 import type { Numeric } from '@/common/records'
-import { textInRoute, urlEncode } from '@/common/navigation'
+import { urlEncode } from '@/common/navigation'
+import { textInRoute } from '@/platform/routes'
 import { getParams, safeDecode, scene_decode } from '@/common/util'
 import { isMissing, isRecord, readJson } from '@/common/values'
 import type { LoadOptions } from '@/platform/routes'

@@ -11,6 +11,7 @@ import { OpenPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
 import type { OrderPreview } from './api'
+import type { Choice } from './checkout/records'
 import { answerWith, openCheckout as openPage, type Answers, type CheckoutOnScreen } from './checkoutTestKit'
 
 const goods = {
@@ -260,6 +261,7 @@ test.each([
   expect(await order(await openCheckout({ order_type: '2' }))).toEqual([price, '', 1])
 })
 
+const APPOINTED = { transport_type: '10', is_express: '', is_reservation: '1', isPreShopping: '1' }
 const PACKAGES = { is_meal: '1', meal_together_buy: '1', goods_sku_id: '21' }
 const packages = ['21', '22'].map((spec_sku_id) => ({
   spec_sku_id,
@@ -364,35 +366,43 @@ test('rooms that were counted on the page below are priced and ordered all', asy
   expect(await order(await openCheckout({ order_total_num: '2' }))).toEqual(['108.00', '', 2])
 })
 
-test('the appointment page writes on this page, and finds there whether nights are booked', async () => {
+test('the appointment of a stay is priced once and ordered, and the next look at it begins there', async () => {
   vi.setSystemTime('2026-12-20')
   preview.is_reservation_many = '1'
-  const booked = { transport_type: '10', is_express: '', is_reservation: '1', isPreShopping: '1' }
-  const { vm, comeBack, submit } = await openCheckout(booked)
-  expect(vm.is_reservation_many).toBe(true)
-  Object.assign(vm, {
+  const { appoint, submit } = await openCheckout(APPOINTED)
+  const stay = {
     time: '2026/12/24',
-    remarkSub: '靠窗',
-    storeBus: '城西店',
-    storeId: 3,
     endTime: '2026/12/26',
-    calendarData: { startDate: '2026-12-24', endDate: '2026-12-26' },
-  })
-  await comeBack()
+    storeId: 3,
+    storeBus: 'A&B 店',
+    remarkSub: '靠窗',
+  }
+  const price = vi.spyOn(answers, 'order/buyNow')
+  expect(await appoint(stay)).toMatchObject({ is_reservation_many: '1' })
+  expect(price).toHaveBeenCalledOnce()
   const [time, travel_date_end] = [24, 26].map((day) => Date.parse(`2026-12-${day}T00:00+08:00`))
   expect(await submit()).toMatchObject({ time, travel_date_end, id: 3, remarks: '靠窗' })
+  const { time: first, endTime, storeId, store, remark } = await appoint(stay)
+  expect([first, endTime, storeId, store, remark]).toEqual([
+    '2026/12/24',
+    '2026/12/26',
+    '3',
+    'A%26B 店',
+    '靠窗',
+  ])
 })
 
-test('what it has written into a package outlasts the way back', async () => {
+test('every package has an appointment of its own', async () => {
   vi.setSystemTime('2026-12-20')
   preview.goods_list = [{ ...goods, sku: packages }]
-  const appointed = { ...PACKAGES, is_reservation: '1', isPreShopping: '1' }
-  const { vm, comeBack, submit } = await openCheckout(appointed)
-  Object.assign(vm.mealData[0], { time: '2026/12/24', storeBus: '城西店', storeId: 3 })
-  vm.back = true
-  preview.goods_list = []
-  await comeBack()
-  expect(JSON.parse(atob((await submit())?.meal_data))).toMatchObject([{ goods_sku_id: '21', id: 3 }])
+  const { appoint, tap, submit } = await openCheckout({ ...PACKAGES, ...APPOINTED })
+  await tap('增加', 1)
+  await appoint({ time: '2026/12/24', storeBus: '城西店', storeId: 3 })
+  await appoint({ time: '2026/12/25', storeBus: '城东店', storeId: 2 }, 1)
+  expect(JSON.parse(atob((await submit())?.meal_data))).toMatchObject([
+    { goods_sku_id: '21', id: 3 },
+    { goods_sku_id: '22', id: 2 },
+  ])
 })
 
 test.each<[string, object, object, boolean]>([
@@ -462,39 +472,35 @@ test('a refused order reads the activity cards again: one may cost more, another
   expect(checkout.offers('已选中1张')).toBe(true)
 })
 
-const APPOINTED = { transport_type: '10', is_express: '', is_reservation: '1', isPreShopping: '1' }
 const lastDay = { time: '2026/05/03', storeBus: '城西店', storeId: 3 }
 
 const chosenDays: [
   string,
   Record<string, string>,
   (checkout: CheckoutOnScreen) => unknown,
-  (page: CheckoutOnScreen['vm']) => unknown,
+  (choice: Choice) => unknown,
   unknown,
 ][] = [
   [
     'nights that are left stay',
     { ...APPOINTED, is_reservation_many: '1' },
-    ({ vm }) => {
-      Object.assign(vm, lastDay)
-      vm.timeChange({ startDate: '2026-05-03', endDate: '2026-05-05' })
-    },
-    ({ time, calendarData: { endDate, dayLength } }) => [time, endDate, dayLength],
-    ['2026/05/04', '2026-05-05', 1],
+    ({ appoint }) => appoint({ ...lastDay, endTime: '2026/05/05' }),
+    ({ days: { startDate, endDate, dayLength } }) => [startDate, endDate, dayLength],
+    ['2026-05-04', '2026-05-05', 1],
   ],
-  ['an appointment goes', APPOINTED, ({ vm }) => Object.assign(vm, lastDay), ({ time }) => time, ''],
+  ['an appointment goes', APPOINTED, ({ appoint }) => appoint(lastDay), ({ days }) => days, {}],
   [
     'the appointment of a package goes',
     { ...APPOINTED, ...PACKAGES },
-    ({ vm }) => Object.assign(vm.mealData[0], lastDay),
-    ({ mealData }) => mealData[0].time,
+    ({ appoint }) => appoint(lastDay),
+    ({ packages }) => packages[0].time,
     '',
   ],
   [
     'the day of a ticket goes',
     { transport_type: '60', is_express: '' },
     ({ chooseDay }) => chooseDay('20260503'),
-    ({ calendarData }) => calendarData,
+    ({ days }) => days,
     {},
   ],
 ]
@@ -510,7 +516,7 @@ test.each(chosenDays)(
     await checkout.comeBack()
     vi.setSystemTime('2026-05-04T00:10+08:00')
     expect(await order(checkout)).toBeUndefined()
-    expect(read(checkout.vm)).toEqual(left)
+    expect(read(checkout.vm.order.choice)).toEqual(left)
   },
 )
 
@@ -521,9 +527,8 @@ test('a payment that waits for its confirmation at midnight is for a stay that b
   })
   preview.is_reservation_many = 1
   const checkout = await openCheckout(APPOINTED)
-  const { vm, pay } = checkout
-  vm.storeBus = '城西店'
-  vm.timeChange({ startDate: '2026-05-03', endDate: '2026-05-05' })
+  const { appoint, pay } = checkout
+  await appoint({ ...lastDay, endTime: '2026/05/05' })
   expect(await order(checkout)).toBeTruthy()
   await vi.advanceTimersByTimeAsync(11 * 60_000)
   expect(pay.mock.lastCall?.[0]().time).toBe(Date.parse('2026-05-04T00:00+08:00'))

@@ -3,7 +3,8 @@ import { vi } from 'vitest'
 import { app } from '@/common/app'
 import type { Basis } from '@/common/basis'
 import CalendarPrice from '@/components/page/pageComponents/CalendarPrice.vue'
-import { OpenPage } from '@/platform/pages'
+import { OpenPage, pages } from '@/platform/pages'
+import type { Appointed } from '../subscribe/api'
 import CheckoutPage from './checkout.vue'
 import type SubmitBar from './checkout/components/SubmitBar.vue'
 import PriceBox from './checkout/components/PriceBox.vue'
@@ -77,9 +78,19 @@ export const openCheckout = async (query: Record<string, string>, hasSheet = fal
     $page.run('show')
     return flushPromises()
   }
+  /** Gives what the appointment page was told. */
+  const appoint = async (choice: Partial<Appointed>, place = 0) => {
+    await tap('选择预约时间', place)
+    const asked = pages.pop()!
+    const { time = '', endTime = '', storeId = '', storeBus = '', remarkSub = '' } = choice
+    asked.answer!({ time, endTime, storeId, storeBus, remarkSub } satisfies Appointed)
+    await comeBack()
+    return asked.options
+  }
   return {
     page,
     vm,
+    appoint,
     bar,
     pay,
     $page,

@@ -1,4 +1,5 @@
-import { textInRoute, urlEncode } from '@/common/navigation'
+import { urlEncode } from '@/common/navigation'
+import { textInRoute } from '@/platform/routes'
 import type { Numeric, PageOf } from '@/common/records'
 import { isMissing, isSame, toNumber } from '@/common/values'
 import type { PurchaseTerms } from '@/components/purchase/goodsCheckout'

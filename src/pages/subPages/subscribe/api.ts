@@ -18,6 +18,16 @@ export interface ReservationDay {
   pay_text?: string
 }
 
+/** What the checkout is told of an appointment. */
+export interface Appointed {
+  /** "2026/05/01": of a stay, when it begins. */
+  time: string
+  endTime: string
+  storeId: Numeric
+  storeBus: string
+  remarkSub: string
+}
+
 /** The route is asked by GET for an appointment, and by POST for a day alone. */
 export const fetchDays = async (goods_id = '', attr_id = '', ask = app._getP) =>
   listOf((await ask<ReservationDay[] | null>('Goods/getReservationAll', { goods_id, attr_id })).data)

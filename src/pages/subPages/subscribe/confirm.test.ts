@@ -28,22 +28,29 @@ test('no appointment is made for a day that has ended since it was chosen', asyn
 
 test.each([
   ['bears another name among the stores', 3, '城西店'],
-  ['is not listed', 7, '云端酒店'],
+  ['is not listed', '7', '云端酒店'],
 ])('a remark does not move a stay to another store when its hotel %s', async (_, storeId, storeBus) => {
+  vi.setSystemTime('2026-05-03')
   const stores = [
     { id: 2, name: '城东店' },
     { id: 3, name: '城西店' },
   ]
   vi.spyOn(app, '_getP').mockResolvedValue({ code: 1, msg: '', data: [] })
   vi.spyOn(app, '_postP').mockResolvedValue({ code: 1, msg: '', data: stores })
-  const checkout = { storeId, storeBus: '云端酒店', is_reservation_many: true }
   const $page = new OpenPage('pages/subPages/subscribe/confirm')
-  vi.spyOn($page, 'below').mockReturnValue({ instance: checkout } as never)
+  $page.answer = vi.fn()
   const { vm } = shallowMount(AppointmentConfirm, { global: { mocks: { $page } } })
-  $page.run('load', { type: '1', store: '云端酒店' })
+  const stay = { time: '2026/05/04', endTime: '2026/05/06' }
+  $page.run('load', {
+    type: '1',
+    is_reservation_many: '1',
+    storeId: String(storeId),
+    store: '云端酒店',
+    ...stay,
+  })
   $page.run('show')
   await flushPromises()
   vm.remark = '高楼层'
   vm.submit()
-  expect(checkout).toMatchObject({ storeId, storeBus, remarkSub: '高楼层' })
+  expect($page.answer).toHaveBeenCalledWith({ ...stay, storeId, storeBus, remarkSub: '高楼层' })
 })

@@ -1,4 +1,4 @@
-import { textInRoute } from '@/common/navigation'
+import { textInRoute } from '@/platform/routes'
 import { getParams, safeDecode, scene_decode } from '@/common/util'
 import { isRecord, readJson } from '@/common/values'
 import type { PageLink } from '@/config/pageTable'

@@ -3,11 +3,12 @@ import { app } from '@/common/app'
 import type { Basis } from '@/common/basis'
 import { Readings } from '@/common/newest'
 import type { Numeric } from '@/common/records'
-import { isOver, tellOfPast } from '@/common/stay'
+import { completeStay, isOver, tellOfPast } from '@/common/stay'
 import { isSame } from '@/common/values'
 import { readPurchase } from '@/components/purchase/checkoutRoute'
 import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
 import type { LoadOptions } from '@/platform/routes'
+import type { Appointed } from '../../subscribe/api'
 import type { OrderPreview } from '../api'
 import { billOf } from './bill'
 import { generalRefusal } from './checks'
@@ -231,6 +232,18 @@ export class OrderDraft implements Checkout {
     const refusal = generalRefusal(this.records)
     if (refusal) app.showError(refusal)
     this.askPackageFees()
+  }
+
+  /** Of one package, or of all that is bought. */
+  appoint({ time, endTime, ...place }: Appointed, packageId?: string) {
+    const { choice } = this
+    if (packageId) {
+      const item = choice.packages.find(({ spec_sku_id: id }) => isSame(id, packageId))
+      if (item) Object.assign(item, place, { time })
+    } else {
+      const [startDate, endDate] = [time, endTime].map((day) => day.replaceAll('/', '-'))
+      Object.assign(choice, place, { days: completeStay({ startDate, endDate }) })
+    }
   }
 
   /** Sending packages costs what the back end says of this very order, complete or not. */

@@ -32,7 +32,7 @@ export interface Checkout {
   answers: Answers
 }
 
-/** How many of a package, and its own appointment, which the appointment page writes into it. */
+/** How many of a package, and its own appointment. */
 export interface PackageChoice {
   spec_sku_id: string
   goods_num: number

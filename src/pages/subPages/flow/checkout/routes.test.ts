@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { readPurchase } from '@/components/purchase/checkoutRoute'
-import { appointmentRoute, paidRoute } from './routes'
+import { paidRoute } from './routes'
 
 test.each([
   [
@@ -22,17 +22,4 @@ test.each([
   ],
 ])('a paid order of %j leads on', (query, url) => {
   expect(paidRoute(readPurchase(query as Record<string, string>), 9, '5.00')).toBe(url)
-})
-
-test('what a person wrote does not break the address of the next page', () => {
-  const url = appointmentRoute({
-    goods_id: 1,
-    goods_sku_id: '2',
-    time: '',
-    store: 'A&B 店',
-    remark: '#靠窗\n100%',
-  })
-  expect(url).toBe(
-    'pages/subPages/subscribe/confirm?goods_id=1&goods_sku_id=2&type=1&store=A%26B 店&remark=%23靠窗%0A100%25',
-  )
 })

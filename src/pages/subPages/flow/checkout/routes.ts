@@ -1,4 +1,3 @@
-import { textInRoute, urlEncode } from '@/common/navigation'
 import type { Numeric } from '@/common/records'
 import type { Purchase } from '@/components/purchase/checkoutRoute'
 import type { Address } from '../api'
@@ -29,21 +28,4 @@ export const addressRoute = (address: Address | null, hasSome: boolean) =>
 export const storeRoute = (storeId: Numeric | undefined, business: Numeric | undefined, goodsId: Numeric) => {
   const query = `&bus_id=${business ?? ''}&goods_id=${goodsId}&bustypeid=1`
   return `pages/subPages/store/list?${query}${storeId ? `&store_id=${storeId}` : ''}`
-}
-
-export interface Appointment {
-  goods_id: Numeric
-  goods_sku_id: Numeric
-  bus_id?: Numeric
-  time: string
-  store: string
-  remark: string
-  /** Of a package. */
-  index?: number
-}
-
-export const appointmentRoute = ({ store, remark, index, ...appointment }: Appointment) => {
-  const query = urlEncode({ ...appointment, type: 1, store: textInRoute(store), remark: textInRoute(remark) })
-  const item = index === undefined ? '' : `&is_meal=1&index=${index}`
-  return `pages/subPages/subscribe/confirm?${query}${item}`
 }

@@ -1,5 +1,9 @@
 import type { AppSetting, ShareSetting } from './records'
 import type { getP, Params } from './requests'
+import { isSame } from './values'
+
+/** One switch of the operator's: people are asked where they are, change their picture, and write travel notes. */
+export const usesPlace = (setting?: AppSetting | null) => isSame(setting?.share?.arraign?.is_arraign, 1)
 
 /** The operator's settings as they are now; the store has those of the start. Some pages post the question. */
 export const fetchSetting = async (ask: typeof getP, params?: Params) =>

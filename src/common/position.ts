@@ -5,10 +5,10 @@ import { locate, openMap, type MapPoint, type Position } from '@/platform/positi
 import { storage } from '@/platform/storage'
 import { platformName } from '@/platform/system'
 import { defaultPosition } from '@/config/site'
+import { usesPlace } from './appSetting'
 import { hideLoading } from './loadingEvent'
 import type { AppSetting } from './records'
 import { NO_CONSENT, showError } from './messages'
-import { isSame } from './values'
 
 const FIX_LASTS = 15 * 60 * 1000
 const LOCATOR_WAIT = 10000
@@ -20,8 +20,6 @@ const cachedPosition = (): Position => ({
   latitude: storage.get<string>('appLatitude') || defaultPosition.latitude,
   longitude: storage.get<string>('appLongitude') || defaultPosition.longitude,
 })
-
-const isInReview = () => isSame(storage.get<AppSetting>('appSetting')?.share?.arraign?.is_arraign, 1)
 
 /** The device has let somebody wait in vain and still owes its answer, perhaps as nobody answers its question. */
 let isSilent = false
@@ -53,7 +51,8 @@ export const getLocation = (type = 'wgs84', force = false) =>
   new Promise<Position>((give) => {
     const isAndroid = platformName() === 'android'
     const cached = cachedPosition()
-    if (isAndroid && hasConsent() && !isInReview() && !force) return give(cached)
+    const isAsked = force || usesPlace(storage.get<AppSetting>('appSetting'))
+    if (isAndroid && hasConsent() && !isAsked) return give(cached)
     if (isSilent && !force) return give(cached)
     const lastFix = storage.get<number>('getLocationTime') ?? 0
     if (!force && Date.now() - lastFix < FIX_LASTS) {

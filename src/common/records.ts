@@ -174,7 +174,7 @@ export interface AppSetting {
   /** What neighbours buy together. */
   cgp?: { open?: Switch }
   share?: {
-    /** The phone is asked where it is, and people post travel notes. */
+    /** Read by `usesPlace`. */
     arraign?: { is_arraign?: Switch }
     cart_open?: Switch
     /** Whoever buys or tops up proves his name first. */

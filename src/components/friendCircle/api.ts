@@ -1,7 +1,8 @@
 import { app } from '@/common/app'
+import { usesPlace } from '@/common/appSetting'
 import { untilTotal } from '@/common/pagedList'
-import type { AppSetting, ImageRecord, Numeric, PageOf } from '@/common/records'
-import { expectRecord, firstImage, isOn, isSame, pageWithLists } from '@/common/values'
+import type { ImageRecord, Numeric, PageOf } from '@/common/records'
+import { expectRecord, firstImage, isOn, pageWithLists } from '@/common/values'
 
 /** A travel note as the lists show it. */
 export interface TravelNote {
@@ -20,7 +21,7 @@ export const coverOf = ({ cover_image, cover }: Partial<TravelNote>) =>
   firstImage(cover_image) || (isOn(cover) ? String(cover) : '')
 
 /** Whether people may post notes, comment on them, like and share them. */
-export const isCircleOpen = (setting: AppSetting) => isSame(setting.share?.arraign?.is_arraign, 1)
+export const isCircleOpen = usesPlace
 
 interface NoteSearch {
   /** The notes of one scenic spot; everybody's without it. */

@@ -1,7 +1,6 @@
 import { mobileFault } from '@/common/phoneRules'
-import type { AppSetting, Numeric } from '@/common/records'
+import type { Numeric } from '@/common/records'
 import type { Answer } from '@/common/requests'
-import { isSame } from '@/common/values'
 import type { Address, AddressForm } from './api'
 
 export const emptyForm = (): AddressForm => ({
@@ -13,9 +12,6 @@ export const emptyForm = (): AddressForm => ({
   lat: '',
   lng: '',
 })
-
-/** The operator wants every address to have a position. */
-export const wantsPosition = (setting: AppSetting) => isSame(setting.share?.arraign?.is_arraign, 1)
 
 export const SAVING = { wait: '提交中...', done: ({ msg }: Answer) => msg || '保存成功' }
 

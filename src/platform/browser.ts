@@ -13,7 +13,7 @@ const protocolOf = (address: string) => {
 }
 
 /** Opens a store or a download outside the app; stores have schemes of their own. */
-export const openStore = (address: string) => {
+export const openAppStore = (address: string) => {
   const protocol = protocolOf(address)
   if (!protocol || RUNS_HERE.includes(protocol)) return false
   window.open(address, isPhone() ? '_system' : '_blank', 'noopener')

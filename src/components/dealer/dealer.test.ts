@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
-import { openConditions, teamRoute } from './dealer'
+import { teamRoute, unmetConditions } from './dealer'
 
 test('only what is still to do stands between a distributor and the next level', () => {
   const todo = { finish: '0', text: '累计推广金额', value: '2000 元' }
-  expect(openConditions([{ introduction: { finish: true } }, {}, null, { introduction: todo }])).toEqual([
+  expect(unmetConditions([{ introduction: { finish: true } }, {}, null, { introduction: todo }])).toEqual([
     todo,
   ])
-  expect(openConditions()).toEqual([])
+  expect(unmetConditions()).toEqual([])
 })
 
 test.each([

@@ -8,7 +8,7 @@ export const conditionsOf = (ways?: LevelWays) =>
     .filter((condition): condition is LevelCondition => isRecord(condition))
 
 /** What is left to do. */
-export const openConditions = (ways?: LevelWays) => conditionsOf(ways).filter(({ finish }) => !isOn(finish))
+export const unmetConditions = (ways?: LevelWays) => conditionsOf(ways).filter(({ finish }) => !isOn(finish))
 
 interface TeamOwner {
   /** Whoever is bound stays: the list of customers is closed. */

@@ -49,7 +49,7 @@ export const mergeDetail = ({ activity_data: activity, ...answer }: PacketAnswer
 
 export const viewOf = ({ code }: Packet) => toNumber(code) || 1
 
-export const isMember = ({ join_user: members = [] }: Packet, user: Numeric) =>
+export const isInGroup = ({ join_user: members = [] }: Packet, user: Numeric) =>
   members.some(({ user_id: id }) => isSame(id, user))
 
 /** What somebody has got: his own share of a sum that was split. Nothing where the record doesn't say. */
@@ -71,7 +71,7 @@ export interface Arrival {
 export const arrive = (packet: Packet, user: Numeric): Arrival => {
   if (isRecord(packet.popup)) return { packet, popup: 'receive' }
   if (isExpired(packet)) return { packet: { ...packet, code: 5 }, popup: '' }
-  return { packet, popup: isFull(packet) && isMember(packet, user) ? 'open' : '' }
+  return { packet, popup: isFull(packet) && isInGroup(packet, user) ? 'open' : '' }
 }
 
 export const secondsLeft = ({ over_time: end }: Packet) => secondsUntil(end)

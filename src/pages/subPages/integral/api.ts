@@ -19,7 +19,7 @@ export const fetchPointsCoupons = async (page: number, listRow = 10) =>
   expectRecord(await fetchOfferedCoupons({ page, listRow, is_integral: 1 }))
 
 /** These lists say how many rows there are in all. `shown` have been loaded before this page. */
-export const untilTotal = <Row>(sheet: PageOf<Row>, page: number, shown: number): PageOf<Row> => {
+export const untilAllShown = <Row>(sheet: PageOf<Row>, page: number, shown: number): PageOf<Row> => {
   const count = sheet.data.length
   const before = page === 1 ? 0 : shown
   return { ...sheet, last_page: count && before + count < toNumber(sheet.total) ? page + 1 : page }

@@ -32,7 +32,7 @@ export const isWriteOff = ({ express_type: kind }: Desk) => isSame(kind, 3) || i
 export const isParking = (order?: DeskOrder) => String(order?.order_no ?? '').startsWith('P')
 
 /** Those that can be ticked: a back end may name others, and refuse all for one of them. */
-export const openCodes = ({ vercode = [], order }: Desk) =>
+export const usableCodes = ({ vercode = [], order }: Desk) =>
   vercode.filter((code) => !isMissing(code.vercode_id) && (isParking(order) || isUsable(code)))
 
 /** What is not to be handed out. */

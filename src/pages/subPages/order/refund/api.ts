@@ -52,12 +52,12 @@ export const fetchRefundableGoods = async (key: GoodsKey, options?: SendOptions)
   return withLists(expectRecord(data), 'image', 'reason', 'order_vercode')
 }
 
-export const canGoBack = ({ is_can_refund: isFree }: RefundCode) => isSame(isFree, 1)
+export const isRefundable = ({ is_can_refund: isOpen }: RefundCode) => isSame(isOpen, 1)
 
 /** Whether any of the codes can still be given back; where nobody says so, the application will tell. */
 export const hasCodeToReturn = async (key: GoodsKey) => {
   const goods = await fetchRefundableGoods(key, UNASKED).catch(() => undefined)
-  return !goods?.order_vercode?.length || goods.order_vercode.some(canGoBack)
+  return !goods?.order_vercode?.length || goods.order_vercode.some(isRefundable)
 }
 
 export interface Application extends GoodsKey {

@@ -5,21 +5,21 @@ import type { CodeOrder } from './api'
 /** Used, or on their way back. */
 export const doneCodes = ({ code = [] }: CodeOrder) => code.filter((one) => !isUsable(one))
 
-export const openCodes = ({ code = [] }: CodeOrder) =>
+export const usableCodes = ({ code = [] }: CodeOrder) =>
   code.filter((one) => isUsable(one) && !isMissing(one.vercode_id))
 
-export const openIds = (orders: CodeOrder[] = []) =>
-  orders.flatMap(openCodes).map(({ vercode_id: id }) => String(id))
+export const usableIds = (orders: CodeOrder[] = []) =>
+  orders.flatMap(usableCodes).map(({ vercode_id: id }) => String(id))
 
 export const isAllTicked = (order: CodeOrder, ticked: string[]) =>
-  openIds([order]).every((id) => ticked.includes(id))
+  usableIds([order]).every((id) => ticked.includes(id))
 
 export const toggleOne = (ticked: string[], id: string) =>
   ticked.includes(id) ? ticked.filter((one) => one !== id) : [...ticked, id]
 
 /** All open codes of one order, or none of them; those of other orders stay. */
 export const toggleOrder = (ticked: string[], order: CodeOrder) => {
-  const ids = openIds([order])
+  const ids = usableIds([order])
   if (isAllTicked(order, ticked)) return ticked.filter((id) => !ids.includes(id))
   return [...ticked, ...ids.filter((id) => !ticked.includes(id))]
 }

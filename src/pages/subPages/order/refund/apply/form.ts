@@ -1,7 +1,7 @@
 import { fromCents, toCents } from '@/common/money'
 import { isOn, isSame, toNumber } from '@/common/values'
 import { statusOf } from '@/components/order/states'
-import { canGoBack, type Quote, type RefundableGoods, type RefundCode } from '../api'
+import { isRefundable, type Quote, type RefundableGoods, type RefundCode } from '../api'
 
 const isReceived = ({ receipt_status: state }: RefundableGoods) => statusOf(state) === 20
 
@@ -22,7 +22,7 @@ export interface TickedCode extends RefundCode {
 }
 
 export const refundableCodes = ({ order_vercode: codes }: RefundableGoods): TickedCode[] =>
-  (codes ?? []).filter(canGoBack).map((code) => ({ ...code, checked: false }))
+  (codes ?? []).filter(isRefundable).map((code) => ({ ...code, checked: false }))
 
 export const refundTotal = (codes: TickedCode[]) =>
   fromCents(

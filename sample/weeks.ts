@@ -244,7 +244,7 @@ const prepaidCards = ({ shop, random, upTo, one, anybody, buyerOf, pay_type, sen
   },
 ]
 
-const driving = ({ shop, one, boss, anybody, buyerOf, pay_type, send }: Town): Act[] => [
+const driving = ({ shop, upTo, one, boss, anybody, buyerOf, pay_type, send }: Town): Act[] => [
   () => {
     const [{ id: area_id, store_id }] = carParks(shop).areas
     const time = `${dayText()} 22:00`
@@ -259,6 +259,11 @@ const driving = ({ shop, one, boss, anybody, buyerOf, pay_type, send }: Town): A
       () => send(buyerOf(car), 'user.order/pay', { order_no, order_id, pay_type: pay_type() }),
       () => send(buyerOf(car), 'parking.index/cancel', { order_id }),
     ])()
+  },
+  () => {
+    const [{ id: template_id, store_id }] = carParks(shop).templates
+    const rules = JSON.stringify([{ min: 1, max: '', price: 5 + upTo(20), type: 1 }])
+    send(boss, 'parking.merchant/editTemplate', { template_id, store_id, bus_id: 2, rules })
   },
 ]
 

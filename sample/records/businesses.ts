@@ -125,7 +125,7 @@ const openBusinesses = (): Business[] => [
 export const addBusiness = (businesses: Business[], name: string, store: Partial<Store>) => {
   nextBusiness = Math.max(...businesses.map(({ id }) => id)) + 1
   const business = createBusiness(name, '🏪', 150, '新入驻的商家', [{ name: '总店', ...store }])
-  businesses.push(business)
+  businesses.push({ ...business, viewed: 0 })
   return business
 }
 

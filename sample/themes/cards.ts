@@ -412,6 +412,8 @@ const writingOff: Routes = {
   'card.card/hx': (call) => {
     const post = needPost(call)
     const { showing, count } = openShowing(call)
+    const { merchants } = classOf(kindOf(showing.card.card_id))
+    if (!merchants.includes(post.bus_id)) throw new Refusal('这张卡不能在您的门店使用')
     const store = storesInSight(call, post).find(({ id }) => String(id) === call.params.store_id)
     if (!store) throw new Refusal('请选择门店')
     showing.used = count

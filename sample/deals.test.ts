@@ -320,11 +320,25 @@ test('a pick-up of which a part went back is recorded as what was fetched', () =
   expect(records.data).toMatchObject([{ goods_name: lines[1].goods_name, money: '59.00' }])
 })
 
-test('nothing is ordered for an address that is gone', () => {
-  expect([
-    buy(DRIP_COFFEE, { addressOrStore: '99999' }),
-    buy(DRIP_COFFEE, { addressOrStore: '99999', express_type: '2' }),
-  ]).toEqual([undefined, undefined])
+test('goods reach their buyer where they are sold and sent', () => {
+  const [near, far] = shop.addresses.map(({ address_id }) => address_id)
+  const [first, second] = shop.businesses[1].store.map(({ id }) => id)
+  send('Goods/webEditGoodsInfo', { goods_id: DRIP_COFFEE, bus_id: '2', store_id: `[${second}]` })
+  const places = [
+    ['1', 99999],
+    ['2', 99999],
+    ['1', far],
+    ['6', far],
+    ['2', first],
+    ['6', near],
+    ['2', second],
+  ]
+  const sold = places.map(([express_type, place]) =>
+    buy(DRIP_COFFEE, { express_type, addressOrStore: String(place) }),
+  )
+  expect(sold.map(Boolean)).toEqual([false, false, false, false, false, true, true])
+  const { merchat } = ask<{ merchat: object }>('user.order/detail', { order_id: String(sold[6].order_id) })
+  expect(merchat).toMatchObject({ store: [{ id: second }] })
 })
 
 test('a checkout offers what the goods have promised: points, and cards for members', () => {

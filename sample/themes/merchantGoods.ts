@@ -209,7 +209,7 @@ const saveGoods = (call: Call, listing: Listing) => {
   care.content = content
   care.delivery_id = delivery_id
   care.delivery_store_id = delivery_store_id
-  if (params.store_id) listing.stores = sentList(params.store_id)
+  if (params.store_id) listing.stores = sentList(params.store_id).map(String)
   return new Done('保存成功')
 }
 

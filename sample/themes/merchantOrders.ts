@@ -80,7 +80,7 @@ const cityRow = (order: Order): CityOrder => {
     goods_attr: order.lines[0].goods_attr,
     express_price: order.express_price,
     pay_price: order.pay_price,
-    end_address: `${region?.city ?? ''}${region?.region ?? ''} ${detail}`,
+    end_address: [region?.province, region?.city, region?.region, detail].filter(Boolean).join(' '),
     end_username: order.buyer.name,
     end_phone: order.buyer.phone,
     refuse_reason: order.refusal ?? '',

@@ -27,6 +27,7 @@ import { Done, needUser, once, pageOf, Refusal, type Call, type Routes, type The
 import { bookPast, createOrderHistory } from '../records/orderHistory.ts'
 import { finishPayment, hasPaidOutside, hearProvider, needSeenPrice, notePaid } from '../payments.ts'
 import { findParking, moveCar } from '../records/parking.ts'
+import { sellersOf } from '../records/places.ts'
 import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import { clerkName, isSentByHand, postsOf } from './backOffice.ts'
@@ -206,7 +207,10 @@ const cardsOf = (order: Order) =>
 export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
   const [first] = order.lines
   const business = shop.businesses.find(({ id }) => id === first.bus_id)
-  const stores = business?.store.map((store) => ({ ...store, detailed_address: store.address })) ?? []
+  const sellers = order.lines.flatMap((line) => sellersOf(shop, findListing({ shop }, line.goods_id)))
+  const stores = (business?.store ?? [])
+    .filter((store) => sellers.includes(store))
+    .map((store) => ({ ...store, detailed_address: store.address }))
   const isPickUp = order.express_type === 2
   const leader = order.express_type === BY_LEADER && findLeader(shop, order.leader)
   const givers = giversOf(shop, order)

@@ -9,6 +9,7 @@ import { groupToJoin, isInGroup } from '../records/groups.ts'
 import { BY_LEADER } from '../records/communityOrders.ts'
 import { leaderOf, leaders } from '../records/leaders.ts'
 import { lineOf, skuOf } from '../records/orderLines.ts'
+import { cities, sellersOf } from '../records/places.ts'
 import { createHolder, type CartLine } from '../records/purchases.ts'
 import { pointsToSpend } from '../records/purse.ts'
 import type { Shop } from '../shop.ts'
@@ -107,8 +108,11 @@ const ownHolders = (call: Call) => {
   return call.shop.holders.filter(({ user_id: owner }) => owner === id)
 }
 
-/** Everything but the islands and the far west is delivered to; the sample's area is the province. */
-const isInArea = (address: ReturnType<typeof chosenAddress>) => address?.region.province === '浙江省'
+/** Parcels go everywhere in the province, couriers everywhere in the city. */
+const isInArea = (address: ReturnType<typeof chosenAddress>) =>
+  address?.region.province === cities[0].province
+const isInCity = (address: ReturnType<typeof chosenAddress>) => address?.region.city === cities[0].name
+const OUTSIDE = '当前地址不在配送范围内，请重新选择'
 
 // --- The cart --------------------------------------------------------------------------------------------
 
@@ -222,12 +226,21 @@ const offersFor = (call: Call, total: number, lines: OrderLine[]) => {
   }
 }
 
+const isForCouriers = (call: Call, { goods_id }: OrderLine) => {
+  const { isexpress, iszt } = findListing(call, goods_id).goods
+  return !isexpress && !iszt
+}
+
 const previewOf = (call: Call, lines: OrderLine[]) => {
   const user = needUser(call)
   const total = totalOf(lines)
   const address = chosenAddress(call)
   const isSent = isParcel(lines)
-  const error_msg = withdrawal(call.shop, lines)
+  // From a store's menu, or too delicate for a parcel.
+  const isBrought =
+    call.params.cart_type === 'store_wm' || (isSent && lines.every((line) => isForCouriers(call, line)))
+  const isTooFar = isBrought && address && !isInCity(address)
+  const error_msg = withdrawal(call.shop, lines) ?? (isTooFar ? OUTSIDE : undefined)
   // Before anybody has said where to, nothing is charged for it.
   const [parcel, courier] = [1, 6].map((way) =>
     feesOf(isSent && address ? way : undefined, total, merchantsOf(lines)),
@@ -239,7 +252,7 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
     express_city_price: courier.express_price,
     express_state: '10',
     self_state: '1',
-    city_delivery_state: '1',
+    city_delivery_state: !address || isInCity(address) ? '1' : '0',
     exist_address: addressesOf(call).length > 0,
     address: address ?? null,
     intra_region: isInArea(address) ? 1 : 0,
@@ -271,7 +284,6 @@ const previewSingle = (call: Call) => {
   const listing = findListing(call, call.params.goods_id)
   const [goods, { more }] = [currentGoods(listing), listing]
   const line = singleLine(call)
-  const business = call.shop.businesses.find(({ id }) => id === line.bus_id)
   const isBooking = kindOf(goods).isBooked
   return {
     ...previewOf(call, [line]),
@@ -292,7 +304,7 @@ const previewSingle = (call: Call) => {
     bus_id: line.bus_id,
     // A ticket that is asked for with its day is a stay of one day.
     is_reservation_many: kindOf(goods).isStay || call.params.travel_date_end ? 1 : '',
-    store: business?.store[0],
+    store: storesFor(call, [line])[0],
     ...(more.groupData && {
       groups: { ...more.groupData, is_commander: call.params.groups_group_id ? 0 : 1 },
     }),
@@ -306,8 +318,11 @@ const chosenLines = (call: Call) => {
 
 const CART_CHANGED = '购物车中的商品已变化，请重新选择'
 
-const storesOf = ({ shop }: Call, business: unknown) =>
-  shop.businesses.find(({ id }) => id === business)?.store ?? []
+/** Where all of it can be fetched. */
+const storesFor = (call: Call, goods: { goods_id: unknown }[]) =>
+  goods
+    .map(({ goods_id: id }) => sellersOf(call.shop, findListing(call, id)))
+    .reduce((stores, own) => stores.filter((store) => own.includes(store)))
 
 const previewCart = (call: Call) => {
   const chosen = chosenLines(call)
@@ -321,15 +336,18 @@ const previewCart = (call: Call) => {
     total_num: line.count,
   }))
   const { express_price: express_city_price, packing_fee } = feesOf(chosenAddress(call) ? 6 : undefined, 0)
-  const goods_list = byBusiness(call, rows).map(({ rows: own, ...shop }) => ({
-    ...shop,
-    goods_list: own,
-    // Where there are several, one is proposed.
-    store: storesOf(call, shop.id).length > 1 ? storesOf(call, shop.id)[0] : null,
-    total_price: money(totalOf(own)),
-    express_city_price,
-    packing_fee,
-  }))
+  const goods_list = byBusiness(call, rows).map(({ rows: own, ...shop }) => {
+    const stores = storesFor(call, own)
+    return {
+      ...shop,
+      goods_list: own,
+      // Where there are several, one is proposed.
+      store: stores.length > 1 ? stores[0] : null,
+      total_price: money(totalOf(own)),
+      express_city_price,
+      packing_fee,
+    }
+  })
   return { ...previewOf(call, lines), goods_list }
 }
 
@@ -357,20 +375,26 @@ const orderedLines = (call: Call) => {
   )
 }
 
-/** An address, or a store where the buyer fetches it. */
-const placeOfReceipt = ({ params }: Call) =>
-  String((params.goods_list ? sentShops(params)[0]?.addressOrStore : params.addressOrStore) ?? '')
+/** Each merchant's goods, with the address or the store where the buyer receives them. */
+const receiptsOf = ({ params }: Call) => {
+  const { goods_list, goods_id, addressOrStore } = params
+  return goods_list ? sentShops(params) : [{ addressOrStore, goods_list: [{ goods_id }] }]
+}
 
-/** What was chosen may be gone by now. */
+/** What was chosen may be gone by now, or too far away. */
 const needPlace = (call: Call, express_type: number) => {
   const { cart_type, matter_id } = call.params
   const table = cart_type === 'store_scan' ? findTable(call.shop, matter_id) : undefined
-  const chosen = placeOfReceipt(call)
+  const receipts = receiptsOf(call)
+  const chosen = String(receipts[0]?.addressOrStore ?? '')
   const address = addressesOf(call).find(({ address_id: id }) => String(id) === chosen) ?? null
   const stores = call.shop.businesses.flatMap(({ store }) => store)
   const store = stores.find(({ id }) => String(id) === String(table?.store_id ?? chosen))
   if (chosen && [1, 6].includes(express_type) && !address) throw new Refusal('收货地址已失效，请重新选择')
-  if (chosen && express_type === 2 && !store) throw new Refusal('自提门店已失效，请重新选择')
+  if (address && !(express_type === 6 ? isInCity : isInArea)(address)) throw new Refusal(OUTSIDE)
+  const isSoldThere = ({ addressOrStore: place, goods_list }: (typeof receipts)[number]) =>
+    !place || storesFor(call, goods_list).some(({ id }) => String(id) === String(place))
+  if (express_type === 2 && !receipts.every(isSoldThere)) throw new Refusal('自提门店已失效，请重新选择')
   return { address, store, table }
 }
 

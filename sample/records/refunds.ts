@@ -33,3 +33,8 @@ export const openRefunds = (shop: Shop, { order_id }: Order) =>
     ({ order_id: id, status, type, is_agree: decision }) =>
       id === order_id && status === 1 && decision !== 20 && !(type === ONLY_MONEY && decision === 10),
   )
+
+const WAYS_BACK: Record<string, string> = { wechat: '微信零钱', alipay: '支付宝', balance: '账户余额' }
+
+/** Where the money of a purchase arrives. */
+export const wayBack = ({ pay_type }: Order) => WAYS_BACK[pay_type] ?? '原支付方式'

@@ -26,6 +26,7 @@ import type { Shop } from '../shop.ts'
 import { Done, needUser, once, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { bookPast, createOrderHistory } from '../records/orderHistory.ts'
 import { finishPayment, hasPaidOutside, hearProvider, needSeenPrice, notePaid } from '../payments.ts'
+import { wayBack } from '../records/refunds.ts'
 import { findParking, moveCar } from '../records/parking.ts'
 import { sellersOf } from '../records/places.ts'
 import { cents, money } from '../prices.ts'
@@ -64,7 +65,7 @@ export const stageOf = (order: Order): Stage => {
 
 const stateText = (order: Order) => {
   const stage = stageOf(order)
-  if (order.refusal) return '商家已拒单'
+  if (order.refusal) return '商家已拒单，已退款'
   if (stage === 'closed') return order.paid ? '已退款' : '已取消'
   if (stage === 'payment') return '待付款'
   if (stage === 'comment' || stage === 'reviewed') return '已完成'
@@ -111,6 +112,14 @@ const refundRecord = ({ lines, codes, closed, paid }: Order): Partial<sent.Order
   const text = isOpen && !codes.some(isUsable) ? { app_state_text: '售后中' } : {}
   const isPart = !codes.length && (isOpen || states.includes(3))
   return { ...text, ...(isPart && { is_refund: 20 }) }
+}
+
+/** Why its merchant didn't want it, and where its money is. */
+const refusalRecord = (order: Order): sent.Order['cdo_order'] => {
+  const { refusal, returned } = order
+  if (!refusal) return null
+  const refund = returned ? `（已付的 ¥${money(returned)} 已退回${wayBack(order)}）` : ''
+  return { refuse_reason: refusal + refund }
 }
 
 /** What an order says of the group that it waits for. */
@@ -316,7 +325,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     give_integral: order.points ?? 0,
     pay_type: order.pay_type,
     buyer_remark: order.remark,
-    cdo_order: order.refusal ? { refuse_reason: order.refusal } : null,
+    cdo_order: refusalRecord(order),
     ...savingsRecord(shop, order),
     ...refundRecord(order),
     ...groupRecord(shop, order),

@@ -18,7 +18,7 @@ import {
   type OrderLine,
 } from '../records/orders.ts'
 import { pastOrder } from '../records/pastOrder.ts'
-import { endRefund, ONLY_MONEY, refunds, type KeptRefund } from '../records/refunds.ts'
+import { endRefund, ONLY_MONEY, refunds, wayBack, type KeptRefund } from '../records/refunds.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { UPLOADS } from './uploads.ts'
@@ -208,8 +208,6 @@ const quoteOf = ({ shop }: Call, order: Order, line: OrderLine, codeIds?: string
   return { money: money(amount - charge), service_charge: money(charge) }
 }
 
-const WAYS_BACK: Record<string, string> = { wechat: '微信零钱', alipay: '支付宝', balance: '账户余额' }
-
 /** After the purchase: what buyers give back, and what merchants say to it. */
 export default {
   routes: {
@@ -241,7 +239,7 @@ export default {
       const { order, line } = findGoods(call)
       // Other goods come in place of the money.
       if (call.params.type === '20') return {}
-      const way = WAYS_BACK[order.pay_type] ?? '原支付方式'
+      const way = wayBack(order)
       return {
         ...quoteOf(call, order, line, call.params.vercode_id),
         refund_root: cardIn(call.shop, line.goods_id) ? `${way}，随礼的会员卡同时收回` : way,

@@ -40,10 +40,19 @@ const saleTimes = ({ goods, firstSale }: Listing) => {
   return { start_time, end_time: start_time + SLOT }
 }
 
+/** The first pieces cost less: what the next one does. */
+const atTier = (goods: Goods): Goods => {
+  const tier = goods.step_price?.find(({ type }) => Number(type) === 1)
+  if (!tier) return goods
+  const goods_price = money(cents(tier.step_price))
+  const sku = goods.sku.map((one) => ({ ...one, line_price: one.goods_price, goods_price }))
+  return { ...goods, sku, goods_price, goods_min_price: goods_price, line_price: goods.goods_min_price }
+}
+
 /** A flash sale changes prices while it runs, and goes two days after its end, unless somebody comes for it. */
 export const currentGoods = (listing: Listing, askedSale = ''): Goods => {
   const { goods, salePrices } = listing
-  if (!(Number(goods.spike_id) > 0)) return { ...goods, spike_id: -1 }
+  if (!(Number(goods.spike_id) > 0)) return { ...atTier(goods), spike_id: -1 }
   const [time, times] = [now(), saleTimes(listing)]
   if (time >= times.end_time + 2 * DAY && String(goods.spike_id) !== askedSale) {
     return { ...goods, spike_id: -1 }

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { GoodsAnswer } from '../src/components/goods/api'
-import type { GoodsDetail, Sku } from '../src/components/goods/goods'
+import type { Sku } from '../src/components/goods/goods'
 import type { Order } from '../src/components/order/api'
 import type { OrderPreview } from '../src/pages/subPages/flow/api'
 import { findPage } from '../src/config/pageTable'
@@ -24,7 +24,7 @@ const token = tokenOf(shop.users[0])
 const ask = <Data>(route: string, params: Record<string, string> = {}) =>
   backend(route, { params: { token, ...params } }).data as Data
 
-test('a goods page promises what its checkout grants: what members save, and whether it can go back', () => {
+test('a goods page promises what its checkout grants: what is saved, where it is fetched, whether it can go back', () => {
   const own = createShop()
   const [member] = own.users
   member.is_member = 1
@@ -33,8 +33,13 @@ test('a goods page promises what its checkout grants: what members save, and whe
     answer(route, { params: { token: tokenOf(member), goods_id } }).data as Data
   for (const { goods } of own.goods) {
     const id = String(goods.goods_id)
-    const { detail, serve } = read<GoodsAnswer>('goods/detail', id)
-    const { member_coupon_price: saving } = read<OrderPreview>('order/buyNow', id)
+    const { detail, serve, balance, coupon_list: offered = [] } = read<GoodsAnswer>('goods/detail', id)
+    const bill = read<OrderPreview>('order/buyNow', id)
+    const { member_coupon_price: saving, coupon_list: taken = [] } = bill
+    expect(balance?.max_rebate_money, goods.goods_name).toBe(bill.max_rebate_money)
+    const isForFreight = (coupon: object) => 'coupon_type' in coupon && coupon.coupon_type === 30
+    if (offered.some(isForFreight)) expect(taken.some(isForFreight), goods.goods_name).toBe(true)
+    if (detail?.by_know?.includes('自提')) expect(goods.iszt, goods.goods_name).toBe(1)
     expect(saving, goods.goods_name).toBe(detail.is_member_price ? detail.coupon_price : '0.00')
     if (goods.after_sales === 10) expect(JSON.stringify(serve), goods.goods_name).not.toContain('退')
   }
@@ -59,13 +64,11 @@ test('goods cost the same on the home page, on their own page, in the cart and a
   expect(rows.length).toBeGreaterThan(15)
   for (const row of rows) {
     const goods_id = String(row.goods_id)
-    const { detail } = ask<{ detail: Pick<GoodsDetail, 'step_price'> & { sku: Sku[] } }>('goods/detail', {
+    const { detail } = ask<{ detail: Row & { sku: Sku[] } }>('goods/detail', {
       goods_id,
     })
     const [sku] = [...detail.sku].sort((one, other) => cents(one.goods_price) - cents(other.goods_price))
-    const price = money(cents(sku.goods_price))
-    // Early buyers pay less than the price that all lists name.
-    const tier = detail.step_price?.find(({ type }) => Number(type) === 1)
+    const price = money(cents(detail.goods_min_price))
     const bill = ask<{ order_total_price: string }>('order/buyNow', {
       goods_id,
       goods_sku_id: sku.spec_sku_id,
@@ -77,7 +80,7 @@ test('goods cost the same on the home page, on their own page, in the cart and a
     expect(
       [row.price ?? row.goods_min_price, bill.order_total_price, kinds[0].goods_list[0].goods_price],
       `goods ${goods_id}`,
-    ).toEqual([price, tier?.step_price ?? price, price])
+    ).toEqual([price, price, price])
   }
 })
 

@@ -1,3 +1,4 @@
+import { kindOf } from '../../src/components/goods/kinds.ts'
 import type { UserCoupon } from '../../src/components/coupon/userCoupon.ts'
 import { DAY, dayOf, now } from '../clock.ts'
 import { cents } from '../prices.ts'
@@ -218,16 +219,21 @@ export const couponsOf = (shop: Shop, owner: Owner) =>
 export const findCoupon = (coupons: HeldCoupon[], id: string | undefined) =>
   coupons.find(({ user_coupon_id: own }) => String(own) === id)
 
+/** A `coupon_type`: takes something off what a parcel costs. */
+export const FREIGHT = 30
+
 /** Whether an amount is large enough for it, in cents, and it counts on what is bought. */
 export const takes = (coupon: HeldCoupon, amount: number, lines: OrderLine[] = []) => {
   const { rule, rule_min_money: least, forGoods } = coupon
-  const isMeant = !forGoods || lines.some(({ goods_id: id }) => forGoods.includes(id))
+  const isMeant =
+    (!forGoods || lines.some(({ goods_id: id }) => forGoods.includes(id))) &&
+    (coupon.coupon_type !== FREIGHT || lines.some((line) => kindOf(line).sending === 'chosen'))
   return isMeant && (Number(rule) !== 0 || cents(least) <= amount)
 }
 
 /** What it takes off the goods, all in cents; one for the freight leaves them alone. */
 export const cutOf = (coupon: UserCoupon | undefined, amount: number) => {
-  if (!coupon || coupon.coupon_type === 30) return 0
+  if (!coupon || coupon.coupon_type === FREIGHT) return 0
   if (coupon.coupon_type !== 20) return Math.min(amount, cents(coupon.reduce_price))
   // The discount counts tenths: 8.5 leaves 85 %.
   const cut = amount - Math.round((amount * cents(coupon.discount)) / 1000)

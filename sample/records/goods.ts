@@ -1,4 +1,4 @@
-import { KINDS } from '../../src/components/goods/kinds.ts'
+import { kindOf, KINDS } from '../../src/components/goods/kinds.ts'
 import type { GoodsDetail, GoodsRow, Sku, SpecGroup } from '../../src/components/goods/goods.ts'
 import type { GoodsAnswer } from '../../src/components/goods/api.ts'
 import { picture } from '../pictures.ts'
@@ -158,6 +158,10 @@ export const isOnSale = ({ goods, isForNeighbours }: Listing) => goods.goods_sta
 /** Anywhere: until its merchant takes it off sale or deletes it. */
 export const isSold = ({ goods, isSoldApart }: Listing) =>
   goods.goods_status === 10 || (goods.goods_status === 20 && Boolean(isSoldApart))
+
+/** Parcels can partly be paid with them, and others whose page promises it. */
+export const takesPoints = ({ goods, more }: Listing) =>
+  kindOf(goods).sending === 'chosen' || Boolean(more.balance)
 
 export const findListing = ({ shop }: Pick<Call, 'shop'>, goodsId: unknown) => {
   const listing = shop.goods.find(({ goods }) => String(goods.goods_id) === String(goodsId))

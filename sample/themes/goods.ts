@@ -1,14 +1,14 @@
 import { kindOf } from '../../src/components/goods/kinds.ts'
-import { MINUTE, now } from '../clock.ts'
+import { dayText, MINUTE, now } from '../clock.ts'
 import { rewardVisit } from '../records/bargains.ts'
-import { findListing, isOnSale, type Goods, type Listing } from '../records/goods.ts'
+import { findListing, isOnSale, takesPoints, type Goods, type Listing } from '../records/goods.ts'
 import { isInGroup, missingOf, openGroups } from '../records/groups.ts'
 import { storesTaking } from './cards.ts'
 import { takeLimited } from './couponCentre.ts'
 import { takeMemberCoupon } from './membership.ts'
 import { picture } from '../pictures.ts'
 import { currentGoods, money, slotStart } from '../prices.ts'
-import { offeredTo, takeCoupon } from '../records/coupons.ts'
+import { FREIGHT, offeredTo, takeCoupon } from '../records/coupons.ts'
 import { helpedBy } from '../records/freeBill.ts'
 import { reviewMemory } from '../records/reviews.ts'
 import type { Store } from '../records/businesses.ts'
@@ -16,6 +16,7 @@ import { piecesOf, stillAllowed, TIME_TO_PAY } from '../records/orders.ts'
 import { levelOf, rewardFor } from '../records/dealers.ts'
 import { memberPrice } from '../records/membership.ts'
 import { distanceTo, sellersOf } from '../records/places.ts'
+import { MOST_POINTS, pointsToSpend } from '../records/purse.ts'
 import { Done, needUser, once, pageOf, sentList, type Call, type Routes, type Theme } from '../theme.ts'
 
 const TEXTS = {
@@ -38,18 +39,23 @@ const SHOUTS = [
 const BACKED = { title: '先行赔付', content: '商家未履约由平台先行赔付' }
 const UNBROKEN = { title: '破损包赔', content: '收到时有破损，拍照后免费补发' }
 
+const daysOf = ({ validity, validity_starttime: days }: Goods) => {
+  if (Number(validity) !== 30 || !Array.isArray(days)) return '购买后 180 天'
+  return days.map((day) => dayText(Number(day) / 1000)).join(' 至 ')
+}
+
 /** What holds for goods that are used at the merchant's, sent, fetched from a neighbour, or credited to a number. */
 const TERMS = {
-  used: {
+  used: (goods: Goods) => ({
     serve: [
       { title: '随时退', content: '未使用可随时申请退款' },
       { title: '过期退', content: '过期未使用自动退款' },
       BACKED,
     ],
-    param: [{ name: '有效期', value: '购买后 180 天' }],
+    param: [{ name: '有效期', value: daysOf(goods) }],
     notice: '<p>· 支持随时退、过期自动退</p><p>· 请提前一天联系商家确认时间</p><p>· 节假日通用</p>',
-  },
-  sent: {
+  }),
+  sent: ({ isexpress, iszt }: Goods) => ({
     serve: [
       UNBROKEN,
       { title: '七天退换', content: '签收后七天内可以申请退换，现做食品、生鲜和鲜花除外' },
@@ -59,25 +65,25 @@ const TERMS = {
       { name: '发货地', value: '浙江杭州' },
       { name: '发货时间', value: '付款后 24 小时内' },
     ],
-    notice: '<p>· 付款后 24 小时内发货，也可以到店自提</p><p>· 生鲜和鲜花请在签收当天联系售后</p>',
-  },
-  fetched: {
+    notice: `<p>· 付款后 24 小时内${isexpress ? '发货' : '由骑手送达'}${iszt ? '，也可以到店自提' : ''}</p><p>· 生鲜和鲜花请在签收当天联系售后</p>`,
+  }),
+  fetched: () => ({
     serve: [UNBROKEN, BACKED],
     param: [{ name: '提货地点', value: '团长家' }],
     notice: '<p>· 到货后请当天提货</p><p>· 有破损请在提货当天联系团长</p>',
-  },
-  credited: {
+  }),
+  credited: () => ({
     serve: [BACKED],
     param: [],
     notice: '<p>· 付款前请核对商品和充值号码</p>',
-  },
+  }),
 }
 
 const termsOf = ({ goods, isCard }: Listing) => {
   const { sending, byLeader, isTopUp } = kindOf(goods)
-  if (sending === 'chosen') return TERMS.sent
-  if (byLeader) return TERMS.fetched
-  return isCard || isTopUp ? TERMS.credited : TERMS.used
+  if (sending === 'chosen') return TERMS.sent(goods)
+  if (byLeader) return TERMS.fetched()
+  return isCard || isTopUp ? TERMS.credited() : TERMS.used(goods)
 }
 
 const LUNCH_GROUP = {
@@ -95,6 +101,12 @@ const rewardsFor = (call: Call, { goods_price: price }: Goods) => {
   return { ...toTell, rebate_commission: own, team_commission: team }
 }
 
+/** What the checkout would take; for a stranger, what it takes at most. */
+const pointsTold = ({ user }: Call) => {
+  const points = user ? pointsToSpend(user) : MOST_POINTS
+  return points ? { max_integral: money(points * 100), str: '积分', max_rebate_money: money(points) } : null
+}
+
 const detailOf = (call: Call) => {
   const listing = findListing(call, call.params.goods_id)
   const { goods, more } = listing
@@ -103,9 +115,11 @@ const detailOf = (call: Call) => {
   const waiting = openGroups(call.shop, goods.goods_id).flatMap(({ members }) => members).length
   const reviews = reviewMemory(call.shop).reviews.filter((one) => one.goods === goods)
   const current = currentGoods(listing, call.params.spike_id)
+  // Beside its tiers the page names the price that holds after them.
+  const skus = goods.step_price?.length ? goods.sku : current.sku
   const detail = {
     ...current,
-    sku: current.sku.map((sku) => ({ ...sku, member_price: memberPrice(listing, sku.goods_price) })),
+    sku: skus.map((sku) => ({ ...sku, member_price: memberPrice(listing, sku.goods_price) })),
     surplus_quantity: stillAllowed(call, goods.goods_id, goods.limit_num),
     is_member: call.user?.is_member ?? 0,
     user_is_member: call.user?.is_member ?? 0,
@@ -132,16 +146,19 @@ const detailOf = (call: Call) => {
     param: {
       value: kindOf(goods).isBooked ? [{ name: '有效期', value: '仅限预订的日期使用' }] : terms.param,
     },
-    coupon_list: offeredTo(call.shop, call.user),
+    // Freight is paid for parcels only.
+    coupon_list: offeredTo(call.shop, call.user).filter(
+      ({ coupon_type }) => coupon_type !== FREIGHT || goods.isexpress,
+    ),
     red_envelopes_list: [],
     user_image: VISITORS.map((avatarUrl) => ({ avatarUrl })),
     text_diy: TEXTS,
-    balance: null,
     groupData: null,
     group_id: more.groupData ? goods.group_id : '',
     community: goods.goods_id === 1 ? LUNCH_GROUP : null,
     ...(bargain_group_id && { money: rewardVisit(call, bargain_group_id, 'goods'), bargain_group_id }),
     ...more,
+    balance: takesPoints(listing) ? pointsTold(call) : null,
     user_is_dealer: Boolean(call.user?.dealer_user),
     ...(more.groupData && {
       groupData: {

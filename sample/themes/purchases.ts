@@ -4,7 +4,7 @@ import { DAY, dayOf, dayText, isWeekend } from '../clock.ts'
 import { cents, currentGoods, feesOf, money } from '../prices.ts'
 import { activityCards } from '../records/activityCards.ts'
 import { bargains, isRunning, priceOf } from '../records/bargains.ts'
-import { findListing, isSold } from '../records/goods.ts'
+import { findListing, isSold, takesPoints } from '../records/goods.ts'
 import { groupToJoin, isInGroup } from '../records/groups.ts'
 import { BY_LEADER } from '../records/communityOrders.ts'
 import { leaderOf, leaders } from '../records/leaders.ts'
@@ -63,10 +63,10 @@ const bargainPrice = ({ shop, params, user }: Call) => {
   return bargain && isRunning(bargain) ? priceOf(bargain) : undefined
 }
 
-/** The first pieces cost less: what the next one does. */
+/** The first pieces cost members even less. */
 const tierPrice = ({ user }: Call, { goods }: Listing) => {
   const tier = goods.step_price?.find(({ type }) => Number(type) === 1)
-  return tier && String(user?.is_member ? tier.member_step_price : tier.step_price)
+  return tier && user?.is_member ? String(tier.member_step_price) : undefined
 }
 
 const singleLine = (call: Call) => {
@@ -82,9 +82,8 @@ const singleLine = (call: Call) => {
 /** Some goods are sent, fetched or brought. */
 const isParcel = (lines: OrderLine[]) => lines.some((line) => kindOf(line).sending === 'chosen')
 
-/** These can partly be paid with points, and others whose page promises it. */
-const takesPoints = (call: Call, lines: OrderLine[]) =>
-  isParcel(lines) || lines.some(({ goods_id }) => findListing(call, goods_id).more.balance)
+const takePoints = (call: Call, lines: OrderLine[]) =>
+  lines.some(({ goods_id }) => takesPoints(findListing(call, goods_id)))
 
 const merchantsOf = (lines: OrderLine[]) => new Set(lines.map(({ bus_id }) => bus_id)).size
 
@@ -261,7 +260,7 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
     error_msg,
     user_info: { name: user.nickName, mobile: user.mobile, integral: user.integral },
     ...offersFor(call, total, lines),
-    ...(takesPoints(call, lines) && {
+    ...(takePoints(call, lines) && {
       user_integral: user.integral,
       max_integral: pointsToSpend(user),
       max_rebate_money: money(pointsToSpend(user)),
@@ -456,7 +455,7 @@ const billOf = (call: Call, lines: OrderLine[], express_type: number): Partial<O
   const saves = order_type === '1' && (card || call.user?.is_member)
   const saved = listings.reduce((sum, listing) => sum + memberSaving(listing) * listing.count, 0)
   const group = order_type === '2' && !joined ? listings[0].more.groupData : undefined
-  const usesPoints = takesPoints(call, lines) && params.is_integral_rebate === '1'
+  const usesPoints = takePoints(call, lines) && params.is_integral_rebate === '1'
 
   let goods = total
   const take = (amount: number) => {

@@ -64,6 +64,7 @@ const isTabPage = (url: string) => {
 
 const isPage = (url: string) => Boolean(findPage(parseRoute(url).route))
 
+/** A route of the back end: `changeLink` asks it for the way. */
 export const changeLinkStatus = (url: string) => url.includes('api/')
 
 export const navigationTo = <Url extends string>(

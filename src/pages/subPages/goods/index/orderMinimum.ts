@@ -20,8 +20,8 @@ export class OrderMinimum {
     return this.goods.detail?.start_price
   }
 
-  /** True when the purchase stops here. */
-  isTooCheap(price: unknown, skuId = '') {
+  /** Tells of it, or leads to the store, where too little is bought: the purchase ends here then. */
+  holdsBack(price: unknown, skuId = '') {
     const goods = this.goods.detail
     if (!goods || !isBelowStartPrice(goods, price)) return false
     this.skuId = skuId

@@ -23,7 +23,7 @@ import {
   purchaseButtons,
   saleRefusal,
   startRefusal,
-  termsOf,
+  purchaseTerms,
   type PurchaseButton,
 } from './purchaseRules'
 
@@ -98,7 +98,7 @@ export class PurchaseStart {
 
   /** A variant has been picked. */
   take({ way, skuId, price }: PickedVariant) {
-    if (isSame(this.goods.detail?.spec_type, 20) && this.isTooCheap(way, price, skuId)) return
+    if (isSame(this.goods.detail?.spec_type, 20) && this.holdsBack(way, price, skuId)) return
     if (way === 'bargain') this.openBargain(skuId)
     else if (way === 'join') setTimeout(() => this.groups.showAll(), JOIN_GROUPS)
     else if (way === 'cart') this.cart.addCart(this.goods.goods_id, skuId)
@@ -110,7 +110,7 @@ export class PurchaseStart {
     if (!app.validateUserInfo()) return app.doLogin()
     if (!detail) return
     const shownPrice = isSame(detail.sale_type, 1) ? detail.sku[0]?.goods_price : detail.goods_min_price
-    if (!isSame(detail.spec_type, 20) && this.isTooCheap(way, shownPrice)) return
+    if (!isSame(detail.spec_type, 20) && this.holdsBack(way, shownPrice)) return
     if (this.members.checkAndShowFollowGzhPopupVisible()) return
     if (group_id) {
       const { status } = this.schedule.activityStatus
@@ -121,10 +121,10 @@ export class PurchaseStart {
   }
 
   /** Carts sell at the ordinary price: what is bought in an activity isn't put into the store's, nor what no cart takes. */
-  private isTooCheap(way: PurchaseWay, price: unknown, skuId?: string) {
+  private holdsBack(way: PurchaseWay, price: unknown, skuId?: string) {
     const { detail, activities } = this.goods
     const fits = detail && isOrdinary(activities, way) && fitsCart(detail)
-    return Boolean(fits) && this.minimum.isTooCheap(price, skuId)
+    return Boolean(fits) && this.minimum.holdsBack(price, skuId)
   }
 
   private checkout(way: PurchaseWay, skuId: string) {
@@ -132,7 +132,7 @@ export class PurchaseStart {
     if (!detail) return
     if (this.refusal) return app.showError(`${this.refusal}，暂时不能购买`)
     const { is_reservation_many } = options
-    const terms = termsOf(activities, { way, skuId, is_reservation_many })
+    const terms = purchaseTerms(activities, { way, skuId, is_reservation_many })
     this.door.enter(detail, terms, this.goods.offer.group)
   }
 

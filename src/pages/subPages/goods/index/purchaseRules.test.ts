@@ -8,7 +8,7 @@ import {
   footerButtons,
   isBelowStartPrice,
   purchaseButtons,
-  termsOf,
+  purchaseTerms,
   type Activities,
   type SaleState,
 } from './purchaseRules'
@@ -86,7 +86,7 @@ test.each<[string, Activities, PurchaseWay, object]>([
   ],
 ])('bought %s, the checkout is told', (_, activities, way, keys) => {
   const goods = createGoods({ is_member_price: 1 })
-  expect(goodsPurchase(goods, { ...termsOf(activities, { way, skuId: '11' }) })).toMatchObject({
+  expect(goodsPurchase(goods, { ...purchaseTerms(activities, { way, skuId: '11' }) })).toMatchObject({
     skuId: '11',
     ...keys,
   })

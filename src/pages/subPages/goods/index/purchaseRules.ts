@@ -124,7 +124,7 @@ export const isOrdinary = (activities: Activities, way: PurchaseWay) =>
   way === 'cart' || (way !== 'bargain' && orderType(activities, way) === 'ordinary')
 
 /** What the checkout is opened for. */
-export const termsOf = (activities: Activities, choice: Choice): PurchaseTerms => {
+export const purchaseTerms = (activities: Activities, choice: Choice): PurchaseTerms => {
   const { spike_id, group_id, free_id } = activities
   const isGroup = isForGroup(activities, choice.way)
   return {

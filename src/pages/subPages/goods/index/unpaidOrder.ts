@@ -19,6 +19,7 @@ export class UnpaidOrder {
   /** `onCancelled`: what the order had taken can be bought again. */
   constructor(private readonly onCancelled: () => void) {}
 
+  /** Whether an order of these goods still waits to be paid. */
   async fetchFestivalRes(goodsId: Numeric) {
     const isNewest = this.newest.next()
     const order = await fetchUnpaidOrder(goodsId).catch(() => null)

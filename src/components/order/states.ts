@@ -62,7 +62,7 @@ export const hasEnoughBuyers = ({ group_status: state }: Order) => isSame(state,
 
 export const isGroupFormed = (order: Order) => !toNumber(order.groups_id) || hasEnoughBuyers(order)
 
-export const isAwaitingPayment = (order: Order) =>
+export const hasPayDeadline = (order: Order) =>
   statusOf(order.pay_status) === 10 && isSame(order.order_status, 10) && toNumber(order.payEndTime) !== 0
 
 export const stateImage = (order: Order) => {

@@ -5,7 +5,7 @@ import { kindOf } from '@/components/goods/kinds'
 import type { Order, OrderGoods } from '@/components/order/api'
 import { isUsable, refundState, type RefundState, type RefundView } from '@/components/order/parts'
 import {
-  isAwaitingPayment,
+  hasPayDeadline,
   isEndless,
   isGroupFormed,
   isPaid,
@@ -74,7 +74,7 @@ const codesEnd = (order: Order) => {
 
 /** What the banner says of the time that is left. */
 export const deadlineText = (order: Order, timeToPay: string) => {
-  if (isAwaitingPayment(order)) return `剩${timeToPay}自动关闭`
+  if (hasPayDeadline(order)) return `剩${timeToPay}自动关闭`
   const end = codesEnd(order)
   return end && `到期时间: ${end}`
 }

@@ -1,9 +1,7 @@
 import { fromCents, toCents } from '@/common/money'
 import { isOn, isSame, toNumber } from '@/common/values'
-import { statusOf } from '@/components/order/states'
+import { isReceived } from '@/components/order/states'
 import { isRefundable, type Quote, type RefundableGoods, type RefundCode } from '../api'
-
-const isReceived = ({ receipt_status: state }: RefundableGoods) => statusOf(state) === 20
 
 /** Goods that were fetched or are used with a code never travel back. */
 export const hasTypes = ({ express_type: kind }: RefundableGoods) => isSame(kind, 1) || isSame(kind, 6)

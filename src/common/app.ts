@@ -22,7 +22,7 @@ import { scanCode } from './scanCode'
 import { getPageShareData } from './sharing'
 import * as sites from './site'
 
-/** The core service: what every page asks of the back end, of the phone and of other pages. */
+/** What every page may need: requests, messages, the login, the way to other pages, the phone. */
 export const app = {
   weRequest: requests.weRequest,
   _get: requests.get,
@@ -34,7 +34,7 @@ export const app = {
   _upLoadAll: requests.upLoadAll,
   showError,
   showSuccess,
-  /** Pages show their own indicator. */
+  /** Does nothing: pages show their own indicator. */
   showLoading() {},
   hideLoading,
 
@@ -58,7 +58,7 @@ export const app = {
   async copyTextHandle(text: string) {
     if (text) showToast((await copyText(String(text))) ? '已复制' : '复制失败，请长按文字复制')
   },
-  /** Kept for the pages that call them; the phone client has nothing to do there. */
+  /** These two do nothing on a phone; some pages call them. */
   customDefaultShare(_share?: unknown) {},
   saveFormId(_event?: unknown) {},
 

@@ -5,7 +5,7 @@ import { isSame } from './values'
 /** One switch of the operator's: people are asked where they are, change their picture, and write travel notes. */
 export const usesPlace = (setting?: AppSetting | null) => isSame(setting?.share?.arraign?.is_arraign, 1)
 
-/** The operator's settings as they are now; the store has those of the start. Some pages post the question. */
+/** The newest settings of the operator; the store has those of the app's start. `ask`: some pages ask by POST. */
 export const fetchSetting = async (ask: typeof getP, params?: Params) =>
   (await ask<AppSetting | null>('setting/index', params)).data
 

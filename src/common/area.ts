@@ -7,9 +7,9 @@ import { postP } from './requests'
 import { setSiteInfo } from './site'
 import { isSame } from './values'
 
-/** The regional sub-sites of the platform, and which of them the person is in. */
+/** Each area has a site of its own, run by an agent. Requests name the one that the person is in (`aid`). */
 
-/** Where the point lies, or the one that the agent `select_aid` serves. */
+/** The area of a point, or that of the agent `select_aid`. */
 export const fetchAreaAt = async (point: Point & { select_aid?: Numeric }) =>
   (await postP<AreaRecord | null>('agent.index/getAid', { ...point })).data ?? {}
 
@@ -22,7 +22,7 @@ interface AreaTip {
 const fetchAreaTip = async (point: Point) =>
   (await postP<AreaTip | null>('agent.index/aidTip', { ...point })).data ?? {}
 
-/** An area picked by hand stays until the next launch: no position overwrites it. */
+/** The person has picked an area himself: until the next start no position changes it. */
 let picked = false
 
 const storedArea = () => storage.get<AreaRecord>('aid') ?? {}
@@ -37,10 +37,10 @@ export const forgetPickedArea = () => {
   picked = false
 }
 
-/** Several pages ask, each for the position that it knows. */
+/** Several pages may ask at the same time. */
 const areas = new Arrivals()
 
-/** The area that the phone is in, for this and every later request; one picked by hand, also meanwhile, stays. */
+/** Finds the area that the phone is in, and stores it for all requests from then on. */
 export const locateArea = async (point?: Point) => {
   if (picked) return storedArea()
   const arrives = areas.next()
@@ -54,8 +54,8 @@ export const locateArea = async (point?: Point) => {
 const DAY = 24 * 60 * 60 * 1000
 
 /**
- * Asks, as the operator's switches want it, whether somebody who has come into another area changes over. True when
- * a picked area has been given up: the one that the phone is in is to be looked up then.
+ * Asks people who have come into another area whether they want to change to it, if the operator has switched that
+ * on. True if they give up the area that they had picked: call `locateArea` then.
  */
 export const checkArea = async (setting: AppSetting, isAsked = () => true) => {
   const point = await findPoint()

@@ -10,8 +10,8 @@ import {
 import { isRecord } from './values'
 
 /**
- * A question without whose answer the page has nothing to show: when it is refused, `leave` runs once the person has
- * read why. After any other failure the page stays and may ask again. Rejects as soon as there is no answer.
+ * Asks for what a page can't do without. After a refusal, `leave` runs once the person has read why; after a lost
+ * connection the page stays and may ask again. Rejects at once in both cases.
  */
 export const askOrLeave = <Data>(
   method: 'GET' | 'POST',

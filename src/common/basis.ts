@@ -7,40 +7,38 @@ import { showError } from './messages'
 import { plainText } from './values'
 
 /**
- * What people decide by, where their request doesn't carry it: the back end could not refuse what has changed since.
- * It is read again right before the request, which leaves only if the facts stand as they stood at the tap.
+ * What people decide by, such as a price. Where their request doesn't carry it, the back end can't refuse when it has
+ * changed: so it is read again right before, and the request leaves only if it is still what the person saw when he
+ * tapped.
  */
 export interface Basis {
-  /** The page shows it as it is now. */
+  /** Shows it on the page, too. */
   record: Shown
-  /** The few of its facts that count, as they stand on the page. */
+  /** What counts of it, as it stands on the page. */
   facts: () => unknown
-  /** Once it has been read: why the request should not leave all the same. */
+  /** After the reading: another reason not to send the request, as text for the person. */
   raiseObjection?: () => string
-  /** Once it has been read: what the page could not tell, for the person to decide now. */
+  /** After the reading: what the person still has to be asked. */
   question?: () => string
 }
 
 export const CHANGED = '内容有变化，请核对后再提交'
-/** For whoever has gone on meanwhile. */
+/** Read on another page, so it says what it is about. */
 const NOT_SENT = '刚才提交的内容没有发出，请核对后再提交'
 
-/** To be compared with another time's, however the back end has written them. */
+/** Two of them are equal if the facts are, however the back end has written their numbers. */
 export const textOf = (facts: unknown) =>
   JSON.stringify([facts], (_, value: unknown) =>
     typeof value === 'object' && value ? value : plainText(value),
   )
 
-/** For a record that did not come. The request layer may have told the same: that counts as one. */
+/** The request layer may have told a refusal as well: people then see one dialog, not two. */
 export const tellUnread = ({ refusal }: Shown) => {
   if (refusal) showError(refusal)
   else if (!layers.modals.length) tellIfLost(undefined)
 }
 
-/**
- * Reads it: true when what stands there now was asked for now. Whoever has left its `page` isn't told why it was
- * refused.
- */
+/** True if a new answer came. Whoever has left the `page` isn't told of a refusal. */
 export const isReadNow = async (record: Shown, page?: OpenPage) => {
   const now = Date.now()
   await record.refresh(true)
@@ -48,7 +46,7 @@ export const isReadNow = async (record: Shown, page?: OpenPage) => {
   return record.askedAt >= now
 }
 
-/** What somebody has decided on `page` with a tap. */
+/** A tap, with what the person saw when he made it. */
 export class Decision {
   private readonly seen: string
 
@@ -59,7 +57,7 @@ export class Decision {
     this.seen = textOf(basis.facts())
   }
 
-  /** Whether he would still decide so; if not, he hears why. While it is read, the way back calls it off. */
+  /** Whether it still is so; if not, the person has been told. Going back calls off the reading, and the tap. */
   async stands() {
     const { basis, page } = this
     const isWaiting = Boolean(page?.isTop())
@@ -80,7 +78,7 @@ export class Decision {
     if (isRead === null) showToast('已取消，没有提交')
     else if (!hasGone && isRead) showError(objection || CHANGED)
     else if (!hasGone) tellUnread(basis.record)
-    // Whoever has to log in first comes back to it.
+    // Behind a login the page waits, and the person comes back to it: he needn't be told.
     else if (topPage()?.held !== page) showError(NOT_SENT)
     return false
   }
@@ -90,7 +88,7 @@ export class Decision {
     const question = basis.question?.()
     if (!question) return true
     const { confirm } = await showModal({ title: '友情提示', content: question })
-    // He may have thought about it for long.
+    // He may have thought about it for a while.
     return confirm && (!page || page.isTop()) && new Decision(basis, page).stands()
   }
 }

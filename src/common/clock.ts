@@ -1,12 +1,13 @@
-/** How far the phone's clock is behind the back end's, in milliseconds, as far as the answers have proved it. */
+/** How far the phone's clock is behind the back end's, in milliseconds. */
 let behind = 0
 
-/** The moment by the back end's clock. For what is counted from one event to another, `Date.now()` serves. */
+/** Now, by the back end's clock. For the time between two events on this phone use `Date.now()`. */
 export const sharedNow = () => Date.now() + behind
 
 /**
- * The `Date` of an answer has whole seconds and was written at some moment between sending and arrival: the clock is
- * corrected only as far as this proves it wrong.
+ * An answer's `Date` header has whole seconds, and was written at some moment while the request was under way. The
+ * clock is corrected only if it can't be right, and no more than necessary: otherwise it would jump with every
+ * answer.
  */
 export const hearTime = (date: string | null, sentAt: number, arrivedAt: number) => {
   const second = Date.parse(date ?? '')

@@ -14,7 +14,7 @@ export const textOn = (color: string) => {
   return !parts || brightness(parts) > 165 ? '#333' : '#fff'
 }
 
-/** How much light a colour gives, as the rules for readable web pages reckon it. */
+/** Brightness as the web's accessibility rules (WCAG) define it. */
 const luminance = (parts: number[]) => {
   const [red, green, blue] = parts.map((part) => {
     const share = part / 255
@@ -23,18 +23,18 @@ const luminance = (parts: number[]) => {
   return red * 0.2126 + green * 0.7152 + blue * 0.0722
 }
 
-/** The darkest that texts in a colour stand on: the strongest of its tints, over the grey of the pages. */
+/** The darkest background of coloured texts: a tint of the same colour over the pages' grey. */
 const tintOf = (parts: number[]) =>
   [244, 245, 247].map((grey, i) => Math.min(parts[i], grey) * 0.16 + grey * 0.84)
 
-/** The colour itself for texts, or a darker one where it could not be read on white and on its own pale tint. */
+/** The colour for texts: a darker one if it could not be read on white or on its own tint. */
 export const inkOf = (color: string) => {
   const parts = partsOf(color)
   if (!parts) return color
   const brightest = (luminance(tintOf(parts)) + 0.05) / 4.5 - 0.05
   if (luminance(parts) <= brightest) return color
   let ink = parts
-  // Each part by the same: it stays as colourful.
+  // The same amount off red, green and blue keeps the hue.
   for (let less = 1; luminance(ink) > brightest; less++) ink = parts.map((part) => Math.max(0, part - less))
   return `rgb(${ink.join(' ')})`
 }

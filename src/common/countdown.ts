@@ -1,9 +1,6 @@
 import { sharedNow } from './clock'
 
-/**
- * The one clock behind every countdown: it ticks each second, corrects itself after the phone has slept, and
- * reports its end once.
- */
+/** Ticks each second, is right again after the phone has slept, and reports its end once. */
 export class Countdown {
   private timer: ReturnType<typeof setTimeout> | undefined
   private endsAt = 0
@@ -32,7 +29,7 @@ export class Countdown {
   private tick() {
     clearTimeout(this.timer)
     const remaining = Math.max(0, this.endsAt - sharedNow())
-    // A part of a second counts as one: whoever asks again at the end must not come too early.
+    // Rounded up near the end: a page that asks the back end at 0 must not be too early.
     const left = remaining > 0 ? Math.max(1, Math.round(remaining / 1000)) : 0
     if (left > 0) this.timer = setTimeout(() => this.tick(), remaining - (left - 1) * 1000)
     else this.stop()

@@ -1,7 +1,7 @@
 import { sharedNow } from './clock'
 import { twoDigits } from './countdown'
 
-/** Times of the back end: Unix seconds with 10 digits or milliseconds with 13, shown in the phone's own time. */
+/** The back end writes moments as Unix seconds (10 digits) or milliseconds (13 digits): "stamps" here. */
 
 export const dateParts = (date: Date) => ({
   year: String(date.getFullYear()),
@@ -12,14 +12,14 @@ export const dateParts = (date: Date) => ({
   secs: twoDigits(date.getSeconds()),
 })
 
-/** Milliseconds of a stamp, NaN when it is none. */
+/** In milliseconds, NaN for anything but a stamp. */
 export const toTimeStamp = (stamp: unknown) => {
   const text = String(stamp ?? '')
   if (text.length === 10) return Number(text) * 1000
   return text.length === 13 ? Number(text) : NaN
 }
 
-/** Milliseconds of a date that a page gives as stamp, seconds or text; 0 when it can't be read. */
+/** In milliseconds, of a stamp or a text such as "2026-05-01 18:00"; 0 when it can't be read. */
 export const toMilliseconds = (date: unknown) => {
   const text = String(date ?? '')
   if (/^\d{13}$/.test(text)) return Number(text)
@@ -31,26 +31,26 @@ const MINUTE = 60 * 1000
 const HOUR = 60 * MINUTE
 const DAY = 24 * HOUR
 
-/** The shops stand in China, wherever the phone is. */
+/** How far the clocks of the shops, which are in China, are ahead of UTC. */
 const AHEAD = 8 * HOUR
 
-/** What the clocks in the shops show at a moment in milliseconds: written as the phone's own time. */
+/** A date whose `getHours()` and so on are those of the shops' clocks at that moment, wherever the phone is. */
 export const shopTime = (moment = sharedNow()) =>
   new Date(Number.isNaN(moment) ? moment : new Date(moment + AHEAD).toISOString().slice(0, -1))
 
-/** The way back: when the clocks in the shops show what a text or a date of the phone says. */
+/** The other way round: at which moment the shops' clocks show the given time. */
 export const shopMoment = (time: unknown) => {
   const moment = toMilliseconds(time)
   return moment - new Date(moment).getTimezoneOffset() * MINUTE - AHEAD
 }
 
-/** When a day begins in the shops, in milliseconds. The day is one of the phone's calendar: a date or its stamp. */
+/** At which moment the day begins in the shops. */
 export const shopMidnight = (day: unknown) => {
   const date = new Date(toMilliseconds(day))
   return Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) - AHEAD
 }
 
-/** From "2026-05-01" or "2026/05/01" to the next such date; a change of the clocks takes no night away. */
+/** Between two dates such as "2026-05-01". Rounded, as a night may have an hour less when the clocks change. */
 export const nightsBetween = (start: unknown, end: unknown) =>
   Math.round((toMilliseconds(end) - toMilliseconds(start)) / DAY)
 
@@ -69,13 +69,13 @@ export const dateFormat = (stamp: unknown = '', style: DateStyle | unknown = {})
   return format.replace(/YYYY|MM|DD|HH|mm|ss/g, (token) => parts[token])
 }
 
-/** The same by the clocks in the shops: for opening hours, booked times, and days without an hour. */
+/** In the shops' time: for opening hours, booked times, and dates without a time of day. */
 export const shopDateFormat = (stamp: unknown, style?: DateStyle) =>
   dateFormat(shopTime(toTimeStamp(stamp)).getTime(), style)
 
 export const now = () => Math.round(sharedNow() / 1000)
 
-/** Whole seconds until a moment in Unix seconds. At their end it has come: the back end knows of it as well. */
+/** Rounded up: when it is 0, the moment (in Unix seconds) has come for the back end as well. */
 export const secondsUntil = (moment: unknown) => {
   const left = Math.ceil(Number(moment) - sharedNow() / 1000)
   return left > 0 ? left : 0

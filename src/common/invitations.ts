@@ -5,7 +5,7 @@ import { followInvitation, getCurrentId, getRefereId } from './login'
 import { getSceneData } from './navigation'
 import { changeURLArg } from './util'
 
-/** Under which key the scene of a code names who has shared it. Elsewhere the same letter is something else. */
+/** The key in a QR code's `scene` that names who has shared it. On other pages this letter means something else. */
 const IN_SCENE: { [Route in PageRoute]?: 'a' | 'b' } = {
   'pages/subPages/goods/index/index': 'b',
   'pages/subPages/groups/index/index': 'b',
@@ -22,18 +22,17 @@ const IN_SCENE: { [Route in PageRoute]?: 'a' | 'b' } = {
   'pages/subPages/phoneBill/index': 'a',
 }
 
-/** There `referee_id` is whose entry is shown. */
+/** On this page `referee_id` is the person whose entry is shown. */
 const CONTEST = 'pages/subPages/fabulous/index' satisfies PageRoute
-/** Whoever applies stays with the one who has invited him first. */
+/** On this page the first invitation counts, not the last. */
 const APPLICATION = 'pages/subPages/dealer/apply/apply' satisfies PageRoute
 
-/** What goes to a friend names its sender. */
 export const withInviter = (path: string) => {
   const id = getCurrentId()
   return id && !parseRoute(path).options.referee_id ? changeURLArg(path, 'referee_id', id) : path
 }
 
-/** Every page that opens passes here: who has sent its link or its code invites whoever opens it. */
+/** Called for every page that opens: whoever has sent its link or its code has invited the person who opens it. */
 export const followLink = ({ route, options }: Pick<OpenPage, 'route' | 'options'>) => {
   if (route === CONTEST || (route === APPLICATION && getRefereId())) return
   const key = IN_SCENE[route as PageRoute]

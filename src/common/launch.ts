@@ -15,22 +15,22 @@ import { deepGet, safeDecode } from './util'
 import type { Switch } from './records'
 import { isOn, isRecord, readJson } from './values'
 
-/** What the app does once, when its process starts. */
+/** What the app does once, when it starts. */
 
 export interface VersionRecord {
   version_no: string
   description?: string
   is_force_update?: Switch
-  /** On: a resource package, which is installed in place. */
+  /** On: only the app's files are replaced (`installResources`), not the whole app. */
   is_wget?: Switch
   file_path?: string
-  /** Where the store has it, when it comes from there. */
+  /** Its address in the phone's app store, if it comes from there. */
   app_store?: string
 }
 
 const UPDATE_PAGE = 'pages/mainPages/user/update'
 
-/** The newest version when it is newer than the installed one. A browser always runs what the server has. */
+/** Nothing if the running version is the newest. A browser always runs what the server has. */
 export const fetchNewVersion = async () => {
   if (!isPhone()) return undefined
   const own = await runningVersion()
@@ -54,12 +54,12 @@ export const offerUpdate = async (version: VersionRecord) => {
   } else if (compulsory) quitApp()
 }
 
-/** The version for which the app is about to start again. */
+/** The version that the app was started again for. */
 const INSTALLED = 'installedVersion'
 
 export const noteInstalled = (version: string) => storage.set(INSTALLED, version)
 
-/** True when the app was to start as another version, and is still an old one: the person hears of it. */
+/** True if a new version was installed and didn't start; the person has been told. */
 const hasStayedOld = async () => {
   const installed = storage.get<string>(INSTALLED)
   if (!installed) return false
@@ -70,7 +70,7 @@ const hasStayedOld = async () => {
 }
 
 export const upDate = async () => {
-  // Asked at once, he would only start over.
+  // Offered once more right now, it would fail in the same way.
   if (await hasStayedOld()) return
   try {
     const version = await fetchNewVersion()
@@ -85,7 +85,7 @@ const readRecord = (text: unknown) => {
   return isRecord(record) ? record : undefined
 }
 
-/** A payload is a text, or a record whose `data` is one. */
+/** A payload is JSON, or a record with JSON in `data`. */
 const readPayload = (payload: unknown) =>
   readRecord(typeof payload === 'string' ? payload : deepGet(payload, 'data', ''))
 
@@ -147,7 +147,7 @@ export const push = () => {
   rememberClientId()
 }
 
-/** In milliseconds: so long the rest waits for what the first page shows. */
+/** In milliseconds: how long everything else waits for what the first page asks for. */
 const HEAD_START = 1000
 
 const askForSettings = async () => {
@@ -167,6 +167,6 @@ export const onLaunch = () => {
   app.setAppRoot()
   store.commit('setSystemInfo')
   app.setClientType()
-  // Until the answers come, pages show what the last start has stored: the first frame waits for none of these.
+  // The first frame needn't wait for these: until they arrive, pages use what was stored last time.
   afterFrame(askForSettings)
 }

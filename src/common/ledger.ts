@@ -15,7 +15,6 @@ export interface LedgerRecord {
 const signed = (amount: string, types?: Numeric) =>
   !amount || isSame(types, 2) || (isSame(types, 3) && /[-+]/.test(amount)) ? amount : `+${amount}`
 
-/** The movement as its list shows it. */
 export const ledgerRow = ({
   pay_time: time = '',
   types,

@@ -8,16 +8,16 @@ import { toNumber } from './values'
 
 type FetchPage<Row> = (page: number) => Promise<PageOf<Row> | null>
 
-/** Pages that are asked for at the same time. */
+/** How many pages are asked for at the same time. */
 const AT_ONCE = 5
 
 const isLast = (sheet: PageOf<unknown> | null, page: number) => toNumber(sheet?.last_page) <= page
 
-/** Reads little further than to the page that has the row. `near`: where it is most likely to stand. */
+/** Asks for pages until one has the row. `near`: the page that is most likely to have it. */
 export const findRow = async <Row>(fetchPage: FetchPage<Row>, isMeant: (row: Row) => boolean, near = 1) => {
   const first = await fetchPage(near)
   let found = first?.data.find(isMeant)
-  // Some lists tell only whether another page follows.
+  // How many pages there are is known only at the last one: some lists merely say that another follows.
   let end = isLast(first, near) ? near - 1 : Infinity
   for (let start = 1; !found && start <= end; start += AT_ONCE) {
     const length = Math.min(AT_ONCE, end - start + 1)
@@ -31,23 +31,23 @@ export const findRow = async <Row>(fetchPage: FetchPage<Row>, isMeant: (row: Row
 
 /** How a row is read without the rest of its list. */
 export interface RowReader<Row> {
-  /** Lists that may have it by now: what was done with it before may have taken it out of its own. */
+  /** The lists that may have it by now: an order that somebody has sent is gone from those to be sent. */
   places?: FetchPage<Row>[]
-  /** Its own record, which the list doesn't hold: where what it `shows` is new, `refresh` reads the list. */
+  /** A record that tells more than the list. If what the list `shows` of it has changed, `refresh` reads the list. */
   own?: { read: () => Promise<Row>; shows: (row: Row) => unknown; refresh: () => unknown }
 }
 
 type RowList<Row> = Pick<PagedList<Row>, 'rows' | 'askedAt' | 'refusal' | 'failed' | 'loading' | 'hasGaps'> &
   Pick<PagedList<Row>, 'changed' | 'pageOf' | 'reload' | 'more'>
 
-/** How long a row that is gone still stands there. */
+/** How long a deleted row can still be seen. */
 const LEAVING = 500
 
-/** A row of a list that somebody acts on, handed out by `PagedList.row`; `Submission.change` does the rest. */
+/** A row of a list with which somebody does something. `PagedList.row` creates it for `Submission.change`. */
 export class ListRow<Row> implements Shown {
   askedAt: number
   refusal = ''
-  /** What was done with it may have taken it out of its list: from then on nobody looks for it anywhere else. */
+  /** What was done with it may have taken it out of its list, so that it needn't be found again. */
   mayLeave = false
 
   constructor(
@@ -60,7 +60,7 @@ export class ListRow<Row> implements Shown {
     this.askedAt = Math.max(list.askedAt, list.changed.get(id) ?? 0)
   }
 
-  /** As it stands now; nothing where it is gone. */
+  /** Nothing where it is gone. */
   get value() {
     return (this.reader.own ? undefined : this.list.rows.find(this.isMeant)) ?? this.last
   }
@@ -88,10 +88,10 @@ export class ListRow<Row> implements Shown {
     else if (textOf(own.shows(this.last!)) !== textOf(before && own.shows(before))) await own.refresh()
   }
 
-  /** People keep their place in the list. New rows may have pushed this one onto the next page. */
   private async readList(isQuiet?: boolean) {
     const { list, isMeant, mayLeave } = this
     await list.reload(isQuiet)
+    // New rows may have pushed it onto the next page.
     if (!mayLeave && !list.failed && !list.rows.some(isMeant)) await list.more()
     Object.assign(this, { last: list.rows.find(isMeant), askedAt: list.askedAt, refusal: list.refusal })
   }
@@ -108,18 +108,18 @@ export class ListRow<Row> implements Shown {
   private put(now?: Row) {
     const { list, isMeant } = this
     list.rows = list.rows.flatMap((one) => (isMeant(one) ? (now ?? []) : one))
-    // The back end's further pages may have moved up.
+    // Its gap in the back end's list moves all further rows up.
     if (!now || this.reader.places) list.hasGaps = true
   }
 
-  /** Shows what has become of it, without another request: `null` where it is gone. */
+  /** Shows it as it is `now` without asking for it; `null` where it is gone. */
   async become(now: Row | null) {
     const { list } = this
     if (now) {
       this.put(now)
       list.changed.set(this.id, Date.now())
     } else list.hasGaps = true
-    // An answer from before would take it back.
+    // An answer that is on its way would show it as it was before.
     if (list.loading) list.reload(true)
     if (now) return
     await pause(LEAVING)

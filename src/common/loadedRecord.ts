@@ -1,10 +1,11 @@
 import { reactive } from 'vue'
 import { reasonOf, tellIfLost } from './lostConnection'
+import type { Shown } from './matters'
 import { Newest, Readings } from './newest'
 
 type Load<Value> = () => Promise<Value | null | undefined>
 
-/** What the drawing of a record needs to know of it. */
+/** What `RecordState` needs. */
 export interface RecordProgress {
   value: unknown
   loading: boolean
@@ -14,8 +15,7 @@ export interface RecordProgress {
 }
 
 /**
- * One record that a page shows. It stays while it is asked for again, and a late answer of an earlier question is
- * dropped.
+ * One record that a page shows. It stays there while it is asked for again.
  *
  *     data: () => ({ card: loadedRecord<Card>() }),
  *     page: { load({ id }) { this.card.open(() => fetchCard(id)) } }
@@ -23,23 +23,19 @@ export interface RecordProgress {
  *     <article v-if="card.value">…</article>
  *     <RecordState :record="card" />
  */
-export class LoadedRecord<Value> {
+export class LoadedRecord<Value> implements RecordProgress, Shown {
   value: Value | null = null
   loading = false
-  /** The last request brought no record. */
   failed = false
-  /** Why, where the back end has said it: the order doesn't exist. */
   refusal = ''
-  /** When `value` was asked for. */
   askedAt = 0
   private newest = new Newest()
   private load: Load<Value> = () => Promise.resolve(null)
   private readings = new Readings()
 
-  /** `silent`: the page can do without the newest record and says nothing when it doesn't come. */
+  /** `silent`: nobody is told when a newer record doesn't come. */
   constructor(private silent = false) {}
 
-  /** Another record, from `load`. */
   open(load: Load<Value>) {
     this.value = null
     this.use(load)
@@ -51,7 +47,6 @@ export class LoadedRecord<Value> {
     this.load = load
   }
 
-  /** `isQuiet`: nobody has asked for it by a tap. Where it is asked for anew meanwhile, it ends with that. */
   refresh(isQuiet = this.silent) {
     return this.readings.end(this.read(isQuiet))
   }
@@ -64,7 +59,7 @@ export class LoadedRecord<Value> {
     this.refusal = ''
     const value = await this.load().catch((failure) => {
       if (isNewest()) this.refusal = reasonOf(failure)
-      // The old record still stands there, as if it were what has just been asked for.
+      // The old record still stands there and might be taken for the new one.
       if (isNewest() && this.value && !isQuiet) tellIfLost(failure)
       return null
     })

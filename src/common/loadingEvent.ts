@@ -4,13 +4,13 @@ import { topPage } from '@/platform/pages'
 type Listener = (shown: boolean) => void
 const listeners = new Set<Listener>()
 
-/** Every page-loading overlay listens as long as it lives. */
+/** For the loading screens of pages. */
 export const onHideLoading = (listener: Listener) => {
   listeners.add(listener)
   return () => listeners.delete(listener)
 }
 
-/** Lifts the page-loading overlays of all open pages. */
+/** Takes away the loading screens of all open pages. */
 export const hideLoading = async () => {
   if (!topPage()) return
   await nextTick()

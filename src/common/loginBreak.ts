@@ -6,8 +6,8 @@ const kept = new Map<string, { page: OpenPage; typed: unknown }>()
 const keyOf = ({ route, options }: OpenPage) => `${route} ${JSON.stringify(options)}`
 
 /**
- * What a visitor was writing when he was asked to log in: that page closes, and the one that opens after the login goes
- * on with it. Whoever was logged in before finds his page itself again.
+ * For pages that a visitor may fill in. When he is asked to log in, the page closes; the one that opens after the
+ * login shows what he had typed. (If a login merely runs out, the page itself waits behind the new one.)
  *
  *     load() { this.text = takeTyped<string>(this.$page) ?? '' }
  *     unload() { keepTyped(this.$page, this.text) }
@@ -16,7 +16,7 @@ export const keepTyped = (page: OpenPage, typed: unknown) => {
   if (topPage()?.route === LOGIN) kept.set(keyOf(page), { page, typed })
 }
 
-/** Once, and for nobody else; what a visitor has written belongs to whoever logs in. */
+/** Gives it once, and only if the phone is still in the same hands. */
 export const takeTyped = <Typed>(page: OpenPage) => {
   const found = kept.get(keyOf(page))
   kept.delete(keyOf(page))

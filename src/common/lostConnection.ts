@@ -2,18 +2,18 @@ import { showToast } from '@/platform/dialogs'
 import { isNetworkMessage, messageOf, showError } from './messages'
 import { isRecord } from './values'
 
-/** What the back end has said in place of what was asked for; `failure` may be the whole HTTP answer. */
+/** The refusal that the back end has sent; `failure` may be the whole HTTP answer. */
 const answerIn = (failure: unknown) => {
   const isRaw = isRecord(failure) && 'statusCode' in failure
-  // Behind any other status the answer is that of a back end that broke down on the way.
+  // With any other status it comes from a back end that broke down on the way, and decides nothing.
   const body = isRaw ? failure.statusCode === 200 && failure.data : failure
   return isRecord(body) && [0, 2, 3, -1].includes(body.code as number) ? body : undefined
 }
 
-/** For a record that didn't come: why, where the back end has said it. */
+/** The back end's own words, empty where it has said nothing. */
 export const reasonOf = (failure: unknown) => messageOf(answerIn(failure) ?? {})
 
-/** The words of the network in which the back end has refused ("验证码超时"): the request layer keeps them to itself. */
+/** A refusal that sounds like trouble with the network ("验证码超时"): the request layer doesn't show it. */
 export const untoldReason = (failure: unknown) => {
   const reason = reasonOf(failure)
   return answerIn(failure)?.code === 0 && isNetworkMessage(reason) ? reason : ''
@@ -24,9 +24,9 @@ export const untoldReason = (failure: unknown) => {
  *
  * | | |
  * |---|---|
- * | `refused` | the back end has said no: nothing was done |
- * | `login` | nothing was done either, but it has not looked at the request: whoever asks has to log in first |
- * | `unknown` | it may have been done: no answer, or one in words of the network ("connect timeout") |
+ * | `refused` | nothing was done |
+ * | `login` | nothing was done: the person has to log in first |
+ * | `unknown` | it may have been done: no answer came, or one such as "connect timeout" |
  */
 export const outcomeOf = (failure: unknown): 'refused' | 'login' | 'unknown' => {
   const answer = answerIn(failure)
@@ -35,9 +35,8 @@ export const outcomeOf = (failure: unknown): 'refused' | 'login' | 'unknown' => 
 }
 
 /**
- * For the `catch` of what a person has asked for by a tap. The request layer shows most refusals, but is silent
- * when the connection is lost, which rejects with nothing, and at refusals in words of the network: the tap would
- * seem to have done its work.
+ * For the `catch` of what somebody has tapped for. The request layer shows most refusals, but not a lost connection
+ * nor what sounds like one: people would think that their tap had worked.
  */
 export const tellIfLost = (failure: unknown) => {
   if (failure === undefined) return showToast('暂时连不上服务，请稍后再试')

@@ -1,6 +1,6 @@
 import { showModal, showToast, type ModalResult } from '@/platform/dialogs'
 
-/** Whoever hasn't agreed to the privacy policy. */
+/** For people who haven't agreed to the privacy policy. */
 export const NO_CONSENT = '由于您拒绝权限，部分功能使用可能受限'
 
 /** Dialog titled "友情提示"; `onClose` hears how it was closed. */
@@ -23,9 +23,9 @@ export const showSuccess = (title: string, after?: () => void) => {
 export const messageOf = ({ msg }: { msg?: unknown }) =>
   typeof msg === 'object' && msg !== null ? Object.values(msg).join('\n') : String(msg ?? '')
 
-/** Messages with these words tell of the network, not of what the person did. */
+/** Messages with these words are about the network, not about what the person did. */
 const NETWORK_WORDS = ['interrupted', 'timeout', '超时', 'connect error', 'unknow host', 'request:fail']
 
-/** A refusal in such words gets no dialog from the request layer: most requests are nobody's wish. */
+/** The request layer shows no dialog for these: nobody has tapped for most requests. */
 export const isNetworkMessage = (message: string) =>
   NETWORK_WORDS.some((fragment) => message.includes(fragment))

@@ -10,14 +10,14 @@ import { postP, type Answer } from './requests'
 import { scene_decode } from './util'
 import { isRecord } from './values'
 
-/** What the app takes for tab pages until the server has sent its menu. */
+/** Tab pages until the operator's menu has arrived. */
 const TAB_ROUTES: readonly string[] = [
   'pages/mainPages/index/index',
   'pages/subPages/category/index',
   'pages/subPages/comment/index',
   'pages/mainPages/user/index',
   'pages/subPages/member/index/index',
-  // No page any more, but others are told by their place in this list.
+  // No longer a page. Callers know the others by their places in this list.
   'pages/mainPages/goodshop/goodshop',
   'pages/subPages/merchant/enter/enter',
   'pages/subPages/flow/index',
@@ -38,7 +38,7 @@ export interface Destination<Url extends string = string> {
 
 export const getTabBarLinks = () => [...TAB_ROUTES]
 
-/** Query text of a record, unescaped; the number 0 and other empty values are left out. */
+/** Escapes nothing, and leaves out empty values, among them the number 0. */
 export const urlEncode = (record: Record<string, unknown> = {}) =>
   Object.entries(record)
     .filter(([, value]) => Boolean(value))
@@ -48,13 +48,13 @@ export const urlEncode = (record: Record<string, unknown> = {}) =>
 export const getSceneData = (options?: Record<string, string>) =>
   options?.scene ? scene_decode(options.scene) : {}
 
-/** What an operator's link leads to. He writes it as a text or a record, with or without a "/" at its head. */
+/** Where an operator's link leads: he writes a text or a record, with or without "/" in front. */
 export const pathOf = (link: unknown) => {
   const path = isRecord(link) ? link.path : link
   return typeof path === 'string' ? path.replace(/^\//, '') : ''
 }
 
-/** The page that a menu entry names; an empty place names none. */
+/** The page of an entry in the operator's menu, which may have gaps. */
 export const tabPath = (item?: { pagePath?: string | ServerLink } | null) => pathOf(item?.pagePath)
 
 const isTabPage = (url: string) => {
@@ -77,21 +77,21 @@ export const navigationTo = <Url extends string>(
   if (!url) return showToast('敬请期待')
   const target = withQuery(url, query)
   const isTab = isTabPage(target)
-  // The address of a picture in a page's query may hold "api/" too.
+  // "api/" may also stand in a page's query, in the address of a picture.
   if (changeLinkStatus(target) && !isPage(target)) changeLink(target, onRefused)
   else if (isTab && pages.at(-2)?.url === target) {
-    // A second one over it would lead back to the same.
+    // Opened once more, the back key would lead from it to itself.
     goBack()
     success?.()
   } else if (isTab || redirectTo) replacePage(target, success)
   else pushPage(target, success)
 }
 
-/** `named`: others than the operator have chosen the address, so that the page tells whose it is. */
+/** `named`: shows whose web page it is, as somebody else than the operator has chosen the address. */
 export const webViewRoute = (address: string, { named = false } = {}) =>
   `${WEB_VIEW}?link=${encodeURIComponent(address)}${named ? '&named=1' : ''}`
 
-/** A route of the back end that answers with the address of a web page. */
+/** Asks a route of the back end for the address of a web page, and opens that. */
 export const changeLink = async (url: string, onRefused?: OnRefused) => {
   const route = url.replace('api/', '')
   const asker = topPage()
@@ -104,11 +104,11 @@ export const changeLink = async (url: string, onRefused?: OnRefused) => {
   }
 }
 
-/** "+86 (571) 8888-6666", "0571-88886666", "13800000000", "400-800-1234" or "*100#", maybe with an extension. */
+/** "+86 (571) 8888-6666", "0571-88886666 转 8", "13800000000", "400-800-1234" or "*100#". */
 const PHONE =
   /(?:\*[\d*]+#|\+\d[\d -]*(?:\(\d+\)[\d -]*)?|(?:\(\d{3,4}\) *|0\d{2,3}[ -]+)?(?:\d{7,}|\d{3,6}(?:[ -]\d{3,8}(?!\d)){0,2}))(?:\s*(?:转|ext\.?)\s*\d+)?/gi
 
-/** Shops write freely: "客服1：0571-88886666转8（9:00-21:00）或13800000000". The first whole number counts. */
+/** The first whole number in what a shop has written: "客服1：0571-88886666转8（9:00-21:00）或13800000000". */
 export const dialledNumber = (text: unknown) => {
   const numbers =
     String(text ?? '')
@@ -127,7 +127,7 @@ export const callPhone = (number: unknown) => {
   else location.href = address
 }
 
-/** Opens what a layout or a menu of the operator links to. */
+/** For links that the operator has set in a layout or a menu. */
 export const openLink = (
   link: ServerLink | string | null | undefined,
   onRefused?: OnRefused,

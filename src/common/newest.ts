@@ -1,6 +1,6 @@
 /**
- * Old answers never overwrite newer ones: `const isNewest = this.quotes.next()` before a request, and its answer
- * counts only while `isNewest()` holds.
+ * Keeps old answers from overwriting newer ones: call `const isNewest = this.quotes.next()` before each request, and
+ * use its answer only if `isNewest()` is still true.
  */
 export class Newest {
   private count = 0
@@ -10,13 +10,13 @@ export class Newest {
     return () => mine === this.count
   }
 
-  /** Whatever is still on the way no longer counts. */
+  /** Answers that are still on their way no longer count. */
   drop() {
     this.count += 1
   }
 }
 
-/** For whoever waits for an answer that a newer question may overtake: he gets that one's. */
+/** For whoever waits for a reading that may be asked for again meanwhile: he waits for the last one. */
 export class Readings {
   private last?: Promise<unknown>
 
@@ -30,7 +30,7 @@ export class Readings {
   }
 }
 
-/** Where an older answer is better than none: it counts until a newer one has arrived. */
+/** Where an old answer is better than none: it counts as long as no newer one has arrived. */
 export class Arrivals {
   private asked = 0
   private latest = 0

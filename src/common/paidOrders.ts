@@ -1,15 +1,14 @@
 import type { Numeric } from './records'
 
 interface Cart {
-  /** An order stands, paid or not: of this table, if it is for one. */
+  /** An order has been created, paid or not. `table`: where it is served, if people ordered at a table. */
   ordered: (orderId: string, table: Numeric) => void
-  /** An order has been paid, at the checkout or from a page with orders. */
   paid: (orderId: string) => void
 }
 
 const carts = new Set<Cart>()
 
-/** For pages that hold a cart of their own: what is ordered stays in it until that very order has been paid. */
+/** For pages with a cart of their own: goods stay in it until the order that was made of them has been paid. */
 export const followOrders = (cart: Cart) => {
   carts.add(cart)
   return () => void carts.delete(cart)

@@ -3,34 +3,31 @@ import { isLoginKnown } from './askLogin'
 import { isOn } from './values'
 
 /**
- * Facts about whoever holds the phone. Words that claim one ("您未…") stand on "yes" or "no" alone; where it is unknown,
- * they are neutral or offer the login.
+ * Facts about the person who holds the phone. Pages may claim one ("您未…") only if it is "yes" or "no"; where it is
+ * unknown, they stay neutral or offer the login.
  */
 export type Known = 'yes' | 'no' | 'unknown'
 
-/** As the back end knows it: the phone also remembers a login that has run out. */
+/** What the back end says counts: the phone may remember a login that has run out. */
 export const loggedIn = (): Known => {
   if (!store.state.token) return 'no'
   const isKnown = isLoginKnown()
   return isKnown === undefined ? 'unknown' : isKnown ? 'yes' : 'no'
 }
 
-/** A fact that only a record for this person would show: what a visitor doesn't find there may still be so. */
+/** For facts that only a person's own records show, such as a card: a visitor may have one although none is found. */
 export const known = (isFound: boolean): Known => (isFound ? 'yes' : loggedIn() === 'yes' ? 'no' : 'unknown')
 
-/**
- * What a record says of the person who has asked for it. To a visitor the back end says "no" to everything, and so it
- * does to a member whose login has run out.
- */
+/** A fact from a record that was read for this person. To visitors, and after a login has run out, it says "no". */
 export const told = <Fields extends object>(
   record: Fields | null | undefined,
   name: keyof Fields & string,
 ): Known => (record && name in record ? known(isOn(record[name])) : 'unknown')
 
-/** The phone remembers this record, too. */
+/** The phone may remember this record from a login that has run out. */
 const toldOfUser = (name: string) => (loggedIn() === 'yes' ? told(store.state.userInfo, name) : 'unknown')
 
-/** The page's own record is newer than what the app knows of the person. */
+/** What the page has read itself is newer. */
 const either = (own: Known, known: () => Known) => (own === 'unknown' ? known() : own)
 
 export const isMember = (own: Known = 'unknown') => either(own, () => toldOfUser('is_member'))
@@ -39,5 +36,5 @@ export const isDistributor = (own: Known = 'unknown') => either(own, () => toldO
 
 export const hasRealName = () => toldOfUser('real_name')
 
-/** Whoever has it already is not invited; a visitor is, and while nobody knows, the invitation waits. */
+/** Whether to invite people to become it: visitors are invited, but nobody as long as his login may still prove good. */
 export const isInvited = (fact: Known) => fact === 'no' || (fact === 'unknown' && loggedIn() === 'no')

@@ -4,10 +4,10 @@ import type { Numeric } from './records'
 import { postP } from './requests'
 import { isRecord } from './values'
 
-/** A point as the back end spells it; the phone's own `getLocation` says `latitude` and `longitude`. */
+/** As the back end writes it; the phone's `getLocation` gives `latitude` and `longitude`. */
 export type Point = { lat: Numeric; lng: Numeric }
 
-/** What the back end knows of a point. The person's own is kept under "location". */
+/** What the back end knows of a point. */
 export interface Place {
   location?: Partial<Point>
   addressComponent?: { city?: string; district?: string }
@@ -15,7 +15,7 @@ export interface Place {
   address?: string
 }
 
-/** Where the person is, ready to be sent. Fulfilled always, with the last known point if need be. */
+/** Where the person is, or was last; never rejects. */
 export const findPoint = async (...how: Parameters<typeof getLocation>): Promise<Point> => {
   const { latitude, longitude } = await getLocation(...how)
   return { lat: latitude, lng: longitude }
@@ -24,7 +24,7 @@ export const findPoint = async (...how: Parameters<typeof getLocation>): Promise
 export const fetchAddressAt = async ({ lat, lng }: Point) =>
   (await postP<{ result?: Place } | null>('agent.index/getLocation', { lat, lng })).data ?? {}
 
-/** The place as it was found last: a page that shows the city at once reads it when it opens. */
+/** For pages that show a city at once. */
 export const lastPlace = () => {
   const place = storage.get<Place>('location')
   return isRecord(place) ? (place as Place) : {}
@@ -32,16 +32,13 @@ export const lastPlace = () => {
 
 let choices = 0
 
-/** The person wants to look at another city: what a lookup of their own place still finds no longer counts. */
+/** The person looks at another city: if he is still being located, that no longer counts. */
 export const choosePlace = (place: Place) => {
   choices++
   storage.set('location', place)
 }
 
-/**
- * Looks the person's place up and keeps it for every page; without an answer the last one stays. A page that needs
- * the point too hands on the promise of it: `findPlace(point)` after `const point = findPoint()`.
- */
+/** Finds the place where the person is, and stores it for all pages. Without an answer the last one stays. */
 export const findPlace = async (point: Point | Promise<Point> = findPoint()) => {
   const before = choices
   const { lat, lng } = await point

@@ -13,7 +13,6 @@ import { NO_CONSENT, showError } from './messages'
 const FIX_LASTS = 15 * 60 * 1000
 const LOCATOR_WAIT = 10000
 
-/** The toast about the missing consent shows once in a run. */
 let consentToastShown = false
 
 const cachedPosition = (): Position => ({
@@ -21,7 +20,7 @@ const cachedPosition = (): Position => ({
   longitude: storage.get<string>('appLongitude') || defaultPosition.longitude,
 })
 
-/** The device has let somebody wait in vain and still owes its answer, perhaps as nobody answers its question. */
+/** The device took too long and still hasn't answered: perhaps the person hasn't either, whom it asks for permission. */
 let isSilent = false
 
 const askDevice = async (type: string, give: (position: Position) => void) => {
@@ -56,7 +55,7 @@ export const getLocation = (type = 'wgs84', force = false) =>
     if (isSilent && !force) return give(cached)
     const lastFix = storage.get<number>('getLocationTime') ?? 0
     if (!force && Date.now() - lastFix < FIX_LASTS) {
-      // Answered at once; the device is asked all the same, for the next time.
+      // The device is asked all the same, for the next time.
       give({
         accuracy: 65,
         errMsg: '短时间只能返回相同经纬度',

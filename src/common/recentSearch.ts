@@ -1,6 +1,6 @@
 import { storage } from '@/platform/storage'
 
-/** The words that the person has searched for, the newest first. */
+/** The newest first. */
 const KEY = 'recentSearch'
 
 export const recentWords = () => {

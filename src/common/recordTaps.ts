@@ -3,7 +3,7 @@ import { outcomeOf, tellIfLost } from './lostConnection'
 import { Attempt, mayBegin, type Matter } from './matters'
 import { pause } from './timing'
 
-/** A finger that taps twice means one tap. */
+/** Two taps within this time are meant as one. */
 const DOUBLE_TAP = 500
 
 /**
@@ -31,7 +31,7 @@ export class RecordTaps {
     const attempt = new Attempt(matter)
     try {
       const answer = await request()
-      // Its own page shows it at once.
+      // Nothing has to be remembered: the page shows it at once, and the next tap takes it back.
       attempt.end()
       page?.noteChange()
       return answer

@@ -1,6 +1,6 @@
 import { getP } from './requests'
 
-/** China's provinces, cities and districts, loaded once at launch. */
+/** A province, city or district of China. */
 export interface Region {
   label: string
   /** Nine digits: two of the province, two of the city, two of the district, three of the town. */
@@ -10,13 +10,13 @@ export interface Region {
 /** Cities with towns directly under them. */
 const TOWN_CITIES = ['441900000', '442000000', '620200000', '460400000']
 
-/** Belongs to Zhongshan, whatever its code. */
+/** This town belongs to Zhongshan (442000000), though its code says otherwise. */
 const STRAY = '小榄镇'
 
 const isDistrictOf = (city: string) => {
   if (TOWN_CITIES.includes(city))
     return (code: string) => code.startsWith(city.slice(0, 6)) && /[1-9]$/.test(code)
-  // The county-level places that a province administers itself.
+  // No city, but the counties that the province administers itself.
   if (city[2] === '9') return (code: string) => code.startsWith(city.slice(0, 3)) && /[1-9]/.test(code[5])
   return (code: string) => code.startsWith(city.slice(0, 4)) && code.slice(4, 6) !== '00'
 }
@@ -29,7 +29,7 @@ export const buildRegions = (names: Record<string, string>) => {
     .map(([value, label]): Region => ({ label, value }))
     .sort((one, other) => Number(one.value) - Number(other.value))
   const provinces = all.filter(({ value }) => value.includes('0000000'))
-  // Thousands of places: each province looks among its own.
+  // There are thousands: this way each city looks only through those of its province.
   const places = provinces.map((province) =>
     all.filter(({ value, label }) => value.slice(0, 2) === province.value.slice(0, 2) || label === STRAY),
   )
@@ -52,11 +52,11 @@ let loading: Promise<void> | undefined
 export const regionData = {
   allData: [] as Region[],
   provinceData: [] as Region[],
-  /** By place of the province; missing for a province without cities. */
+  /** At the index of the province; undefined for a province without cities. */
   cityData: [] as (Region[] | undefined)[],
-  /** By places of province and city. */
+  /** At the indexes of province and city. */
   areaData: [] as (Region[][] | undefined)[],
-  /** Fulfilled when the request has ended. There is one request in a run, however often this is called. */
+  /** Asks only once, however often it is called. Never rejects. */
   init() {
     loading ??= this.load()
     return loading

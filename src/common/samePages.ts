@@ -2,8 +2,8 @@ import type { PageOf } from './records'
 import { toNumber } from './values'
 
 /**
- * For routes that know no other page size: a list that is read again asks for each of its pages once more, so that
- * people keep their place in it.
+ * For a `PagedList` whose route always gives pages of the same size. When the list is read again, all pages that
+ * stand there are asked for at once and go in as a single one, so that people keep their place.
  *
  *     this.list.open(samePages((page) => fetchRecords({ page })))
  */
@@ -16,6 +16,6 @@ export const samePages =
     const count = Math.min(Math.ceil(rows / sheet.data.length), last)
     const further = await Promise.all(Array.from({ length: count - 1 }, (_, index) => fetchPage(index + 2)))
     const data = [sheet, ...further].flatMap((one) => one?.data ?? [])
-    // As a single long page, which others follow or not.
+    // For a page of another size the list only wants to know whether more follow.
     return { ...sheet, data, last_page: last > count ? 2 : 1 }
   }

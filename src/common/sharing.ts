@@ -10,7 +10,6 @@ import type { ImageRecord, Numeric, UserInfo } from './records'
 import { deepGet, removeEmpty } from './util'
 import { firstImage } from './values'
 
-/** How the operator wants an activity to look when it is shared. */
 interface ActivityShare {
   /** 20: a title of the operator's own. */
   is_custom?: Numeric
@@ -73,7 +72,6 @@ const describe = (kind: ShareKind, record: object, extra: object): KindDescripti
   }
 }
 
-/** The share card of an activity, its sharer in the path. */
 export const getPageShareData = (
   kind?: ShareKind,
   record?: object | null,
@@ -97,7 +95,7 @@ export interface FreeShare {
   title?: string
 }
 
-/** `route` is that of the page that shares: by the time its record is here, another may be on top. */
+/** `route`: that of the page that shares, if another one may be on top by now. */
 export const createShareData = (
   { url = '', query = {}, imgUrl = '', desc = '', title = '' }: FreeShare = {},
   route = topPage()?.route ?? '',
@@ -112,7 +110,7 @@ export interface ShareWords {
   cover_image?: ImageRecord[]
 }
 
-/** Pages that share as themselves: where their card leads, and what it says when the operator wrote nothing. */
+/** Where the cards of these pages lead, and their titles if the operator hasn't written any. */
 const KEYED: Record<string, { link: PageRoute; title: string }> = {
   'dealer/index': { link: 'pages/subPages/dealer/apply/apply', title: '' },
   'dealer/goods': { link: 'pages/subPages/dealer/index/goods', title: '购买商品' },
@@ -145,7 +143,7 @@ export const keyedShareData = (
   }
 }
 
-/** A card for a friend's chat; when it fails, perhaps for its picture, once more with the app's logo. */
+/** If it fails, the picture may be the reason: it is tried once more with the app's logo. */
 export const shareWithFriend = async (plain: ShareCard) => {
   const card = { ...plain, path: withInviter(plain.path) }
   const setting = store.getters.getappSetting

@@ -1,7 +1,7 @@
 import { reasonOf } from './lostConnection'
 import type { Matter, Shown } from './matters'
 
-/** One record, read by itself; where it stands in a list, `follow` hears how it is now. */
+/** One record that is read by itself. `follow` is called with each new reading, to show it in a list for example. */
 export class SingleRecord<Value> implements Shown {
   refusal = ''
 
@@ -27,16 +27,16 @@ export class SingleRecord<Value> implements Shown {
 }
 
 interface Application<Value> extends Pick<Matter, 'name' | 'guess'> {
-  /** When the page has read how it stands. */
+  /** When the page read the record. */
   askedAt: number
   read: () => Promise<Value | null | undefined>
-  /** Takes over what was read, if that shows that it has arrived: otherwise what was typed stays. */
+  /** Shows what was read, if the form has arrived; otherwise what was typed must stay on the page. */
   show?: (now: Value) => unknown
 }
 
 /**
- * The matter of a form that is filed once and stands in a record from then on: an application, a review. After a lost
- * answer that record is read, and nothing is filed again before.
+ * For a form that can be filed only once and can be read from then on: an application, a review. After a lost answer
+ * its record is read before anything is filed again.
  */
 export const application = <Value>({ name, guess, askedAt, read, show }: Application<Value>): Matter => ({
   name,

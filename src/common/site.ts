@@ -3,14 +3,14 @@ import { storage } from '@/platform/storage'
 import { platformName } from '@/platform/system'
 import type { AreaRecord, Numeric } from './records'
 
-/** Where the back end is, and the area that the person has chosen. */
+/** Where the back end is, and which area's site the person uses (`aid`). */
 export const site = {
   info: { ...config, aid: '' as Numeric },
   api_root: '',
   img_root: '',
 }
 
-/** Called again whenever another area has been stored: later requests carry it. */
+/** To be called whenever another area has been stored. */
 export const setSiteInfo = () => {
   const aid = storage.get<AreaRecord>('aid')?.aid ?? ''
   site.info = { ...config, siteroot: `${config.siteroot}web/`, aid }
@@ -26,7 +26,7 @@ export const getUniacid = () => storage.get<string>('uniacid') || site.info.unia
 
 export const getClientType = () => (platformName() === 'android' ? '5' : '6')
 
-/** Whether the dotted version `latest` is newer; a segment that one side lacks is passed over. */
+/** Whether `latest` is newer: "1.0.10" is newer than "1.0.9". What only one of them has at its end doesn't count. */
 export const checkVersion = (current: string, latest: string) => {
   const own = String(current).split('.').map(Number)
   for (const [index, segment] of String(latest).split('.').map(Number).entries()) {

@@ -4,7 +4,7 @@ import { postP } from './requests'
 
 export type SmsPurpose = 'register' | 'findBack'
 
-/** Asks for a code by SMS; true once it has been sent, false however else the request ends. */
+/** True if the code has been sent; otherwise the person has been told. */
 export const sendSmsCode = async (mobile: string, type: SmsPurpose) => {
   try {
     await postP('user.H5/sendSms', { mobile, type })

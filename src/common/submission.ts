@@ -10,51 +10,45 @@ import { pause } from './timing'
 export interface Outcome<Value> {
   /** Asked first: "确认删除该店员吗?". */
   question?: string | ModalOptions
-  /** What the request needs, such as photos that are uploaded: where it fails, nothing is sent. */
+  /** What the request needs, such as photos that are uploaded first: where it fails, nothing is sent. */
   prepare?: () => Promise<unknown>
-  /** The indicator's text while the answer is on its way; false where the page itself shows that it is. */
+  /** The indicator's text until the answer comes; false where the page has an indicator of its own. */
   wait?: string | false
-  /** The toast of a success, while the page is still on top. */
+  /** The toast after a success. */
   done?: string | ((answer: Value) => string)
-  /** Goes on once the toast has been read, if the page is still on top. */
+  /** Runs once the toast has been read, unless the person has gone on to another page. */
   then?: (answer: Value) => unknown
-  /** What the person decides by, where the request doesn't say it: if that has changed, nothing is sent. */
+  /** What the person decides by, where the request doesn't carry it: if it has changed, nothing is sent. */
   basis?: Basis
-  /** What it changes, if it costs something or can be done only once. Its record is read again whatever comes of it. */
+  /** What is changed, if it costs something or can be done only once. Its record is read again in any case. */
   matter?: Matter
   /** Reads again what was to be changed, where no matter names a record. Never rejects. */
   reread?: () => unknown
-  /** Where the tap was, if the way from there to `send` takes a while. */
+  /** Where the person has tapped, if something takes time before `send`. */
   page?: OpenPage
 }
 
 /** What is done with a row of a list. */
-export interface RowChange<Row, Value> extends Omit<Outcome<Value>, 'matter' | 'basis' | 'reread'> {
-  /** As in `Matter`: "clerk 7", "店员状态可能已经更新". */
-  name: string
-  guess: string
-  /** What people decide by, where the request doesn't say it. */
+export interface RowChange<Row, Value>
+  extends Pick<Matter, 'name' | 'guess'>, Omit<Outcome<Value>, 'matter' | 'basis' | 'reread'> {
+  /** What the person decides by, where the request doesn't carry it. */
   facts?: (row: Row) => unknown
   send: () => Promise<Value>
-  /** After a success, of the row as it stood: what it is now, `null` where it is gone. Else it is read again. */
+  /** How the row has to look after a success, `null` where it is gone. Without it the list is read again. */
   becomes?: (row: Row, answer: Value) => Row | null | undefined
 }
 
 const TOAST = 1500
 
-/** Whoever has tapped there hasn't gone on. */
-const isSeen = (page?: OpenPage) => !page || page.isTop()
+const isStillOn = (page?: OpenPage) => !page || page.isTop()
 
 /**
- * A tap that sends something, once: further taps wait until its request has ended and the way on is taken.
+ * Sends what a tap asks for, once: the next tap counts only when the answer is there and the way on has been taken.
  *
  *     data: () => ({ saving: submission() }),
  *     save() { return this.saving.send(() => saveName(this.name), { done: '保存成功', then: () => this.$page.back() }) }
  *
  *     <button :disabled="saving.busy" @click="save">
- *
- * What belongs to the tap goes into the same `send`, so that it knows the page of the tap to the end: photos that go
- * ahead of the form into `prepare`, the question whether somebody is sure into `question`.
  *
  * Refusals are told by the request layer and a lost connection here. Gives the answer, or nothing if there was none.
  */
@@ -77,18 +71,10 @@ export class Submission {
   }
 
   /**
-   * The same for a row of a list. Right before the request the row is read where it stands by then, and afterwards the
-   * list shows what has come of it.
+   * The same for a row of a list, which shows afterwards what has become of it:
    *
-   *     remove(table: Table) {
-   *       return this.removing.change(this.tables.row(table, 'id'), {
-   *         name: `table ${table.id}`,
-   *         guess: '餐桌可能已经删除',
-   *         facts: ({ desk }) => desk,
-   *         send: () => removeTable(table.id),
-   *         becomes: () => null,
-   *       })
-   *     }
+   *     const deletion = { name: `table ${id}`, guess: '餐桌可能已经删除', send: () => removeTable(id) }
+   *     this.removing.change(this.tables.row(table, 'id'), { ...deletion, becomes: () => null })
    */
   change<Row, Value>(row: ListRow<Row>, change: RowChange<Row, Value>) {
     const { name, guess, facts, send, becomes, ...outcome } = change
@@ -115,10 +101,9 @@ export class Submission {
     if (matter && !(await mayBegin(matter))) return false
     if (!question) return true
     const dialog = typeof question === 'string' ? { title: '友情提示', content: question } : question
-    return isSeen(page) && (await showModal(dialog)).confirm && isSeen(page)
+    return isStillOn(page) && (await showModal(dialog)).confirm && isStillOn(page)
   }
 
-  /** Gives nothing when there was no answer: the person has been told then. */
   private async ask<Value>(
     request: () => Promise<Value>,
     { wait = '', matter, prepare, reread }: Outcome<Value>,
@@ -142,7 +127,7 @@ export class Submission {
       }
       isPrepared = true
       const answer = await request()
-      attempt?.succeed(isSeen(page))
+      attempt?.succeed(isStillOn(page))
       page?.noteChange()
       return { answer }
     } catch (failure) {
@@ -153,12 +138,12 @@ export class Submission {
       }
       if (outcomeOf(failure) === 'unknown') {
         page?.noteChange()
-        await (attempt ? attempt.lose(isSeen(page), failure) : this.endLost(failure, reread, page))
+        await (attempt ? attempt.lose(isStillOn(page), failure) : this.endLost(failure, reread, page))
         return undefined
       }
       tellIfLost(failure)
       attempt?.refuse(failure)
-      // What shows may have been the reason.
+      // The refusal may be due to something that the page doesn't show yet.
       await (reread ? reread() : matter?.record?.refresh(true))
       return undefined
     } finally {
@@ -167,8 +152,8 @@ export class Submission {
   }
 
   private async goOn<Value>(answer: Value, { done, then, matter, reread }: Outcome<Value>, page?: OpenPage) {
-    // Elsewhere it would seem to speak of what lies there: the next customer's code.
-    const message = isSeen(page) && (typeof done === 'function' ? done(answer) : done)
+    // On another page it would seem to be about what stands there: the code of the next customer.
+    const message = isStillOn(page) && (typeof done === 'function' ? done(answer) : done)
     if (message) showToast(message, { icon: 'success' })
     if (reread) await reread()
     else if (!then) await matter?.record?.refresh(true)

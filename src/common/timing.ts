@@ -1,13 +1,8 @@
-/** Limits on how often a function runs. */
-
 type Timer = ReturnType<typeof setTimeout>
 
 export const pause = (wait: number) => new Promise((resolve) => setTimeout(resolve, wait))
 
-/**
- * At most one run per window of `wait`: at once with `leading`, at the window's end with `trailing`, with the
- * arguments of the latest call.
- */
+/** One run in `wait` milliseconds: at once if `leading`, at their end if `trailing`, with the newest arguments. */
 export const throttle = <Args extends unknown[]>(
   run: (...args: Args) => void,
   wait: number,
@@ -21,7 +16,7 @@ export const throttle = <Args extends unknown[]>(
       if (!waiting) return
       const args = waiting
       waiting = undefined
-      // The run opens a window of its own; without a leading run it closes quietly.
+      // The next run has to wait as long after this one.
       open()
       run(...args)
     }, wait)
@@ -37,7 +32,7 @@ export const throttle = <Args extends unknown[]>(
   }
 }
 
-/** One run, `wait` after the last call of a burst, or at its first call with `immediate`. */
+/** One run for many calls in a row: `wait` milliseconds after the last, or at the first if `immediate`. */
 export const debounceNew = <Args extends unknown[]>(
   run: (...args: Args) => void,
   wait: number,
@@ -57,13 +52,13 @@ export const debounceNew = <Args extends unknown[]>(
 
 let pending: Timer | undefined
 
-/** Called on every event with a new function: only the last of a burst runs. */
+/** The same, but all callers share it: only the last function of all runs. */
 export const debounce = (wait: number, run: () => void) => {
   clearTimeout(pending)
   pending = setTimeout(run, wait)
 }
 
-/** Runs once the person has seen what stands now. */
+/** Runs once the browser has drawn what has changed. */
 export const afterFrame = (run: () => void) => {
   if (document.hidden) setTimeout(run)
   else requestAnimationFrame(() => setTimeout(run))

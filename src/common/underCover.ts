@@ -1,6 +1,6 @@
 import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
 
-/** While old rows still stand there, nobody takes them for what has just been chosen. */
+/** Covers the old rows until the new ones are here: people would take them for what they have just chosen. */
 export const underCover = async <Answer>(hasRows: boolean, request: Promise<Answer>) => {
   if (!hasRows) return request
   showLoadingIndicator('', { mask: true })

@@ -2,11 +2,11 @@ import { dateParts, shopTime } from './dates'
 import { debounce, debounceNew, throttle } from './timing'
 import { isMissing, isSame } from './values'
 
-/** The utility set that every page and component reaches as `$util`. */
+/** Every component has these functions as `$util`. */
 
 const KEYS = /[^.[\]]+|\[([^\]]*)\]/g
 
-/** The value at a path such as "sku[0].goods_price"; the default when a step finds nothing or null. */
+/** The value at a path such as "sku[0].goods_price", or `fallback` where there is none. */
 export const deepGet = <Value = unknown>(
   record: unknown,
   path: string | number | (string | number)[],
@@ -60,7 +60,7 @@ const readJsonScene = (text: string): Record<string, string> | undefined => {
   try {
     const record: unknown = JSON.parse(decodeBase64(text))
     if (typeof record !== 'object' || record === null || Array.isArray(record)) return undefined
-    // An empty member keeps its place: some codes are read by the order of their values.
+    // Empty members stay: some pages read the values by their order.
     const entries = Object.entries(record).map(([key, value]) => [key, value ?? ''] as const)
     const plain = entries.filter(([, value]) => ['string', 'number'].includes(typeof value))
     return Object.fromEntries(plain.map(([key, value]) => [key, String(value)]))
@@ -69,7 +69,7 @@ const readJsonScene = (text: string): Record<string, string> | undefined => {
   }
 }
 
-/** The record in a QR code's scene text: `a=1&b=2`, also percent-encoded, or Base64 of a JSON object. */
+/** What a QR code's `scene` says: "a=1&b=2", percent-encoded or not, or a JSON object in Base64. */
 export const scene_decode = (scene: unknown): Record<string, string> => {
   if (typeof scene !== 'string' || !scene) return {}
   const text = safeDecode(scene)
@@ -110,13 +110,13 @@ export type TimeKind = 'date' | 'info' | 'rule' | 'normal'
 
 const DEFAULT_SEPARATORS: Record<TimeKind, string> = { date: '-', info: '-', rule: '-', normal: '月' }
 
-/** Unix seconds as text, in the phone's own time; a day without an hour is one of the shops. */
+/** In the phone's own time, but in the shops' for `date`, which shows no time of day. */
 export const formatTime = (
   seconds: number | string,
   kind: TimeKind = 'info',
   separator = DEFAULT_SEPARATORS[kind],
 ) => {
-  // A time that the back end left out shows nothing, nor does a day 0. Opening hours may be 0: 8 o'clock.
+  // For a date 0 means none. Opening hours may well be 0: that is 8 o'clock in the shops.
   if (String(seconds ?? '') === '' || Number.isNaN(Number(seconds))) return ''
   if (kind === 'date' && !Number(seconds)) return ''
   const moment = Math.floor(Number(seconds)) * 1000
@@ -129,14 +129,14 @@ export const formatTime = (
   return `${date} ${hours}:${minutes}`
 }
 
-/** The same amount without a superfluous decimal part: "10.00" reads 10, and 0.1 + 0.2 reads 0.3. */
+/** 10 for "10.00", and 0.3 for 0.1 + 0.2. */
 export const removePoint = (amount?: number | string | null): number =>
   Number(Number(String(amount ?? 0).replaceAll(',', '')).toPrecision(12)) || 0
 
-/** The back end writes no phone number as "0", too. */
+/** The back end also writes "0" where there is none. */
 export const isEmptyMobile = (mobile: unknown) => isMissing(mobile) || isSame(mobile, 0)
 
-/** The number that a form begins with. */
+/** What a form shows at first. */
 export const knownMobile = (mobile?: string | null) => (isEmptyMobile(mobile) ? '' : String(mobile))
 
 export const chunk = <Item>(list: Item[] | null | undefined, size: number): Item[][] => {
@@ -147,7 +147,7 @@ export const chunk = <Item>(list: Item[] | null | undefined, size: number): Item
 
 export const objectValues = <Value>(record?: Record<string, Value> | null) => Object.values(record ?? {})
 
-/** The month picker's value, as the group leader's commission list takes it. */
+/** Changes nothing: the back end takes a month as the picker gives it. */
 export const getdate = (month: string) => month
 
 export const util = {

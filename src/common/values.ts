@@ -1,14 +1,12 @@
-/**
- * Reading what the back end sends: numbers and switches arrive as number or as text.
- */
+/** The back end writes one value in several ways: 1, "1" or true, and an empty list as "". Here all are read. */
 import type { Numeric } from './records'
 
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /**
- * Makes an answer ready to be read: a member that came as `null` becomes `undefined`, so that default values apply
- * to it, and keeps its name (`cameAsNull`); a list of records loses its empty rows.
+ * Turns `null` into `undefined` throughout an answer, as default values apply only to that, and takes empty rows out
+ * of lists of records. The member itself stays: `cameAsNull` finds it.
  */
 export const settleNulls = (data: unknown): unknown => {
   if (typeof data !== 'object' || data === null) return data
@@ -21,17 +19,17 @@ export const settleNulls = (data: unknown): unknown => {
   return (holdsRecords ? data.filter((row) => row !== null) : data).map(settleNulls)
 }
 
-/** Tells a member that the back end sent as `null` from one that it did not send. */
+/** True if the back end sent `null`, false if it left the member out. */
 export const cameAsNull = (record: object, name: string) =>
   name in record && ((record as Record<string, unknown>)[name] ?? null) === null
 
-/** An answer that lacks the record it was asked for counts as none: pages then offer to ask again. */
+/** Throws for an answer without a record: pages then offer to ask again, as if none had come. */
 export const expectRecord = <Value>(value: Value) => {
   if (!isRecord(value)) throw new Error('The answer holds no record')
   return value as NonNullable<Value>
 }
 
-/** What a text says as JSON, or `otherwise` for any other text. */
+/** `otherwise` if the text is no JSON. */
 export const readJson = (text: string, otherwise?: unknown): unknown => {
   try {
     return JSON.parse(text)
@@ -40,7 +38,7 @@ export const readJson = (text: string, otherwise?: unknown): unknown => {
   }
 }
 
-/** The number that a value spells, 0 when it spells none. */
+/** 12.5 for "12.50元", and 0 for what is no number. */
 export const toNumber = (value: unknown) => {
   const number = typeof value === 'string' ? parseFloat(value) : Number(value ?? 0)
   return Number.isFinite(number) ? number : 0
@@ -56,45 +54,45 @@ type Comparable<One> =
       : Numbers | `${Numbers}` | { readonly known?: Numbers } | null | undefined
     : unknown
 
-/** Ids, states and switches, compared by value: 1, "1" and true are the same, a missing one equals nothing. */
+/** For ids, states and switches: 1, "1" and true are the same. A missing value is the same as no other. */
 export const isSame = <One>(one: One, other: Comparable<One>) =>
   one !== undefined && one !== null && other !== undefined && other !== null && spelt(one) === spelt(other)
 
-/** The back end writes 18 as "18.00", too, and nothing as "". */
+/** "18" for 18 and "18.00", "" for nothing: to compare what was written in different ways. */
 export const plainText = (value: unknown) =>
   String(value ?? '').replace(
     /^(-?\d+)(?:\.0*|(\.\d*[1-9])0*)$/,
     (_, whole: string, rest = '') => whole + rest,
   )
 
-/** What people read in an HTML text; the addresses of its pictures may be signed anew each time. */
+/** To compare HTML texts: the addresses of the same pictures may be others each time. */
 export const wordsOf = (html: unknown) => String(html ?? '').replace(/<[^>]*>/g, '')
 
 export const isMissing = (value: unknown): value is undefined | null | '' =>
   value === undefined || value === null || value === ''
 
-/** A text made of several members, empty when one of them isn't there: wholeText`${views}人观看`. */
+/** Empty if one of the values is missing: wholeText`${views}人观看`. */
 export const wholeText = (parts: TemplateStringsArray, ...members: unknown[]) =>
   members.some(isMissing) ? '' : String.raw({ raw: parts }, ...members)
 
 type Holder<Name extends string> = { [Member in Name]?: unknown } | null | undefined
 
-/** A switch that is on; the back end writes off as 0, "0", false or nothing. */
+/** Off may be 0, "0", false or nothing. */
 export const isOn = (value: unknown) => Boolean(value) && value !== '0'
 
-/** A switch that the back end has sent, and that is off: `isOff(coupon, 'is_receive')`. One that it has left out is neither. */
+/** `isOff(coupon, 'is_receive')`: false as well if the back end has left the switch out. */
 export const isOff = <Name extends string>(record: Holder<Name>, name: Name) =>
   Boolean(record && name in record) && !isOn(record?.[name])
 
-/** The same for a state whose number is 0, which may come as "" or `null`: `isZero(refund, 'is_agree')`. */
+/** `isZero(refund, 'is_agree')`: the back end may write 0 as "" or `null`, but has to send it. */
 export const isZero = <Name extends string>(record: Holder<Name>, name: Name) =>
   Boolean(record && name in record) && (isMissing(record?.[name]) || isSame(record?.[name] as unknown, 0))
 
-/** The id of an activity; the back end writes none as "", 0 or -1. */
+/** Empty for "", 0 and -1, which all mean that there is no activity. */
 export const activityId = (id: unknown) =>
   id === undefined || id === null || ['', '0', '-1'].includes(String(id)) ? '' : String(id)
 
-/** A list that has lost rows before it was sent comes as a record with their places: {"1": …, "3": …}. */
+/** If rows were taken out of a list before it was sent, it comes as a record: {"1": …, "3": …}. */
 export const withoutPlaces = (value: unknown): unknown => {
   if (Array.isArray(value)) return value.map(withoutPlaces)
   const names = isRecord(value) ? Object.keys(value) : []
@@ -102,16 +100,13 @@ export const withoutPlaces = (value: unknown): unknown => {
   return withoutPlaces(Object.values(value as object).filter((row) => row !== undefined))
 }
 
-/** The back end writes "" or a record where it has no list. */
+/** Always a list, whatever the back end has sent for an empty one. */
 export const listOf = <Row>(data: Row[] | null | undefined): Row[] => {
   const rows = withoutPlaces(data)
   return Array.isArray(rows) ? rows : []
 }
 
-/**
- * What an operator has ticked: a list, a text "a, b" or either of them as JSON. Nothing where it can't be read, which
- * doesn't mean that nothing is ticked.
- */
+/** What an operator has ticked: a list, "a, b" or JSON. Undefined if it can't be read, as something may be ticked. */
 export const choicesOf = (value: unknown): Numeric[] | undefined => {
   if (typeof value === 'number') return [value]
   if (typeof value === 'string') {
@@ -126,7 +121,7 @@ export const choicesOf = (value: unknown): Numeric[] | undefined => {
   return rows.filter((one) => !isMissing(one)) as Numeric[]
 }
 
-/** The same for codes that are plain words: a text may part them by anything ("wechat|alipay"). */
+/** The same for codes without other signs, which may be separated by anything: "wechat|alipay". */
 export const codesOf = (value: unknown) =>
   choicesOf(value)?.flatMap((code) => String(code).split(/\W+/).filter(Boolean))
 
@@ -165,8 +160,8 @@ const settleList = (value: unknown, [name, ...rest]: string[]): void => {
 }
 
 /**
- * For `api.ts`: an answer whose lists are lists. The back end writes an empty one as "" or {}, and one with gaps as a record of
- * their places; what it did not send stays missing, and any other text or record stays as it is.
+ * For `api.ts`: makes the named members lists, also those of all rows of a list. (The back end writes an empty list
+ * as "" or {}, and one with gaps as a record.) What it has left out stays missing.
  *
  *     const { data } = await app._getP<Order>('user.order/detail', { order_id })
  *     return withLists(data, 'goods', 'goods.image')
@@ -177,7 +172,7 @@ export const withLists = <Value>(answer: Value, ...paths: ListPath<NonNullable<R
   return settled as Value
 }
 
-/** The same for one page of a long list; the paths begin at its rows. */
+/** The same for a page of a list. The paths begin at its rows. */
 export const pageWithLists = <Sheet>(
   sheet: Sheet,
   ...paths: ListPath<RowOf<NonNullable<Sheet> extends { data: infer Rows } ? Rows : never>>[]
@@ -187,7 +182,7 @@ export const pageWithLists = <Sheet>(
   return sheet
 }
 
-/** The paths of a record that others hold too: `within('coupon', COUPON_LISTS)`. */
+/** For records that stand in several others: `within('coupon', COUPON_LISTS)` gives the paths from outside. */
 export const within = <Name extends string, const Paths extends readonly string[]>(
   name: Name,
   paths: Paths,
@@ -200,5 +195,5 @@ export const firstImage = (images: unknown) => {
   return typeof path === 'string' ? path : ''
 }
 
-/** The same where the address may come by itself, as a text. */
+/** The address itself may come in place of the picture. */
 export const pictureOf = (picture: unknown) => (typeof picture === 'string' ? picture : firstImage(picture))

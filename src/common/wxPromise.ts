@@ -1,7 +1,7 @@
 import { hideLoadingIndicator, showLoadingIndicator, showModal, showToast } from '@/platform/dialogs'
 import { deepGet } from './util'
 
-/** Message templates of WeChat mini programs, which no phone client has: every request ends in a refusal. */
+/** Only mini programs in WeChat can subscribe to messages. Here every request is refused. */
 export interface SubscribeFailure {
   errMsg?: string
   message?: string

@@ -12,7 +12,7 @@ const protocolOf = (address: string) => {
   }
 }
 
-/** Opens a store or a download outside the app; stores have schemes of their own. */
+/** For downloads and app stores, whose addresses may begin with other words than "https". */
 export const openAppStore = (address: string) => {
   const protocol = protocolOf(address)
   if (!protocol || RUNS_HERE.includes(protocol)) return false
@@ -20,7 +20,7 @@ export const openAppStore = (address: string) => {
   return true
 }
 
-/** Shows a web address outside the app; any other kind of address opens nothing. */
+/** Opens a web page outside the app; false for any other address. */
 export const openAddress = async (address: string) => {
   if (!isWebAddress(address)) return false
   if (isPhone()) {

@@ -16,7 +16,7 @@ const copyOnPhone = async (text: string) => {
   await Clipboard.write({ string: text })
 }
 
-/** True when the text is on the clipboard. A browser copies only during the tap itself: nothing is awaited before. */
+/** True if it has worked. Await nothing before: a browser copies only during the tap itself. */
 export const copyText = async (text: string) => {
   try {
     await (isPhone() ? copyOnPhone(text) : navigator.clipboard.writeText(text))

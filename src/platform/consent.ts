@@ -4,7 +4,7 @@ import { pages, pushPage, topPage } from './pages'
 import { storage } from './storage'
 import { isPhone, platformName } from './system'
 
-/** Whether the person has agreed to the privacy terms; only Android phones ask for it. */
+/** Whether the person has agreed to the privacy policy. Only on Android phones he has to. */
 export const hasConsent = () => {
   if (platformName() !== 'android') return true
   return storage.get<boolean>('privacyConsent') ?? !isPhone()
@@ -12,7 +12,7 @@ export const hasConsent = () => {
 
 const TEXTS = 'pages/mainPages/richtext/setrich?richtype='
 
-/** Fulfilled when the person has come back from the page. */
+/** Ends when the person has come back from the page. */
 const readPage = (url: string) =>
   new Promise<void>((resolve) => {
     if (!pushPage(url)) return resolve()
@@ -31,7 +31,6 @@ export const askForConsent = async (): Promise<boolean> => {
       '请阅读并同意《服务协议》和《隐私政策》。我们会按其中所述使用您的设备信息和位置信息，为您提供服务。',
     confirmText: '同意',
     cancelText: '暂不同意',
-    // The back key is no answer.
     compulsory: true,
     reads: { '《服务协议》': `${TEXTS}agreement`, '《隐私政策》': `${TEXTS}policy` },
   })
@@ -43,6 +42,6 @@ export const askForConsent = async (): Promise<boolean> => {
   return confirm
 }
 
-/** Nobody has refused what he was never asked. True when the person agrees now. */
+/** True if the person agrees now. Whoever has refused before is not asked. */
 export const askAtFirstStart = async () =>
   !hasConsent() && storage.get('privacyConsent') === undefined && (await askForConsent())

@@ -6,13 +6,13 @@ export interface ModalOptions {
   showCancel?: boolean
   confirmText?: string
   cancelText?: string
-  /** The back key leaves it open: the person has to choose. */
+  /** The back key doesn't close it. */
   compulsory?: boolean
   /** A line to type into, with this placeholder. */
   input?: string
   /** What stands in that line at first. */
   typed?: string
-  /** Names and routes of pages that the person may want to read before choosing. */
+  /** Pages that the person may want to read first: their routes by the names that he can tap. */
   reads?: Record<string, string>
 }
 
@@ -21,9 +21,9 @@ export interface ModalResult {
   cancel: boolean
   /** What was typed into a dialog with an input. */
   text?: string
-  /** Nobody has answered: it was no longer so. */
+  /** Closed by `withdrawNotices`: nobody has answered. */
   isWithdrawn?: boolean
-  /** Nothing chosen yet: this page is to be read first. */
+  /** The route of the page that the person wants to read first; he has chosen nothing yet. */
   read?: string
 }
 
@@ -36,7 +36,7 @@ interface OpenModal extends ModalOptions {
 
 interface Cover {
   title: string
-  /** Its page is on top. */
+  /** False while another page lies over its own. */
   isSeen(): boolean
 }
 
@@ -47,22 +47,22 @@ interface OpenSheet {
 
 type ToastIcon = 'none' | 'success' | 'error'
 
-/** What the system shows over every page; drawn by `SystemLayers`. */
+/** What lies over every page, drawn by `SystemLayers`. */
 export const layers = reactive({
   toast: null as null | { title: string; icon: ToastIcon; mask: boolean },
   loading: null as null | { title: string; mask: boolean },
-  /** They belong to a tap (`coverPage`), and no other answer lifts them. */
+  /** Hold back taps until something that was sent has been answered (`coverPage`). */
   covers: [] as Cover[],
-  /** Dialogs queue: the first one shows. */
+  /** Only the first one shows; the others wait. */
   modals: [] as OpenModal[],
   sheet: null as null | OpenSheet,
-  /** The navigation bar's busy mark. */
+  /** A request is under way: the title bar shows a small sign. */
   busy: false,
 })
 
 let nextModal = 1
 
-/** Whether both only tell something, and the same. */
+/** Both say the same, and ask nothing. */
 const isSameNotice = (one: ModalOptions, other: ModalOptions) =>
   [one, other].every(({ showCancel, input }) => showCancel === false && !input) &&
   one.title === other.title &&
@@ -76,7 +76,7 @@ export const showModal = (options: ModalOptions) =>
       if (index < 0) return
       layers.modals.splice(index, 1)
       resolve(result)
-      // An outage refuses many requests in the same words: nobody has to close them one by one.
+      // When the back end is down, many requests fail with the same words: people close them all at once.
       layers.modals.find((waiting) => isSameNotice(options, waiting))?.settle(result)
     }
     layers.modals.push({ showCancel: true, ...options, id, opened: options.content, settle })
@@ -99,7 +99,7 @@ export const showInPlaceOf = (notice: string, options: ModalOptions) => {
   })
 }
 
-/** Fulfilled once the person has closed every dialog: what a refusal leads to waits until it has been read. */
+/** For what follows a refusal: ends when the person has read it, and closed every other dialog. */
 export const dialogsClosed = () =>
   new Promise<void>((resolve) => {
     if (!layers.modals.length) return resolve()
@@ -113,14 +113,14 @@ export const dialogsClosed = () =>
     )
   })
 
-/** What they tell is no longer so. True if one was open. */
+/** For what is no longer true. Gives whether a dialog with these words was open. */
 export const withdrawNotices = (content: string) => {
   const open = layers.modals.filter((one) => one.content === content)
   for (const modal of open) modal.settle({ confirm: false, cancel: true, isWithdrawn: true })
   return open.length > 0
 }
 
-/** Takes them away unanswered: somebody else holds the phone now, and it was not he who was asked. */
+/** Nobody hears an answer: somebody else holds the phone now, who was not the one to be asked. */
 export const dropModals = () => {
   layers.modals.splice(0)
 }
@@ -145,10 +145,7 @@ export const showToast = (
   toastTimer = window.setTimeout(hideToast, duration)
 }
 
-/**
- * The loading indicator; `mask` holds back every tap. Any answer of the back end hides it: what somebody sends is covered
- * by `coverPage`.
- */
+/** Any answer of the back end hides it, so use `coverPage` while something is being sent. `mask`: holds back taps. */
 export const showLoadingIndicator = (title = '', { mask = false } = {}) => {
   layers.loading = { title, mask }
 }
@@ -157,13 +154,13 @@ export const hideLoadingIndicator = () => {
   layers.loading = null
 }
 
-/** What turns on the screen now; a dialog can be answered over every cover. */
+/** Dialogs come first: they can be answered while the page is covered. */
 export const shownIndicator = () => {
   const cover = !layers.modals.length && !layers.sheet && layers.covers.filter((one) => one.isSeen()).at(-1)
   return cover ? { title: cover.title, mask: true } : layers.loading
 }
 
-/** The position of the chosen item, -1 when the person chose none. */
+/** Gives the index of the chosen item, or -1. */
 export const showActionSheet = (items: string[]) =>
   new Promise<number>((resolve) => {
     layers.sheet?.settle(-1)
@@ -174,7 +171,7 @@ export const showActionSheet = (items: string[]) =>
     layers.sheet = { items, settle }
   })
 
-/** Closes the uppermost of these layers for the back key; false when none is open. */
+/** For the back key: false if there is nothing to close. */
 export const dismissTopLayer = () => {
   if (layers.sheet) layers.sheet.settle(-1)
   else if (layers.modals[0]) {

@@ -1,11 +1,11 @@
 import { readAddress } from './routes'
 
-/** Routes that the address bar has brought: whoever made such a link has chosen what the page shows and does. */
+/** Routes that came by the address bar. Anybody may have made such a link, so pages don't trust what it says. */
 const brought = new Set<string>()
 
 export const isFromOutside = ({ url }: { url: string }) => brought.has(url)
 
-/** Only the app's own entries have a state; it outlives a reload, and says whether the route came from outside. */
+/** The app gives a state to each history entry that it makes; an entry without one was typed or came by a link. */
 const note = (state: { isBrought?: boolean } | null) => {
   if (!state || state.isBrought) brought.add(readAddress(location.hash))
 }

@@ -1,14 +1,14 @@
 /**
- * MP4 and QuickTime files are boxes within boxes, each with its size and name at its head. Where a film was taken stands
- * in the notes of the whole film, of a track or of a fragment, in half a dozen forms.
+ * MP4 and QuickTime files consist of boxes, which begin with their size and name and may hold others. The place where
+ * a film was taken may stand in several of them, in different forms: so all notes are taken out.
  */
 const HOLDERS = ['moov', 'trak', 'moof', 'traf']
 const NOTES = ['udta', 'meta', 'uuid']
 
 interface Box {
   name: string
-  /** Where it begins, its content, and its end. */
   start: number
+  /** Where its content begins. */
   content: number
   end: number
 }
@@ -18,10 +18,10 @@ const readBox = async (film: Blob, start: number, limit: number): Promise<Box> =
   const name = String.fromCharCode(...new Uint8Array(head.buffer, 4, 4))
   const short = head.getUint32(0)
   const isLong = short === 1 && head.byteLength === 16
-  // Older browsers read no 64 bits at once.
+  // Older browsers can't read 64 bits at once.
   const size = isLong ? head.getUint32(8) * 2 ** 32 + head.getUint32(12) : short
   const ownPart = isLong ? 16 : 8
-  // The last one may leave its size open; a damaged one holds whatever follows.
+  // 0 means: up to the end of the file. A damaged size is taken for the same.
   const end = size < ownPart ? limit : Math.min(limit, start + size)
   return { name, start, content: Math.min(start + ownPart, end), end }
 }
@@ -37,7 +37,7 @@ const findNotes = async (film: Blob, start = 0, limit = film.size): Promise<Box[
   return found
 }
 
-/** Its notes become empty space: everything else keeps its place, as the film's own tables want it. */
+/** The notes are overwritten, not cut out: the film's own tables know by their positions where its pictures are. */
 export const withoutNotes = async (film: Blob) => {
   const parts: BlobPart[] = []
   let kept = 0

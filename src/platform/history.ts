@@ -2,20 +2,20 @@ import { HOME } from '@/config/pageTable'
 import { isFromOutside } from './entrance'
 import { readAddress } from './routes'
 
-/** The browser's history follows the page stack, an entry for each page. Here is what the stack does in its turn. */
+/** The browser's history has an entry for each open page. When the person moves in it, these are called. */
 export interface Stack {
   depth(): number
   topUrl(): string
-  /** From the only page the way leads out of the app. */
+  /** The back key leaves the app here. */
   endsHere(): boolean
-  /** True when something over the page, or the page itself, has used the back key. */
+  /** True if the page has used the back key itself, to close a popup for example. */
   useBackKey(): boolean
   open(url: string): void
   close(count: number): void
   openAlone(url: string): void
 }
 
-/** Lies with each history entry: its place, and the route's own text, which the address bar would escape. */
+/** Stored with each history entry. `url` is the route as it was written: the address bar escapes it. */
 interface Place {
   at: number
   url: string
@@ -26,27 +26,26 @@ const isPlace = (state: unknown): state is Place =>
   typeof state === 'object' && state !== null && 'at' in state && 'url' in state
 
 let stack: Stack
-/** Where the browser stands. */
+/** The number of the entry that is shown. */
 let at = 0
-/** Up to here the browser knows pages that were open before the app was reloaded. */
+/** Entries up to this one are from before the last reload; their pages can be opened again. */
 let known = 0
-/** Browsers keep 50 entries and forget the oldest: deeper pages share the last of these. */
+/** Browsers keep only 50 entries. Pages above this number share one. */
 const DEEPEST = 40
-/** How many pages opened on it after the first one. */
+/** How many pages share the last entry, besides its first one. */
 let sharing = 0
-/** A move of our own that the browser has not made yet; a person may press the back key before it does. */
+/** The app has told the browser to go back, which takes a moment; the person may press the back key meanwhile. */
 let ownMove: { steps: number; arrive: () => void } | null = null
-/** Moves wait for each other: the browser takes its time to go back. */
+/** One move at a time. */
 let moves: Promise<void> = Promise.resolve()
 
 const move = (step: () => void | Promise<void>) => {
-  // Browsers refuse when the history changes too often; later moves go on.
+  // Browsers refuse a move when too many come in a short time. The next ones must go on all the same.
   moves = moves.then(step).catch(console.error)
 }
 
 const placeOf = (url: string): Place => ({ at, url, isBrought: isFromOutside({ url }) })
 
-/** Another page is open on top. */
 export const addEntry = (url: string) =>
   move(() => {
     if (at >= DEEPEST) {
@@ -60,7 +59,6 @@ export const addEntry = (url: string) =>
 
 const write = (url: string) => history.replaceState(placeOf(url), '', `#/${url}`)
 
-/** The page on top is another one, or has another address. */
 export const replaceEntry = (url: string) => move(() => write(url))
 
 interface Navigation {
@@ -71,24 +69,21 @@ interface Navigation {
 
 const findNavigation = () => (window as { navigation?: Navigation }).navigation
 
-/** How many the browser had with our last one: a framed web page that people read on in adds its own. */
+/** How long the history was with our last entry. Web pages in frames add their own when people read on. */
 let entries = 0
 const countFramed = () => Math.max(0, history.length - entries)
 
-/**
- * Newer browsers can skip the entries of a frame. Without any, steps are counted: a press of the back key that the browser
- * has not made yet still counts then.
- */
+/** Newer browsers can go to a certain entry, and so past those of a frame. */
 const go = (steps: number) => {
   const navigation = countFramed() ? findNavigation() : undefined
   const entry = navigation?.entries()[navigation.currentEntry.index + steps]
   if (!navigation || !entry) return history.go(steps)
   const { committed, finished } = navigation.traverseTo(entry.key)
-  // Whether it has come so far, the browser tells by `popstate`.
+  // `popstate` tells when it has arrived; these promises also fail when the person goes on in between.
   for (const outcome of [committed, finished]) outcome.catch(() => undefined)
 }
 
-/** So many pages on, or back when it is below 0. */
+/** Pages to go on, or back if `count` is negative. */
 export const travel = (count: number) =>
   move(() => {
     const shared = Math.min(sharing, Math.max(0, -count))
@@ -96,7 +91,7 @@ export const travel = (count: number) =>
     sharing -= shared
     if (!steps) return shared ? replaceEntry(stack.topUrl()) : undefined
     return new Promise((resolve) => {
-      // An older browser first goes back within the frame, and says nothing of it; the first step may be lost with the frame.
+      // An older browser first goes back through the frame's entries, without `popstate`: more steps are needed then.
       const isFramed = steps < 0 && countFramed() > 0 && !findNavigation()
       let more = isFramed ? countFramed() + 1 : 0
       const arrive = () => {
@@ -112,7 +107,7 @@ export const travel = (count: number) =>
 
 const onMove = ({ state }: PopStateEvent) => {
   if (!isPlace(state)) {
-    // Somebody typed an address: it opens alone.
+    // Somebody has typed an address.
     at += 1
     sharing = 0
     entries = history.length
@@ -136,16 +131,16 @@ const onMove = ({ state }: PopStateEvent) => {
     sharing = 0
   }
   if (steps < 0 && -steps < stack.depth()) return stack.close(-steps)
-  // Below the first page lies only the app's own first entry: from home the way leads out.
+  // Below the first page is only the entry with which the app began, which has no page.
   if (steps < 0 && at === 0 && stack.endsHere()) return history.back()
   if (steps === 1) return stack.open(state.url)
   if (!steps) return
   stack.openAlone(state.url)
-  // Back at the app's own first entry: the next page too needs one below it.
+  // The same entry: without another one above it, the next press of the back key would leave the app.
   if (at === 0) addEntry(stack.topUrl())
 }
 
-/** Opens a page from before the reload, so many steps back; false when the browser knows none. */
+/** Goes back to a page from before the last reload; false if there is none. */
 export const reopenEarlier = (steps: number) => {
   if (at <= 1 || at > known) return false
   travel(-Math.min(steps, at - 1))
@@ -155,12 +150,11 @@ export const reopenEarlier = (steps: number) => {
   return true
 }
 
-/** The way back no longer leads to pages from before the reload. */
 export const forgetEarlier = () => {
   known = 0
 }
 
-/** Gives the address at which the browser stands. */
+/** Gives the route in the address bar. */
 export const startHistory = (follower: Stack) => {
   stack = follower
   entries = history.length
@@ -175,7 +169,7 @@ export const startHistory = (follower: Stack) => {
   return state.url
 }
 
-/** One entry lies below that of the first page, so that the back key can close a pop-up or lead home. */
+/** The first page gets an entry below its own: so the back key reaches the app, to close a popup or lead home. */
 export const enterFirst = (url: string) => (at === 0 ? addEntry(url) : replaceEntry(url))
 
 export const stopHistory = () => window.removeEventListener('popstate', onMove)

@@ -12,7 +12,7 @@ export interface ChosenImages {
 }
 
 export interface ImageOptions {
-  /** The most images that the page takes; 9 when it doesn't say. */
+  /** At most; 9 by default. */
   count?: number
   sizeType?: string[]
   /** "album", "camera" or both. */
@@ -21,7 +21,7 @@ export interface ImageOptions {
   fail?: (failure: { errMsg: string }) => void
 }
 
-/** Asks a browser for files; an empty list when the person chose none. */
+/** In a browser. Gives an empty list if the person chooses none. */
 export const pickFiles = (accept: string, { multiple = false, camera = false } = {}) =>
   new Promise<File[]>((resolve) => {
     const input = document.createElement('input')
@@ -30,7 +30,7 @@ export const pickFiles = (accept: string, { multiple = false, camera = false } =
     input.onchange = () => resolve([...(input.files ?? [])])
     input.oncancel = () => resolve([])
     input.style.display = 'none'
-    // Some web views forget an input that stands in no page.
+    // Outside of the document some web views lose it before the person has chosen.
     document.body.append(input)
     input.click()
     input.addEventListener('change', () => input.remove())
@@ -64,14 +64,14 @@ const chooseOnPhone = async (count: number, sources: string[]): Promise<ChosenIm
 
 const isDenied = (error: unknown) => /denied|permission|access/i.test(String(error))
 
-/** The phone asks only once: later taps would do nothing. */
+/** After a refusal the phone doesn't ask again: without these words further taps would do nothing. */
 const tellDenied = async () => {
   const content = '没有相机或相册权限，请在手机的设置中允许后再试'
   const { confirm } = await showModal({ title: '友情提示', content, confirmText: '去设置' })
   if (confirm) openPermissionSettings()
 }
 
-/** Local addresses of chosen images, valid until the app closes. Nothing is called when none was chosen. */
+/** Gives local addresses, which are valid until the app closes. */
 export const chooseImages = async (options: ImageOptions = {}) => {
   const { count = 9, sourceType = ['album', 'camera'], success, fail } = options
   explainPermission('chooseImage')
@@ -104,7 +104,7 @@ const toDataUrl = (picture: Blob) =>
     reader.readAsDataURL(picture)
   })
 
-/** "missing": the picture itself could not be had. */
+/** "missing": the picture could not be fetched. */
 export type SaveResult = 'saved' | 'denied' | 'missing' | 'failed'
 
 const saveOnPhone = async (picture: Blob): Promise<SaveResult> => {
@@ -118,7 +118,7 @@ const saveOnPhone = async (picture: Blob): Promise<SaveResult> => {
   }
 }
 
-/** Android saves into an album of the app's own. */
+/** On Android pictures go into an album with the app's name. */
 const albumOf = async () => {
   if (platformName() === 'ios') return {}
   const { Media } = await import('@capacitor-community/media')

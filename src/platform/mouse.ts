@@ -21,8 +21,8 @@ const touch = (type: string, { clientX, clientY, screenX, screenY }: MouseEvent)
 }
 
 /**
- * On a computer a mouse does what fingers do: it pulls strips sideways, and carousels, wheels and the page's own
- * pull-down hear it as touches.
+ * On a computer, dragging with the mouse does what a finger does on a phone: it scrolls strips, and pulls carousels
+ * and pages.
  */
 export const listenToMouse = () => {
   addEventListener('mousedown', (event) => {
@@ -49,7 +49,7 @@ export const listenToMouse = () => {
     start = undefined
   })
 
-  /** Letting go is no tap. */
+  // The end of a drag is no click.
   addEventListener(
     'click',
     (event) => {
@@ -59,6 +59,6 @@ export const listenToMouse = () => {
     true,
   )
 
-  /** Pictures and links stay where they are. */
+  // Otherwise the browser would drag a picture or a link out of the page.
   addEventListener('dragstart', (event) => event.preventDefault())
 }

@@ -2,8 +2,8 @@ import { showToast } from './dialogs'
 import { alivePages } from './pages'
 
 /**
- * A server that has got a new build holds no code of the old one: what the open app has yet to fetch is gone. The
- * app then starts again at the same address, with the new code.
+ * After a new build the server no longer has the files of the old one, which an open app may still need: it fetches a
+ * page's code when the page first opens. The app is then started again at the same address, with the new build.
  */
 const MARK = 'tovalen.startedAgainFor'
 
@@ -17,10 +17,9 @@ const readMark = () => {
   }
 }
 
-/** What could not be fetched when the app was started again, this very time. */
+/** Why the app was started again just now: the file that could not be fetched. */
 let startedFor = readMark()
 
-/** The start page as the server has it now. */
 const readStartPage = async () => {
   const answer = await fetch(location.pathname, { cache: 'no-store' })
   if (!answer.ok) throw new Error(`start:fail ${answer.status}`)
@@ -35,7 +34,7 @@ const hasNewBuild = async () => {
   return Boolean(script && startPage && !startPage.includes(script))
 }
 
-/** False when there is no use in it: without a connection, or just after it has been tried. */
+/** False if it can't help: there is no connection, or it has just been tried for the same file. */
 export const startAgain = async (lost: string) => {
   const isTried = startedFor === lost
   startedFor = null
@@ -50,16 +49,16 @@ export const startAgain = async (lost: string) => {
   return true
 }
 
-/** A start would cost what people have typed or chosen: they decide themselves. */
+/** People would lose what they have typed or chosen. */
 const wouldCost = () => alivePages().some((page) => page.isFilledIn())
 
-/** For a page whose code can't be fetched. */
+/** For a page whose code can't be fetched. "renewed": there is a new build, but a start would cost too much. */
 export const renewFor = async (route: string): Promise<'starting' | 'renewed' | 'failed'> => {
   if (wouldCost()) return (await hasNewBuild()) ? 'renewed' : 'failed'
   return (await startAgain(route)) ? 'starting' : 'failed'
 }
 
-/** For code that an open page fetches when a person taps something. A lost connection is no reason for a start. */
+/** For code that an open page fetches after a tap. */
 export const startAgainForNewBuild = async () => {
   if (!(await hasNewBuild())) return
   if (wouldCost()) showToast('应用已更新，重新打开后才能使用此功能')

@@ -1,7 +1,4 @@
-/**
- * What the oldest browsers lack of the functions that `tsconfig.json` lets us and our packages use: the build rewrites
- * syntax, not functions.
- */
+/** Functions that the oldest browsers lack. (Newer syntax needs nothing here: the build rewrites it.) */
 const fillIn = (owner: object, name: string, value: unknown) => {
   if (!(name in owner)) Object.defineProperty(owner, name, { value, configurable: true, writable: true })
 }

@@ -5,11 +5,11 @@ import { isWechatInstalled, startWechat } from './wechat'
 
 export interface PayResult {
   errMsg: string
-  /** Of a failure: why, and what works, for the person to read. */
+  /** Why it has failed, for the person to read. */
   reason?: string
-  /** Of a failure: the provider can't say yet whether the money has gone. */
+  /** Not known yet: the money may have gone. */
   isUndecided?: boolean
-  /** Nobody is held up any longer, but the provider may still answer. */
+  /** The answer that may still come, once nobody waits for it any longer. */
   later?: Promise<PayResult>
   [member: string]: unknown
 }
@@ -20,11 +20,11 @@ interface AlipayPlugin {
 
 const Alipay = registerPlugin<AlipayPlugin>('Alipay')
 
-/** What Alipay says about the outcome. */
+/** Alipay's codes. */
 const PAID = '9000'
 const CANCELLED = '6001'
 const NO_ANSWER = 'no answer'
-/** The order is with Alipay, which does not know yet whether it is paid; or nobody has said anything. */
+/** 8000 and 6004: Alipay doesn't know yet whether the order has been paid. */
 const UNDECIDED = new RegExp(`^(8000|6004|${NO_ANSWER})\\b`)
 
 const NOT_HERE = '浏览器中无法使用微信或支付宝支付，请在手机 App 中支付，或改用其他方式（如有）'
@@ -44,12 +44,14 @@ const readRecord = (orderInfo: unknown): Record<string, unknown> => {
   }
 }
 
-/** The phone has no WeChat, so that nobody can pay with it. */
 export const lacksWechat = async () => isPhone() && !(await isWechatInstalled().catch(() => true))
 
 const LONGEST_SILENCE = 5000
 
-/** Only the provider's own button brings an answer: whoever comes back in another way would be waited for in vain. */
+/**
+ * Payment apps answer only if people come back by their button. If somebody comes back in another way, say by the
+ * phone's app switcher, the answer may never come: after some seconds the payment counts as undecided.
+ */
 const answerOnReturn = async (answer: Promise<PayResult>) => {
   let timer = 0
   let onVisibility = () => {}
@@ -85,23 +87,23 @@ const payByWechat = async (orderInfo: unknown) => {
 
 const payByAlipay = async (orderInfo: unknown) => {
   const { resultStatus, memo = '' } = await Alipay.pay({ orderInfo: String(orderInfo) })
-  // An iPhone may bring it as a number.
+  // On an iPhone it may be a number.
   const status = String(resultStatus)
   if (status === CANCELLED) throw new Error('cancel')
   if (status !== PAID) throw new Error(`${status} ${memo}`.trim())
 }
 
-/** Who takes money on a phone. A further one is a row here and in `components/payment/ways.ts`. */
+/** A further one also needs a row in `components/payment/ways.ts`. */
 const PROVIDERS = { wechat: payByWechat, alipay: payByAlipay }
 export type PayProvider = keyof typeof PROVIDERS
 
-/** A browser has no provider. Only payment data that the back end marks as a rehearsal can be "paid" there. */
+/** In a browser nobody can pay. For trying out the app, a back end may mark its payment data as a rehearsal. */
 const rehearse = async (orderInfo: unknown) => {
   const { rehearsal, notice } = readRecord(orderInfo)
   if (rehearsal !== true) throw new Error(NOT_HERE)
   const choice = await showActionSheet(['演练：支付成功', '演练：取消支付', '演练：支付失败'])
   if (choice !== 0) throw new Error(choice === 2 ? 'rehearsed' : 'cancel')
-  // As a provider tells the shop.
+  // A real provider would tell the shop by itself.
   if (typeof notice === 'string') await fetch(notice).catch(() => undefined)
 }
 
@@ -114,7 +116,7 @@ const ask = async (provider: PayProvider, orderInfo: unknown): Promise<PayResult
   return { errMsg: 'requestPayment:ok' }
 }
 
-/** Hands the back end's payment data to the provider; rejects with a reason unless the provider says "paid". */
+/** `orderInfo`: the back end's data for the provider. Rejects with a `PayResult` unless it has been paid. */
 export const requestPayment = (provider: PayProvider, orderInfo: unknown) => {
   const answer = ask(provider, orderInfo)
   return isPhone() ? answerOnReturn(answer) : answer

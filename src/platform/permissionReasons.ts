@@ -2,7 +2,7 @@ import { showToast } from './dialogs'
 import { storage } from './storage'
 import { isPhone } from './system'
 
-/** Why the phone is about to ask for a permission; told once, before it first asks. */
+/** Shown once, before the phone asks for the permission. */
 const REASONS = {
   chooseImage: '为了修改个人头像和发布信息图片视频等, 我们需要申请您设备的相机和存储权限',
   chooseVideo: '为了发布信息图片视频等, 我们需要申请您设备的相机和存储权限',

@@ -3,7 +3,7 @@ import { isPhone } from './system'
 
 export type Permission = 'userInfo' | 'userLocation' | 'address' | 'writePhotosAlbum' | 'camera'
 
-/** The person has come back from another app, or looks at the page again. */
+/** Ends when the person comes back from another app. */
 const returned = () =>
   new Promise<void>((resolve) => {
     const listen = () => {
@@ -14,7 +14,7 @@ const returned = () =>
     document.addEventListener('visibilitychange', listen)
   })
 
-/** Opens the phone's settings of this app, where a refused permission can be given; ends when the person is back. */
+/** There people can give a permission that they have refused. Ends when they are back. */
 export const openPermissionSettings = async () => {
   if (!isPhone()) return showToast('请在浏览器的网站设置中开启权限')
   const { NativeSettings, AndroidSettings, IOSSettings } = await import('capacitor-native-settings')
@@ -36,7 +36,7 @@ export const permissionGranted = async (permission: Permission) => {
   return true
 }
 
-/** Asks for the camera while the person has not decided yet; false once it has been refused. */
+/** False if the person has refused, now or before. */
 export const askForCamera = async () => {
   if (!isPhone()) return true
   const { Camera } = await import('@capacitor/camera')

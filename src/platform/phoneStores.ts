@@ -8,5 +8,5 @@ interface KeychainPlugin {
   removeToken(): Promise<void>
 }
 
-/** Only iPhones have it, see `phone/keychain`. No backup takes what lies there to another phone. */
+/** Only on iPhones (`phone/keychain`). Unlike the other store it isn't copied to another phone by a backup. */
 export const Keychain = registerPlugin<KeychainPlugin>('Keychain')

@@ -1,4 +1,4 @@
-/** To draw it: as a file it can't spoil the export, as a picture of another site would. */
+/** As a file, for drawing: browsers don't export a canvas with a picture that came from another site. */
 export const loadImage = async (picture: Blob) => {
   const image = new Image()
   const address = URL.createObjectURL(picture)
@@ -16,15 +16,15 @@ export const loadImage = async (picture: Blob) => {
 
 const LONGEST_SIDE = 4096
 
-/** How pictures begin that may tell the place, whatever they are called, and as what they are drawn anew. */
+/** The first bytes of pictures that may hold a place, and the type in which they are saved again. */
 const PICTURES: [head: RegExp, type: string][] = [
   [/^(\xff\xd8\xff|.{4}ftyp(hei|hev|mif1|msf1|avi)|II\*\0|MM\0\*)/s, 'image/jpeg'],
   [/^\x89PNG/, 'image/png'],
   [/^RIFF.{4}WEBP/s, 'image/webp'],
 ]
-/** What is no photo has none of these, as a rule, and stays as it is. */
+/** PNG and WebP pictures without any of these hold no place, and stay as they are. */
 const NOTES = /eXIf|EXIF|XMP |adobe\.xmp|Raw profile type/
-/** How films of phones begin; some older ones have no `ftyp`. */
+/** The first bytes of films; some older ones have no `ftyp`. */
 const FILM = /^.{4}(ftyp|moov|mdat|wide|free|skip)/s
 
 const redraw = async (file: Blob, type: string) => {
@@ -34,14 +34,14 @@ const redraw = async (file: Blob, type: string) => {
   Object.assign(sheet, { width: Math.round(image.width * scale), height: Math.round(image.height * scale) })
   sheet.getContext('2d')!.drawImage(image, 0, 0, sheet.width, sheet.height)
   const photo = await new Promise<Blob | null>((resolve) => sheet.toBlob(resolve, type, 0.9))
-  // iPhones have little room for canvases, and free it late.
+  // iPhones have little memory for canvases; this frees it at once.
   sheet.width = 0
   return photo
 }
 
 /**
- * Photos and films carry the place where they were taken. Redrawn, a photo only shows it; a film loses its notes. Nothing
- * for a photo that this browser can't draw.
+ * Phones write into photos and films where they were taken, which nobody else should learn. A photo is drawn anew,
+ * which keeps only what can be seen. Gives `null` for a photo that this browser can't draw.
  */
 export const withoutPlace = async (file: Blob) => {
   const start = String.fromCharCode(...new Uint8Array(await file.slice(0, 12).arrayBuffer()))

@@ -14,7 +14,7 @@ const fetchInTime = async (address: string, options?: RequestInit) => {
   }
 }
 
-/** The phone itself may read pictures whose site gives none to other pages. */
+/** The phone may read pictures that a web page may not: those of sites that don't allow it. */
 const fetchByPhone = async (url: string) => {
   const { CapacitorHttp } = await import('@capacitor/core')
   const times = { connectTimeout: PATIENCE, readTimeout: PATIENCE }
@@ -24,12 +24,12 @@ const fetchByPhone = async (url: string) => {
   return fetchInTime(`data:${type};base64,${data}`)
 }
 
-/** The picture of an address, wherever it lies. */
 export const fetchPicture = async (address: string) => {
   const { protocol, origin, href } = new URL(address, location.href)
   const isForeign = protocol.startsWith('http') && origin !== location.origin
   if (isForeign && isPhone()) return fetchByPhone(href)
-  // A copy that the browser kept from showing the picture lacks its site's leave to read it.
+  // If the page has shown the picture before, the browser's copy lacks the header that allows reading it: `reload`
+  // fetches a new one.
   return fetchInTime(address).catch((error) => {
     if (!isForeign) throw error
     return fetchInTime(address, { cache: 'reload' }).catch((refusal) => {

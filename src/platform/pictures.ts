@@ -1,6 +1,6 @@
 /**
- * Inside a part that scrolls, browsers fetch a lazy picture only when it is already in sight. Here it comes some
- * screens earlier, so that people rarely see one arrive. Returns what ends it.
+ * Browsers fetch `loading="lazy"` pictures inside a scrolling part only when they can be seen already. This fetches
+ * them more than a screen earlier. Gives the function that ends it.
  */
 export const fetchPicturesAhead = (scroller: HTMLElement) => {
   const near = new IntersectionObserver(

@@ -17,7 +17,7 @@ const { sin, cos, sqrt, abs, PI } = Math
 const waves = (value: number, parts: [number, number][]) =>
   parts.reduce((sum, [height, length]) => sum + (height * sin((value / length) * PI) * 2) / 3, 0)
 
-/** Chinese maps use coordinates of their own, some hundred metres off the satellites'. */
+/** Chinese maps use other coordinates (GCJ-02) than satellites (WGS 84), some hundred metres away. */
 export const toChineseMap = (latitude: number, longitude: number) => {
   if (isAbroad(latitude, longitude)) return { latitude, longitude }
   const [x, y] = [longitude - 105, latitude - 35]
@@ -69,7 +69,7 @@ const askForFix = async (options: PositionOptions) => {
   )
 }
 
-/** The device's position; rejects when it may not or cannot tell. */
+/** Rejects if the phone doesn't know its position, or the person doesn't allow it to tell. */
 export const locate = async (type = 'wgs84'): Promise<Position> => {
   explainPermission('location')
   const { coords } = await askForFix({ enableHighAccuracy: true, timeout: 30000 })
@@ -88,7 +88,6 @@ export interface MapPoint {
   address?: string
 }
 
-/** Opens the phone's map at the point, a map page in a browser. */
 export const openMap = async ({ latitude, longitude, name = '', address = '' }: MapPoint) => {
   const title = encodeURIComponent(name || address)
   const place = `position=${longitude},${latitude}&name=${title}`

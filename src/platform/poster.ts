@@ -15,12 +15,12 @@ export interface PosterText {
   text: string
   x: number
   y: number
-  /** Widest line of a text that is wrapped or cut. */
+  /** How wide a line may be, where the text is wrapped or cut. */
   w?: number
   baseline?: CanvasTextBaseline
-  /** Wrapped; the first line stands one `lineHeight` below `y`. */
+  /** May have several lines; the first one stands one `lineHeight` below `y`. */
   multiple?: boolean
-  /** The most lines; what is left over ends in "…". Without it nothing is cut. */
+  /** How many lines at most; "…" stands for the rest. */
   clamp?: number
   lineHeight?: number
   fontSize?: number
@@ -29,7 +29,7 @@ export interface PosterText {
   color?: string
   textAlign?: CanvasTextAlign
   textDecoration?: string
-  /** Degrees, around the place of the text. */
+  /** In degrees, around (`x`, `y`). */
   rotate?: number
   [style: string]: unknown
 }
@@ -43,11 +43,11 @@ export interface PosterInput {
 
 const FONT = '"PingFang SC", "Noto Sans SC", "Noto Sans CJK SC", "Microsoft YaHei", sans-serif'
 
-/** Posters are looked at on dense screens and sent on: this wide, unless that is more than a phone can draw. */
+/** In pixels. Posters should be sharp on good screens, but phones can draw only so many dots. */
 const SHARP_WIDTH = 1200
 const MOST_DOTS = 16_000_000
 
-/** A portrait may be missing. Without its goods or its code a poster would be useless. */
+/** Round pictures are portraits: without one a poster still serves, but not without the goods or the QR code. */
 const isPortrait = ({ w, h, r = 0 }: PosterPicture) => r >= Math.min(w, h) / 2
 
 const loadPictures = (pictures: PosterPicture[]) =>
@@ -86,7 +86,7 @@ const drawPicture = (
   }
   canvas.save()
   canvas.clip()
-  // Fills its place and keeps its proportions.
+  // As `object-fit: cover` does.
   const scale = Math.max(w / image.width, h / image.height)
   const [width, height] = [image.width * scale, image.height * scale]
   canvas.drawImage(image, x + (w - width) / 2, y + (h - height) / 2, width, height)
@@ -96,14 +96,13 @@ const drawPicture = (
 const isWord = (sign = '') => /[\w.%]/.test(sign)
 const isClosing = (sign = '') => /[,.!?;:)，。！？；：、）》」』”’…]/.test(sign)
 
-/** Moves the end of a line before a word that would be torn apart, or before what a closing sign belongs to. */
+/** Breaks no word or number, and begins no line with a closing sign. */
 const endOfLine = (signs: string[], full: number) => {
   let end = full
   while (end > 0 && ((isWord(signs[end - 1]) && isWord(signs[end])) || isClosing(signs[end]))) end -= 1
   return end || full
 }
 
-/** The lines of a text no wider than `room`; what is left over after the last one ends in "…". */
 export const wrapText = (text: string, room: number, lines: number, measure: (text: string) => number) => {
   const wrapped: string[] = []
   let rest = [...text]
@@ -145,7 +144,7 @@ const drawText = (canvas: CanvasRenderingContext2D, style: PosterText) => {
   canvas.restore()
 }
 
-/** Draws pictures and texts and gives the result as a picture; rejects when the poster can't be made. */
+/** Gives the poster as a data URL. */
 export const drawPoster = async ({ width, height, pics, texts }: PosterInput) => {
   const wanted = pics.filter(({ src }) => src)
   const images = await loadPictures(wanted)

@@ -4,7 +4,7 @@ import { hasPlugin, isPhone } from './system'
 export interface PushMessage {
   content: string
   payload: unknown
-  /** "receive" for a message that came while the app was open. */
+  /** "receive": it came while the app was open. */
   type: string
 }
 
@@ -16,7 +16,7 @@ export interface Notice {
 
 let clientId: string | null = null
 
-/** The id under which the push service knows this phone; null until it answers. */
+/** Under this id the push service knows the phone; `null` until it has told it. */
 export const pushClientId = () => clientId
 
 export const startPush = async (
@@ -29,7 +29,7 @@ export const startPush = async (
   await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
     onClick(readPayload(notification.extra)),
   )
-  // Builds without the push service's settings leave it out.
+  // Builds without the settings of a push service leave the plugin out.
   if (!hasPlugin('PushNotifications')) return
   const { PushNotifications } = await import('@capacitor/push-notifications')
   await PushNotifications.addListener('registration', ({ value }) => {
@@ -53,7 +53,6 @@ export const showNotice = async ({ content, payload, icon }: Notice) => {
   await LocalNotifications.schedule({ notifications: [notice] })
 }
 
-/** A local copy of a picture on the web; rejects when it can't be fetched. */
 export const downloadIcon = async (address: string) => {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   const path = `notice-${nextNotice}.png`

@@ -2,13 +2,10 @@ import type { PageLink, PageRoute } from '@/config/pageTable'
 
 export type LoadOptions = Record<string, string>
 
-/** What a page is told by whoever opens it. What is empty is left out; the number 0 is not. */
+/** Values for a route. Empty ones are left out, but not the number 0. */
 export type Query = Record<string, string | number | null | undefined>
 
-/**
- * A route's options exactly as its opener wrote them: nothing is decoded and "+" stays "+", since pages decode
- * for themselves, some of them twice.
- */
+/** Decodes nothing: pages do that themselves, as some texts were encoded twice. */
 export const parseRoute = (url: string) => {
   const text = url.replace(/^\//, '')
   const cut = text.indexOf('?')
@@ -24,10 +21,10 @@ export const parseRoute = (url: string) => {
 
 const ENDS_VALUE = /[%&#\r\n]/g
 
-/** A free text as a value in a route: what would end or change it is escaped; the page reads it with `safeDecode`. */
+/** For free texts in a route's query: escapes what would end them there. The page reads them by `safeDecode`. */
 export const textInRoute = (text: string) => text.replace(ENDS_VALUE, encodeURIComponent)
 
-/** An address with these values, in place of those that it has under the same names. */
+/** Replaces values that `url` has under the same names. */
 export const withQuery = (url: string, query: Query = {}) => {
   const told = Object.entries(query).filter(([, value]) => (value ?? '') !== '')
   if (!told.length) return url
@@ -36,18 +33,18 @@ export const withQuery = (url: string, query: Query = {}) => {
   return writeRoute(route, options)
 }
 
-/** For whom an address is handed to: what opens pages takes route and values side by side. */
+/** For where a whole address is needed. What opens pages takes the route and its `query` side by side. */
 export const pageLink = (route: PageRoute, query: Query) => withQuery(route, query) as PageLink
 
-/** What `parseRoute` has read. */
+/** The opposite of `parseRoute`. */
 export const writeRoute = (route: string, options: LoadOptions) => {
   const pairs = Object.entries(options).map((pair) => pair.join('='))
   return [route, pairs.join('&')].filter(Boolean).join('?')
 }
 
 /**
- * The browser writes blanks, quotes, angle brackets and everything beyond ASCII behind "#" as %XX. Only these
- * escapes are undone; what the sender escaped himself stays for the page that reads it. A route has no slash at its head.
+ * The route in an address. Behind "#" the browser itself escapes blanks, quotes, angle brackets and everything beyond
+ * ASCII: only that is undone. What was escaped before stays, for the page that reads it.
  */
 export const readAddress = (hash: string) =>
   hash.replace(/^#\/*/, '').replace(/%(?:20|22|3C|3E|60)|(?:%[89A-F][0-9A-F])+/gi, (escaped) => {

@@ -2,18 +2,18 @@ import { manifest } from '@/config/manifest'
 import { pressBackKey } from './pages'
 import { isPhone } from './system'
 
-/** Only the module: awaited by itself, a phone plugin is asked for a method "then" and never answers. */
+/** Gives the module, not `App` itself: whoever awaits a phone plugin calls its "then", which never answers. */
 const phoneApp = () => import('@capacitor/app')
 
-/** The version of what runs here, which on a phone may be newer than the app that was installed. */
+/** May be newer than the installed app, as its files can be replaced (`installResources`). */
 export const runningVersion = async () => manifest.versionName
 
-/** Leaves the app; a browser can't be left, so it keeps showing the page. */
+/** Does nothing in a browser. */
 export const quitApp = async () => {
   if (isPhone()) await (await phoneApp()).App.exitApp()
 }
 
-/** With the package that was installed last: on a phone, the address alone would bring the old files again. */
+/** With the files that were installed last: on a phone, reloading the page alone would bring the old ones. */
 export const restartApp = async () => {
   if (isPhone()) {
     const { LiveUpdate } = await import('@capawesome/capacitor-live-update')
@@ -26,7 +26,7 @@ export const restartApp = async () => {
   location.reload()
 }
 
-/** Ties the phone's back key to the pages; the browser's goes through its history. */
+/** Only on a phone: a browser's back key changes its history (`history.ts`). */
 export const listenToBackKey = async () => {
   if (!isPhone()) return
   const { App: app } = await phoneApp()
@@ -35,15 +35,14 @@ export const listenToBackKey = async () => {
   })
 }
 
-/** A newly installed package stays only when its app has come this far. */
+/** Without this call the phone takes newly installed files for broken, and goes back to the old ones. */
 export const confirmStart = async () => {
   if (!isPhone()) return
   const { LiveUpdate } = await import('@capawesome/capacitor-live-update')
-  // Where packages can't be installed there is nothing to confirm.
+  // It fails in builds that can't replace their files.
   await LiveUpdate.ready().catch(() => undefined)
 }
 
-/** The launch screen stays up until the first page stands. */
 export const hideLaunchScreen = async () => {
   if (!isPhone()) return
   const { SplashScreen } = await import('@capacitor/splash-screen')

@@ -5,7 +5,7 @@ import { isPhone, platformName } from './system'
 
 export interface ScanResult {
   result: string
-  /** "TYPED": there was no camera, and the person wrote what stands below the code. */
+  /** "TYPED": there was no camera, so the person has typed what is printed below the code. */
   scanType: 'QR_CODE' | 'BAR_CODE' | 'TYPED'
 }
 
@@ -25,11 +25,11 @@ const typeCode = async (): Promise<ScanResult> => {
   return { result: confirm ? (text ?? '').trim() : '', scanType: 'TYPED' }
 }
 
-/** Draws what lies over the camera's picture; the back key and the button call `cancel`. */
+/** The frame and the button over the camera's picture. */
 const showFinder = (cancel: () => void) => {
   const finder = document.createElement('div')
   finder.className = 'finder'
-  // On a phone the picture lies behind the page.
+  // On a phone the camera's picture is behind the page, not in it.
   const picture = isPhone() ? '' : '<video autoplay muted playsinline></video>'
   finder.innerHTML = `${picture}<i></i><p>将二维码或条形码放入框内</p><button>取消</button>`
   finder.querySelector('button')?.addEventListener('click', cancel)
@@ -43,10 +43,10 @@ const showFinder = (cancel: () => void) => {
   }
 }
 
-/** Nothing is seen when the person cancels. */
+/** Called without a text if the person cancels. */
 type See = (text?: string, isQrCode?: boolean) => void
 
-/** Android shows the camera's picture behind the web view. Gives the way to stop. */
+/** Gives the function that stops it. */
 const startOnAndroid = async (see: See) => {
   const { BarcodeScanner } = await import('@capacitor-mlkit/barcode-scanning')
   const listener = await BarcodeScanner.addListener('barcodesScanned', ({ barcodes: [code] }) =>
@@ -63,7 +63,6 @@ const startOnAndroid = async (see: See) => {
   return stop
 }
 
-/** A browser shows it in the finder. */
 const startInBrowser = async (see: See) => {
   const { readCamera } = await import('./cameraReader')
   return readCamera(document.querySelector('.finder video')!, see)
@@ -77,7 +76,7 @@ const scanInFinder = async (start: (see: See) => Promise<() => unknown>): Promis
   const hideFinder = showFinder(() => see())
   const started = start(see)
   try {
-    // Whoever cancels needn't wait for the camera.
+    // People can cancel while the camera is still starting.
     await Promise.race([scanned, started])
     return await scanned
   } finally {
@@ -98,13 +97,13 @@ const scanWithCamera = async (): Promise<ScanResult> => {
 }
 
 const hasCamera = async () => {
-  // Not every phone tells its web view so.
+  // Some phones don't tell the web view about it.
   if (isPhone()) return true
   const devices = await navigator.mediaDevices?.enumerateDevices?.().catch(() => [])
   return Boolean(devices?.some(({ kind }) => kind === 'videoinput'))
 }
 
-/** An iPhone's scanner says so with a failure. */
+/** On an iPhone the scanner rejects if the person cancels. */
 const isCancelled = (failure: unknown) => String(failure).includes('cancelled')
 
 const readCode = async () => {
@@ -119,9 +118,8 @@ const readCode = async () => {
 
 let isScanning = false
 
-/** Reads a QR or bar code; without a camera that can be used, the person types what stands below it. */
 export const scan = async ({ success, fail, complete }: ScanOptions = {}) => {
-  // The second half of a double tap: a phone would refuse it, and the person would be asked to type.
+  // A double tap: the phone would refuse a second scanner, and the person would be asked to type the code.
   if (isScanning) return
   isScanning = true
   try {

@@ -6,10 +6,10 @@ import type { ShareCard } from './pages'
 import { isPhone } from './system'
 import { isWechatInstalled, startWechat } from './wechat'
 
-/** "copied": the person has the link; whether anybody gets it, nobody knows. */
+/** "copied": the person has the link on his clipboard, and may send it or not. */
 export type ShareResult = 'shared' | 'copied' | 'cancelled' | 'failed'
 
-/** The address under which anybody can open a shared page. Escaped, since a blank would end it in a chat. */
+/** A web address that opens the page for anybody. It is escaped, as chats would cut it off at a blank. */
 export const shareAddress = (path: string) => {
   const root = isPhone() ? config.siteroot : `${location.origin}${location.pathname}`
   return new URL(`${root}#${path.startsWith('/') ? '' : '/'}${path}`).href
@@ -21,8 +21,8 @@ const shareOnPhone = async (card: ShareOptions) => {
 }
 
 /**
- * Hands a card to the phone's own sharing; where there is none, its link is copied. A browser does both only during the
- * tap itself: nothing is awaited before.
+ * Opens the phone's own sharing menu; where there is none, copies the link. Await nothing before: a browser does both
+ * only during the tap itself.
  */
 export const shareCard = async ({ title = '', desc = '', path }: ShareCard): Promise<ShareResult> => {
   const url = shareAddress(path)
@@ -40,7 +40,7 @@ export const shareCard = async ({ title = '', desc = '', path }: ShareCard): Pro
   return 'copied'
 }
 
-/** Sends a card to a chat that opens the operator's mini program; without the chat app or a program, its link. */
+/** A card that opens the operator's mini program in WeChat. Without a `program`, or without WeChat: the link. */
 export const shareMiniProgram = async (card: ShareCard, program: string): Promise<ShareResult> => {
   if (!isPhone() || !program) return shareCard(card)
   if (!(await isWechatInstalled().catch(() => false))) return shareCard(card)
@@ -58,7 +58,7 @@ export const shareMiniProgram = async (card: ShareCard, program: string): Promis
     })
     return 'shared'
   } catch (error) {
-    // Of a card without an answer Android says so when the next one is handed over.
+    // "superseded": Android never heard what became of the card before, and says so only now.
     return /cancel|superseded/i.test(String(error)) ? 'cancelled' : 'failed'
   }
 }

@@ -1,4 +1,3 @@
-/** A sound that starts by itself as soon as the browser allows it: at once, or at the first touch. */
 export interface SoundEvents {
   onPlay?: () => void
   onStop?: () => void
@@ -35,7 +34,7 @@ export class Sound {
     return Number.isFinite(this.audio.duration) ? this.audio.duration : 0
   }
 
-  /** Browsers refuse a sound before the first touch; `insist` waits for it. */
+  /** Browsers play no sound before the person has touched the page. `insist`: it starts then. */
   play(insist = false) {
     this.audio.play().catch((error: unknown) => {
       if (!insist || (error as DOMException).name !== 'NotAllowedError' || this.waiting) return

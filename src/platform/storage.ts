@@ -1,11 +1,11 @@
 import { hasPlugin, isPhone } from './system'
 
 /**
- * The local store: read and written at once. A browser keeps it in `localStorage`; the phone's own store,
- * which the system does not clear when space runs short, is read once before the app starts.
+ * What the app has stored, so that it can be read without waiting. On a phone everything is read into here before the
+ * app starts: unlike `localStorage`, the phone's own store isn't cleared when space runs short. In a browser this
+ * holds only what `localStorage` has refused.
  *
- * Here lies what the phone has stored, and in a browser what it would not take. As texts: whoever reads a record
- * gets one of his own.
+ * The values are JSON: everybody who reads a record gets a copy.
  */
 const texts = new Map<string, string>()
 const PREFIX = 'tovalen.'
@@ -19,17 +19,17 @@ const decode = (text: string | null | undefined): unknown => {
   }
 }
 
-/** Only the module: awaited by itself, a phone plugin is asked for a method "then" and never answers. */
+/** Gives the module, not a plugin: whoever awaits a phone plugin calls its "then", which never answers. */
 const phoneStores = () => import('./phoneStores')
 type PhoneStores = Awaited<ReturnType<typeof phoneStores>>
 
-/** Writes to the phone's stores one after another, so that the last value written is the one that stays. */
+/** One after another: otherwise an older value might arrive last, and stay. */
 let writing: Promise<unknown> = Promise.resolve()
 const onPhone = (write: (stores: PhoneStores) => Promise<unknown>) => {
   writing = writing.then(async () => write(await phoneStores())).catch(() => undefined)
 }
 
-/** The token of the login: in the keychain where there is one. The other store then only knows that it lies there. */
+/** The login's token is kept in the keychain, if there is one. The other store then has an empty text in its place. */
 const TOKEN = 'token'
 const IN_KEYCHAIN = ''
 
@@ -58,18 +58,19 @@ export const openStorage = async () => {
     const { keys } = await Preferences.keys()
     await Promise.all(keys.map(async (key) => texts.set(key, (await Preferences.get({ key })).value ?? '')))
     const token = texts.get(TOKEN)
-    // The keychain outlives the app: without a word in the other store its token is of an app that was removed.
+    // The keychain stays when the app is removed. If the other store knows nothing of a token, the one in there is
+    // from before.
     if (!kept || token === undefined) return
     if (token === IN_KEYCHAIN) texts.set(TOKEN, (await kept).value ?? '')
-    // An older version has left it among the rest.
+    // An older version of the app has stored it with everything else.
     else writeToPhone(TOKEN, token)
   } catch (error) {
-    // An app that has forgotten is better than one that does not start.
+    // An app that has forgotten everything is better than one that doesn't start.
     console.error(error)
   }
 }
 
-/** The way back from a login: each browser tab has its own. */
+/** Where a login leads back to: each browser tab has its own. */
 const OF_THE_TAB = ['currentPage', 'isLogining']
 const shelf = (key: string) => (OF_THE_TAB.includes(key) ? sessionStorage : localStorage)
 
@@ -86,7 +87,7 @@ const writeBrowser = (key: string, text: string) => {
   texts.delete(key)
 }
 
-/** Large, and fetched again at every start. The running app finds them in `texts`. */
+/** These are large, and fetched again at every start. Until then they stay in `texts`. */
 const makeRoom = () => {
   for (const key of ['appSetting', 'tabBar', 'theme']) {
     const text = readBrowser(key)
@@ -112,7 +113,7 @@ export const storage = {
         makeRoom()
         writeBrowser(key, text)
       } catch {
-        // A full or forbidden store: the value lives as long as the app.
+        // The value stays in `texts`, until the app is closed.
       }
     }
   },
@@ -126,10 +127,10 @@ export const storage = {
     try {
       shelf(key).removeItem(PREFIX + key)
     } catch {
-      // Nothing is stored where nothing may be.
+      // Browsers may forbid storing: then there is nothing to remove.
     }
   },
-  /** `act` runs once another window of the browser has written or removed it. */
+  /** `act` runs whenever another window of the browser has changed or removed it. */
   follow(key: string, act: () => void) {
     window.addEventListener('storage', (event) => {
       if (event.key === PREFIX + key) act()

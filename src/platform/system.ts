@@ -10,12 +10,12 @@ export interface SystemInfo {
   safeAreaInsets: { top: number; bottom: number; left: number; right: number }
 }
 
-/** Phones put the bridge to their own functions here before the app starts; a browser has none. */
+/** The way to the phone's own functions; nothing in a browser. */
 const bridge = () => (globalThis as { Capacitor?: CapacitorGlobal }).Capacitor
 
 export const isPhone = () => bridge()?.isNativePlatform() ?? false
 
-/** Whether this build holds the plugin; known once the code of any plugin has arrived. */
+/** Whether this build has the plugin. Load any plugin's module before asking. */
 export const hasPlugin = (name: string) => bridge()?.isPluginAvailable(name) ?? false
 
 /** A browser on an iPhone counts as iOS, every other one as Android. */
@@ -25,16 +25,16 @@ export const platformName = (): 'android' | 'ios' => {
   return /iPhone|iPad|iPod/.test(navigator.userAgent) ? 'ios' : 'android'
 }
 
-/** On a computer the app stands in a phone-wide column; the styles know it as `--app-width`. */
+/** On a computer the app is a column as wide as a phone. In styles: `--app-width`. */
 export const appWidth = () => (window.innerWidth < 600 ? Math.min(window.innerWidth, 480) : 400)
 
-/** Pixels of a length in design units. */
+/** From rpx, of which 750 are the app's width. */
 export const toPixels = (units: number) => (units * appWidth()) / 750
 
-/** The type of `body`, in design units. */
+/** The font size of `body`, in rpx. */
 const BODY_TEXT = 28
 
-/** Large type from the phone's settings: what is `fitted` into its place allows for it. */
+/** For the class `fitted`, whose texts keep within their places though the phone shows larger letters. */
 export const noteTypeScale = () => {
   const scale = parseFloat(getComputedStyle(document.body).fontSize) / toPixels(BODY_TEXT)
   document.documentElement.style.setProperty('--type-scale', String(scale))

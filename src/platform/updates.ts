@@ -1,10 +1,9 @@
 import { takesResourcePackages } from '@/config/site'
 import { isPhone } from './system'
 
-/** The file did not come; any other failure is one of installing it. */
+/** Any other failure means that the file came, but could not be installed. */
 export class DownloadFailure extends Error {}
 
-/** Hears the whole percent that have arrived. */
 type OnProgress = (percent: number) => void
 
 const percentOf = (loaded: number, total: number) =>
@@ -26,13 +25,10 @@ const downloadInBrowser = async (address: string, onProgress: OnProgress) => {
   }
 }
 
-/** The plugin tells by its words whether the package came. */
+/** The plugin says only in words what went wrong. */
 const isLost = (error: unknown) => /download|timed out|timeout|connect|network/i.test(String(error))
 
-/**
- * Takes the app's new files from a package, for its next start. The phone checks the package's signature; a browser
- * has nothing to install into.
- */
+/** Replaces the app's files by those of a package, from the next start on. The phone checks the package's signature. */
 export const installResources = async (
   address: string,
   version: string,
@@ -45,7 +41,7 @@ export const installResources = async (
     throw new Error('此设备不支持在线安装')
   }
   const { LiveUpdate } = await import('@capawesome/capacitor-live-update')
-  // An attempt that was broken off may have left its files.
+  // An earlier download of it may have been broken off half-way.
   await LiveUpdate.deleteBundle({ bundleId: version }).catch(() => undefined)
   const listener = await LiveUpdate.addListener('downloadBundleProgress', ({ progress }) => {
     onProgress(percentOf(progress, 1))
@@ -63,7 +59,7 @@ export const installResources = async (
 
 const PACKAGE = 'application/vnd.android.package-archive'
 
-/** Hands a whole new app to the phone's own installer. */
+/** For a whole new app, which the phone itself installs. */
 export const installApp = async (address: string, onProgress: OnProgress) => {
   const { Directory, Filesystem } = await import('@capacitor/filesystem')
   const listener = await Filesystem.addListener('progress', ({ bytes, contentLength }) =>

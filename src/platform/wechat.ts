@@ -1,11 +1,11 @@
 import { wechat } from '@/config/site'
 import { platformName } from './system'
 
-/** On Android its library starts when somebody first pays or shares, not with the app. */
+/** Only when somebody pays or shares does the app start WeChat's library. */
 export const startWechat = async () => {
   const { CapacitorWechat } = await import('@capgo/capacitor-wechat')
   if (platformName() === 'android') await CapacitorWechat.initialize(wechat)
-  // Awaited by itself, a phone plugin is asked for a method "then" and never answers.
+  // Given by itself, the plugin would be awaited: that calls its "then", which never answers.
   return { CapacitorWechat }
 }
 

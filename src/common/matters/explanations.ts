@@ -1,19 +1,19 @@
 import { showInPlaceOf, type ModalOptions } from '@/platform/dialogs'
 import type { Matter } from './matter'
-import { closeAlike, isInDoubt, standingTry } from './openTries'
+import { closeAlike, isInDoubt, openTry } from './openTries'
 import { PAID_BEFORE } from './paymentNews'
 import { forgetRepeat } from './repeats'
 
-/** Whoever goes to see for himself knows then: he is asked again only about money or points. */
+/** Whoever looks for himself then knows what has come of it, and is asked about it no more, unless it took money. */
 export const lookAfter = (matter: Matter) => {
-  const entry = standingTry(matter, false)
-  if (entry && matter.look) closeAlike(entry)
+  const first = openTry(matter, false)
+  if (first && matter.look) closeAlike(first)
   matter.look?.()
 }
 
 /**
- * What people should know of an earlier try stands before a `refusal` of which they have just been told, in the same
- * dialog: "the code has been used" alone would send away a customer whose code this clerk has used himself.
+ * The person has just been told of a `refusal`. What he should know of his earlier try comes before it in the same
+ * dialog: the words "the code has been used" alone make a clerk send away a customer whose code he has used himself.
  */
 export const explain = (words: string, refusal = '', buttons: ModalOptions = { showCancel: false }) =>
   showInPlaceOf(refusal, { title: '友情提示', content: withRefusal(words, refusal), ...buttons })
@@ -26,23 +26,21 @@ const offerLook = async (words: string, matter: Matter, refusal?: string) => {
   if ((await explain(words, refusal, buttons)).confirm) lookAfter(matter)
 }
 
-/** After an answer was lost: tells what may have been done, and leads there. `refusal`: why its record can't be read. */
+/** `reason`: what the back end said instead. `refusal`: why the record can't show what has come of it. */
 export const tellOfLoss = (matter: Matter, reason: string, refusal?: string) => {
   const start = reason ? `${reason}\n` : '暂时没有收到结果，'
   return offerLook(`${start}${matter.guess}，请先查看再决定是否重试。`, matter, refusal)
 }
 
-/** What was tried again has been refused: that may only mean that the first try has worked. */
 export const tellOfFirstTry = (matter: Matter, refusal: string) =>
   offerLook(`上一次没有收到结果，${matter.guess}。`, matter, refusal)
 
-/** The same where the earlier payment is known to have worked. */
 export const tellPaidBefore = (refusal: string) => explain(PAID_BEFORE, refusal)
 
-/** The same where the back end has refused before anything was sent again. */
+/** For a refusal that comes before anything is sent again: the reason may be that the first try has worked. */
 export const hearRefusal = (matter: Matter, refusal: string) => {
-  const entry = standingTry(matter)
-  if (!entry || !isInDoubt(matter)) return
-  forgetRepeat(entry, matter)
+  const first = openTry(matter)
+  if (!first || !isInDoubt(matter)) return
+  forgetRepeat(first, matter)
   tellOfFirstTry(matter, refusal)
 }

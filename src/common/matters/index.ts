@@ -1,7 +1,6 @@
 /**
- * What costs something or can be done only once, and stays in doubt when its answer is lost. `submission()` and the payment
- * sheet take care of it, given a `Matter`. Whoever sends by himself asks `mayBegin` first, and tells an `Attempt` what
- * becomes of the request.
+ * What must not be done twice by mistake. `submission()` and the payment sheet see to it for every `Matter` that they
+ * are given. Code that sends by itself asks `mayBegin` first, and tells an `Attempt` what becomes of the request.
  */
 export type { Matter, Shown } from './matter'
 export { CONFIRMING, mayBegin } from './mayBegin'

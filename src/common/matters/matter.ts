@@ -1,42 +1,43 @@
 import type { Numeric } from '../records'
 
-/** What shows how something stands. */
+/** A record that a page shows and can read again. */
 export interface Shown {
   /** When its content was asked for. */
   readonly askedAt: number
-  /** Why the back end has not given it at the last try; it has told the person. */
+  /** Why the back end refused to give it last time; the person has been told. */
   readonly refusal?: string
-  /** Never rejects. `isQuiet`: nobody has asked for it, and nobody is told that it didn't come. */
+  /** Never rejects. `isQuiet`: nobody has tapped for it, so nobody is told when it doesn't come. */
   refresh(isQuiet?: boolean): Promise<unknown>
 }
 
 /**
- * What a tap changes, when it costs something or can be done only once. A page hands it over with what it sends
- * (`Submission`, `OrderPayPopups`); whatever is still open of it is known on every page, and after a restart.
+ * What a tap changes, if it costs something or can be done only once. Pages hand it over with what they send
+ * (`submission()`, `OrderPayPopups`). After a lost answer every page knows that it may have been done, also when the
+ * app has been restarted.
  */
 export interface Matter {
-  /** Without what was typed: "order 12", "balance of merchant 5". Every page that changes it writes the same. */
+  /** Such as "order 12". All pages that change the same thing use the same name, so it holds nothing that was typed. */
   name: string
-  /** Of a purchase, their ids: another one with any of them is about the same. */
+  /** The ids of what a purchase is for: another purchase of any of them may be the same one, sent again. */
   goods?: string[]
-  /** What may have been done if no answer comes: "订单可能已经取消". */
+  /** What people read when no answer comes: "订单可能已经取消". */
   guess: string
-  /** Where people see what has come of it. */
+  /** Shows what has come of it. */
   record?: Shown
-  /** As the record stands now, the tapped button is gone for good; nothing where it has holes. */
+  /** Whether the record says that it has been done; nothing where it doesn't tell. */
   isOver?: () => boolean | undefined
-  /** For a form, once its record has been read: takes over what stands there, and tells whether that was typed. */
+  /** For a form whose record has just been read: shows what is stored now, and gives whether that is what was typed. */
   confirmSave?: () => boolean
-  /** Money or points: nobody gives them twice without being asked. */
+  /** It takes money or points: after a lost answer it is sent again only if the person says so. */
   isCostly?: boolean
-  /** Goods and cards: whoever pays for them once more may well want more of them. */
+  /** People may well want it twice, such as goods: after a day nobody is asked about a lost answer any more. */
   isRepeatable?: boolean
-  /** It would take back what is being paid for, and waits until that is clear. */
+  /** It calls off what somebody may be paying for at the moment, and waits until that is clear. */
   isCancelling?: boolean
-  /** The order that comes of a purchase, which other pages offer to pay as well. */
+  /** The order that a purchase creates: other pages offer to pay it, too. */
   makes?: (order: Numeric) => Matter
-  /** Leads to where it would stand. */
+  /** Opens the page where the result would stand. */
   look?: () => unknown
-  /** Has the back end ask the provider for the money; never rejects. */
+  /** Has the back end ask the payment provider whether the money has come; never rejects. */
   check?: () => Promise<unknown>
 }

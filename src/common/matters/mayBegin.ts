@@ -4,11 +4,11 @@ import { sameLogin } from '../askLogin'
 import { isReadNow } from '../basis'
 import { explain, hearRefusal, lookAfter, withRefusal } from './explanations'
 import type { Matter, Shown } from './matter'
-import { closeAlike, isUnderWay, standingTry, type Try } from './openTries'
+import { closeAlike, isUnderWay, openTry, type Try } from './openTries'
 import { closeOncePaid } from './paymentNews'
-import { wantRepeat, wantsRepeat } from './repeats'
+import { chooseRepeat, hasChosenRepeat } from './repeats'
 
-/** The back end should have heard from the provider by then. */
+/** The payment provider tells the back end of the money; by then it should have done so. */
 const LONGEST_NOTICE = 300_000
 
 const UNDER_WAY = '上一次提交还在处理，请稍候'
@@ -38,22 +38,22 @@ export const readAgain = async (record: Shown, check?: Matter['check']) => {
   }
 }
 
-/** Paid, and no record will show it: to be told is enough. */
+/** Paid, and no record will show it: it is enough to tell the person. */
 const isOnlyNews = ({ state }: Try, { isOver, isCancelling }: Matter) =>
   state === 'paid' && !isOver && !isCancelling
 
-const questionOf = (entry: Try, matter: Matter) => {
-  const { state, guess } = entry
+const questionOf = (first: Try, matter: Matter) => {
+  const { state, guess } = first
   const advice = matter.isCancelling ? '取消后可能需要另行申请退款。' : '请先查看，以免重复。'
-  if (isOnlyNews(entry, matter)) return `上一次支付已经成功。${advice}`
+  if (isOnlyNews(first, matter)) return `上一次支付已经成功。${advice}`
   if (state === 'paid') return `上一次支付已经成功，可能还没有得到确认。${advice}`
   return `上一次没有收到结果，${guess}。${advice}`
 }
 
-/** True when the person wants it all the same. */
-const askAbout = async (entry: Try, matter: Matter) => {
+/** True when the person wants to send it all the same. */
+const askAbout = async (first: Try, matter: Matter) => {
   const { isCancelling, look, record } = matter
-  const question = questionOf(entry, matter)
+  const question = questionOf(first, matter)
   const content = withRefusal(question, record?.refusal)
   const release = closeOncePaid((isPaid) => isPaid(matter) && withdrawNotices(content))
   const { confirm, isWithdrawn } = await explain(question, record?.refusal, {
@@ -63,44 +63,45 @@ const askAbout = async (entry: Try, matter: Matter) => {
   })
   release()
   if (isWithdrawn) return false
-  if (isOnlyNews(entry, matter)) closeAlike(entry)
-  else if (!confirm) wantRepeat(entry, matter)
+  if (isOnlyNews(first, matter)) closeAlike(first)
+  else if (!confirm) chooseRepeat(first, matter)
   if (confirm) lookAfter(matter)
   return !confirm
 }
 
 /**
- * Whether a tap on `matter` may be sent after the try of which `entry` tells. If not, the person hears why: the record
- * is read and shown first, and where it can't end a doubt about money, he decides.
+ * Whether `matter` may be sent although the `first` try is still open; if not, the person has been told why. The
+ * record is read again and shows what has come of that try. Where it can't say so and money is at stake, the person
+ * decides.
  */
-const mayFollow = async (entry: Try, matter: Matter) => {
-  const { state, time, isCostly } = entry
+const mayFollow = async (first: Try, matter: Matter) => {
+  const { state, time, isCostly } = first
   const { record, confirmSave } = matter
-  if (isUnderWay(entry)) return tell(UNDER_WAY)
-  if (wantsRepeat(entry, matter)) return true
-  // Only what would pay once more, or take it back, has to wait for a payment.
+  if (isUnderWay(first)) return tell(UNDER_WAY)
+  if (hasChosenRepeat(first, matter)) return true
+  // A payment in doubt holds back the next one, and cancelling, but no other change.
   if (isCostly && !matter.isCostly && !matter.isCancelling) return true
   const isDoubt = state !== 'done' && (isCostly || !record)
-  // A form is saved on top of what stands there then.
+  // A form reads its record by itself before it saves.
   if (!isDoubt && (!record || confirmSave || record.askedAt >= time)) return true
   const isRead = record && (await readAgain(record, isDoubt && isCostly ? matter.check : undefined))
   if (isRead && (!isDoubt || matter.isOver?.())) {
-    closeAlike(entry)
+    closeAlike(first)
     return tell(UPDATED)
   }
-  const isConfirming = !isOnlyNews(entry, matter) && (state === 'paid' || (isCostly && matter.isCancelling))
+  const isConfirming = !isOnlyNews(first, matter) && (state === 'paid' || (isCostly && matter.isCancelling))
   if (!isDoubt || (isConfirming && record && !isRead)) return tellUnread(matter)
   if (isConfirming && Date.now() - time < LONGEST_NOTICE) return tell(CONFIRMING)
-  return askAbout(entry, matter)
+  return askAbout(first, matter)
 }
 
-/** Asked before anything is sent, and before the person is asked whether he is sure. */
+/** For a tap, before the person is asked whether he is sure. False: he has been told why nothing is sent. */
 export const mayBegin = async (matter: Matter) => {
   const isStillHe = sameLogin()
   for (const isCostly of [true, false]) {
-    const entry = standingTry(matter, isCostly)
-    if (entry && !(await mayFollow(entry, matter))) return false
+    const first = openTry(matter, isCostly)
+    if (first && !(await mayFollow(first, matter))) return false
   }
-  // Whoever has logged in meanwhile has tapped nothing.
+  // Somebody else may have logged in, who has tapped nothing.
   return isStillHe()
 }

@@ -2,48 +2,54 @@ import { storage } from '@/platform/storage'
 import { getUserId } from '../login'
 import type { Matter } from './matter'
 
-/** `unseen`: it has worked, but whoever tried it had gone on. The others are told in `attempt.ts`. */
-export type State = 'sent' | 'done' | 'unseen' | 'unclear' | 'asked' | 'paid'
+/** What is known of a try. */
+export type State =
+  | 'sent' // it is on its way
+  | 'done' // it has worked
+  | 'unseen' // it has worked, but the person had left the page by then
+  | 'unclear' // no answer came
+  | 'asked' // the payment provider has been asked for the money
+  | 'paid' // the provider has the money; the back end may not have heard of it yet
 
-/** One try of a matter, as the phone keeps it: people restart what hangs. */
+/** One try of a `Matter`. The phone stores it, as people restart an app that hangs. */
 export interface Try {
   id: string
   person: string
   matter: string
-  /** Of a purchase, the ids of what is still in doubt. */
+  /** The ids of what is still in doubt of a purchase. */
   goods?: string[]
   guess: string
   isRepeatable?: boolean
   isCostly: boolean
   state: State
-  /** Since when. */
+  /** When it came to this state. */
   time: number
-  /** The same for tries that were begun while the one before was open: two of them that are paid are one too many. */
+  /** Shared by tries that were begun while the one before was in doubt: if two of them are paid, one was too many. */
   round: string
-  /** Nobody is asked about it any more; of its money something may still be heard. */
+  /** Nobody is asked about it any more. It is kept while its payment provider may still say that it has the money. */
   isClosed?: boolean
 }
 
 const SECOND = 1000
 const DAY = 24 * 3600 * SECOND
-/** No answer takes longer. */
+/** After that the request has been given up. */
 const LONGEST_ANSWER = 60 * SECOND
 
 const KEY = 'openMatters'
 
-/** Those begun since the start: of the others nobody will hear any more. */
+/** The tries since the app was started. To older ones no answer can come any more. */
 const begun = new Set<string>()
-/** Their request has not left yet. */
+/** Those whose request has not left yet, as a film still uploads for example. */
 const preparing = new Set<string>()
 
-/** Earlier versions told only by its name what a purchase was for: "purchase of goods 5", 'purchase of cart ["5_11"]'. */
+/** Earlier versions of the app kept the ids only in the name: "purchase of goods 5", 'purchase of cart ["5_11"]'. */
 const goodsNamed = (matter: string) => {
   const [, goods, rows] = /^purchase of (?:goods (.+)|cart (.+))$/.exec(matter) ?? []
   if (goods) return [goods]
   return rows?.match(/[^",[\]]+/g)?.map((row) => row.split('_')[0])
 }
 
-/** Earlier versions kept one entry a matter, without `id` and `round`. */
+/** Earlier versions of the app stored no `id` and `round`. */
 const readAll = () =>
   (storage.get<Try[]>(KEY) ?? [])
     .filter(({ time, isRepeatable }) => Date.now() - time < (isRepeatable ? 1 : 7) * DAY)
@@ -54,7 +60,7 @@ const readAll = () =>
       goods: one.goods ?? goodsNamed(one.matter),
     }))
 
-/** A payment stays open whatever else is done about the same: an order that may be paid can be cancelled. */
+/** Paying for an order and cancelling it are two things, of which both may be in doubt. */
 export const keyOf = ({ person, matter, isCostly }: Pick<Try, 'person' | 'matter' | 'isCostly'>) =>
   [person, matter, isCostly].join()
 
@@ -66,7 +72,7 @@ export const isAlike = (one: Named, other: Named) =>
 
 export type Subject = Named & Pick<Try, 'person' | 'isCostly'>
 
-/** In the order in which they were begun. */
+/** The oldest first. */
 export const openTries = (subject: Subject) =>
   readAll().filter(
     (one) =>
@@ -80,42 +86,34 @@ export const triesOfRound = (round: string) => readAll().filter((one) => one.rou
 
 export const isDoubtful = ({ state }: Try) => state !== 'done' && state !== 'paid'
 
-/** For money: it has gone. */
+/** Money or points have gone. */
 export const isPaid = ({ isCostly, state }: Try) => isCostly && ['paid', 'done', 'unseen'].includes(state)
 
 export const isUnderWay = ({ id, state, time }: Try) =>
   state === 'sent' && (preparing.has(id) || (begun.has(id) && Date.now() - time < LONGEST_ANSWER))
 
-/**
- * The open try that speaks for its matter:
- *
- * | Of its tries | the next tap hears of |
- * |---|---|
- * | one is under way | that |
- * | one is paid | that, whatever the others have brought |
- * | none of these | the last one |
- */
-export const standing = (tries: Try[]): Try | undefined =>
+/** What the next tap depends on: a try that is under way, else one that is paid, else the last. */
+const foremost = (tries: Try[]): Try | undefined =>
   tries.filter(isUnderWay).at(-1) ?? tries.filter(({ state }) => state === 'paid').at(-1) ?? tries.at(-1)
 
-/** The one that speaks for `matter`, for the person who holds the phone. */
-export const standingTry = ({ name: matter, goods, isCostly = false }: Matter, ofMoney = isCostly) =>
-  standing(openTries({ person: String(getUserId()), matter, goods, isCostly: ofMoney }))
+/** For the person who is logged in. `isPayment`: only tries that take money or points, or only others. */
+export const openTry = ({ name: matter, goods, isCostly = false }: Matter, isPayment = isCostly) =>
+  foremost(openTries({ person: String(getUserId()), matter, goods, isCostly: isPayment }))
 
-/** The last try has had no answer yet, or never will. */
+/** It has been tried, and the person doesn't know what has come of it. */
 export const isInDoubt = (matter: Matter) => {
-  const entry = standingTry(matter)
-  return Boolean(entry && isDoubtful(entry))
+  const last = openTry(matter)
+  return Boolean(last && isDoubtful(last))
 }
 
-/** `isRepeated`: the person knows that the one before may have worked. */
+/** `isRepeated`: the person has been told that the one before may have worked. */
 export const beginTry = (given: Subject & Pick<Try, 'guess' | 'isRepeatable'>, isRepeated: boolean) => {
   const all = readAll()
   const isAwaited = ({ round }: Try) =>
     all.some((one) => one.round === round && isDoubtful(one) && begun.has(one.id))
   const kept = all.filter((one) => !one.isClosed || isAwaited(one))
-  const before = isRepeated ? standing(openTries(given)) : undefined
-  // Whoever has been told that it is paid wants to pay once more.
+  const before = isRepeated ? foremost(openTries(given)) : undefined
+  // If it is known to be paid, he wants another one: paying twice is no mistake then.
   const isSame = before && isDoubtful(before)
   const id = `${Date.now()} ${Math.random()}`
   begun.add(id)
@@ -130,7 +128,7 @@ export const changeTry = (id: string, state: State) =>
     readAll().map((one) => (one.id === id ? { ...one, state, time: Date.now() } : one)),
   )
 
-/** What goes ahead of its request may take minutes, such as a film that uploads: it is under way until then. */
+/** Meanwhile the try is under way, however long `work` takes. */
 export const prepareTry = async <Value>(id: string, work: () => Promise<Value>) => {
   preparing.add(id)
   const value = await work().finally(() => preparing.delete(id))
@@ -144,7 +142,7 @@ export const removeTry = (id: string) =>
     readAll().filter((one) => one.id !== id),
   )
 
-/** `by` what has become clear: goods that it doesn't hold stay in doubt. */
+/** `by`: the purchase that has worked. Goods that it didn't include stay in doubt. */
 export const closeTries = (tries: Try[], by?: Named) => {
   if (!tries.length) return
   const ids = tries.map(({ id }) => id)
@@ -159,5 +157,5 @@ export const closeTries = (tries: Try[], by?: Named) => {
   )
 }
 
-/** With all others about the same. */
-export const closeAlike = (entry: Try) => closeTries(openTries(entry), entry)
+/** Closes all tries for the same. */
+export const closeAlike = (one: Try) => closeTries(openTries(one), one)

@@ -1,26 +1,26 @@
 import { getUserId } from '../login'
 import { showError } from '../messages'
 import type { Matter } from './matter'
-import { closeAlike, closeTries, isAlike, openTries, standingTry } from './openTries'
+import { closeAlike, closeTries, isAlike, openTries, openTry } from './openTries'
 
 export const PAID_BEFORE = '上一次支付已经成功'
 
 type Paid = Pick<Matter, 'name' | 'goods'>
 type CloseIfPaid = (isPaid: (matter: Paid) => boolean) => boolean
 
-/** Whatever still asks somebody to pay, or whether he wants to. */
+/** Payment sheets, and questions whether somebody wants to pay again. */
 const openOffers = new Set<CloseIfPaid>()
 
 /**
- * For what asks people to pay: `close` is called when an earlier payment turns out to have worked. It closes what is
- * about the same, and says whether it did. Gives the function that ends this.
+ * For whatever asks people to pay. `close` runs when an earlier payment turns out to have worked: if the offer is for
+ * the same, it closes it and gives true. Gives the function to call once the offer is gone.
  */
 export const closeOncePaid = (close: CloseIfPaid) => {
   openOffers.add(close)
   return () => void openOffers.delete(close)
 }
 
-/** An earlier payment has worked: nobody is still asked to pay, and whoever was hears why. */
+/** Gives whether somebody was just being asked to pay for it; he has been told why he no longer is. */
 export const closeOffers = ({ name: matter, goods }: Paid) => {
   const isPaid = (one: Paid) => isAlike({ matter: one.name, goods: one.goods }, { matter, goods })
   const isTold = [...openOffers].filter((close) => close(isPaid)).length > 0
@@ -29,34 +29,35 @@ export const closeOffers = ({ name: matter, goods }: Paid) => {
 }
 
 /**
- * For `api.ts`, before a record is asked for: gives what ends the payments that it shows to be over. An older reading
- * may still speak of an earlier payment.
+ * For every function of an `api.ts` that reads a record which people pay for. Once it shows that nothing is owed any
+ * more, the payments that were waiting for that are over.
  *
  *     const tell = beforeReading()
  *     const order = await …
  *     tell(orderName(id), isSettled(order))
  *
- * `isPaid`: over because it has been paid, not called off.
+ * `isPaid`: false where nothing is owed because the order was cancelled.
  */
 export const beforeReading = () => {
   const askedAt = Date.now()
   const person = String(getUserId())
   return (matter: string, isOver?: boolean, isPaid = isOver) => {
     const payments = isOver ? openTries({ person, matter, isCostly: true }) : []
+    // The record may be older than the last payment, and speak of one before.
     if (!payments.length || payments.some(({ time }) => time > askedAt)) return
     closeTries(payments)
     if (isPaid && person === String(getUserId())) closeOffers({ name: matter })
   }
 }
 
-/** The provider has the money, and the record still asks for it: since when. */
+/** Since when the payment provider has had the money, while the back end still asks for it. */
 export const awaitsNotice = (matter: Matter) => {
-  const payment = standingTry(matter, true)
+  const payment = openTry(matter, true)
   return payment?.state === 'paid' ? payment.time : undefined
 }
 
-/** Whoever is led to what he has bought needn't hear of its payment. */
+/** For pages that lead people to what they have bought: they needn't be told of the payment later. */
 export const endNews = (matter: Matter) => {
-  const payment = standingTry(matter, true)
+  const payment = openTry(matter, true)
   if (payment?.state === 'paid') closeAlike(payment)
 }

@@ -2,29 +2,29 @@ import type { Matter } from './matter'
 import { keyOf, openTries, type Subject, type Try } from './openTries'
 
 /**
- * Who has been told that his first try may have worked, and wants to try again all the same: by what, since when. He is
- * not asked once more on the way to it.
+ * When somebody was told that his first try may have worked, and chose to try again all the same. On the way there he
+ * passes several checks, and only the first one asks him.
  */
-const wantedAt = new Map<string, number>()
+const chosenAt = new Map<string, number>()
 const MINUTE = 60_000
 
-/** Whoever wants to cancel what he may have paid does not want to pay for it once more. */
-const wishOf = (entry: Try, { isCancelling = false }: Matter) =>
-  `${isCancelling ? 'cancel ' : ''}${keyOf(entry)}`
+/** Whoever cancels an order that he may have paid has not agreed to pay it once more. */
+const choiceOf = (first: Try, { isCancelling }: Matter) => `${isCancelling ? 'cancel ' : ''}${keyOf(first)}`
 
-export const wantRepeat = (entry: Try, matter: Matter) => void wantedAt.set(wishOf(entry, matter), Date.now())
+export const chooseRepeat = (first: Try, matter: Matter) =>
+  void chosenAt.set(choiceOf(first, matter), Date.now())
 
-export const wantsRepeat = (entry: Try, matter: Matter) => {
-  const since = wantedAt.get(wishOf(entry, matter)) ?? 0
-  return since >= entry.time && Date.now() - since < MINUTE
+export const hasChosenRepeat = (first: Try, matter: Matter) => {
+  const time = chosenAt.get(choiceOf(first, matter)) ?? 0
+  return time >= first.time && Date.now() - time < MINUTE
 }
 
-export const forgetRepeat = (entry: Try, matter: Matter) => void wantedAt.delete(wishOf(entry, matter))
+export const forgetRepeat = (first: Try, matter: Matter) => void chosenAt.delete(choiceOf(first, matter))
 
-/** He tries again now: true if he had said that he wants to. */
+/** The new try begins: true if somebody has chosen it so. */
 export const beginRepeat = (subject: Subject) =>
-  [subject, ...openTries(subject)].filter((one) => wantedAt.delete(keyOf(one))).length > 0
+  [subject, ...openTries(subject)].filter((one) => chosenAt.delete(keyOf(one))).length > 0
 
-/** Nothing was sent: he still wants to. */
+/** Nothing was sent after all: the choice still stands. */
 export const resumeRepeat = (subject: Subject) =>
-  openTries(subject).forEach((one) => wantedAt.set(keyOf(one), Date.now()))
+  openTries(subject).forEach((one) => chosenAt.set(keyOf(one), Date.now()))

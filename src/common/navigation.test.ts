@@ -48,6 +48,12 @@ test.each([
     [HOME, `${HOME}?referee_id=9`],
   ],
   [
+    'nor is one that is told something',
+    null,
+    { url: HOME, query: { referee_id: 9 } },
+    [HOME, `${HOME}?referee_id=9`],
+  ],
+  [
     'a query comes on top of the route',
     null,
     { url: `${GOODS}?goods_id=1`, query: { goods_id: 12, room_id: 3, scene: undefined } },

@@ -2,6 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
 import { layers } from '@/platform/dialogs'
+import { withQuery } from '@/platform/routes'
 import { openCodes, openInvoice, openInvoiceForm, openMiniProgram, orderActions } from './actions'
 import type { ActionButton, Order } from './api'
 import OrderButtons from './OrderButtons.vue'
@@ -63,10 +64,7 @@ test.each<[string, Partial<Order>, string | undefined]>([
   const open = vi.spyOn(app, 'navigationTo').mockReturnValue(undefined)
   const { handle, refreshOrder } = openPage()
   handle(event, order(given))
-  const opened = open.mock.calls.map(([{ url: route, query }]) => {
-    const pairs = Object.entries(query ?? {}).filter(([, value]) => value !== undefined)
-    return pairs.length ? `${route}?${pairs.map((pair) => pair.join('=')).join('&')}` : route
-  })
+  const opened = open.mock.calls.map(([{ url: route, query }]) => withQuery(String(route), query))
   expect(opened).toEqual(url ? [url] : [])
   expect(refreshOrder).not.toHaveBeenCalled()
 })

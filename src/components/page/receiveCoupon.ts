@@ -14,7 +14,7 @@ const offerGoods = async (id: Numeric, word: string) => {
     cancelText: '以后再说',
     confirmText: '立即使用',
   })
-  if (confirm) app.navigationTo({ url: `pages/subPages/coupon/goods?coupon_id=${id}` })
+  if (confirm) app.navigationTo({ url: 'pages/subPages/coupon/goods', query: { coupon_id: id } })
 }
 
 /**

@@ -59,7 +59,8 @@ export class ParkingActions {
     else if (event === 'pay') page.pay(order)
     else if (event === 'invoiceApply')
       app.navigationTo({
-        url: `pages/subPages/order/invoice/invoice?type=parking&order_id=${idOf(order)}`,
+        url: 'pages/subPages/order/invoice/invoice',
+        query: { type: 'parking', order_id: idOf(order) },
       })
     else if (event === 'invoiceDetail') openParkingInvoice(order, page.isMerchant)
   }

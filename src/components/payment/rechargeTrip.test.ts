@@ -32,7 +32,7 @@ test('the way to a recharge names only a purchase that its keys describe', () =>
   const others: Record<string, string>[] = [
     { isCart: '1' },
     { groups_group_id: '3' },
-    { is_reservation: '1' },
+    { is_reservation: '1', isPreShopping: '1' },
   ]
   for (const query of others) expect(link(query)).toBe('pages/subPages/balance/recharge')
 })

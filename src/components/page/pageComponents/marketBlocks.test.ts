@@ -1,6 +1,7 @@
 import { mount } from '@vue/test-utils'
 import { afterEach, expect, it, vi } from 'vitest'
 import { app } from '@/common/app'
+import { withQuery } from '@/platform/routes'
 import DiyBargain from './DiyBargain.vue'
 import DiyGroup from './DiyGroup.vue'
 import DiyLottery from './DiyLottery.vue'
@@ -11,7 +12,9 @@ afterEach(() => vi.restoreAllMocks())
 const tapAll = async (block: ReturnType<typeof mount>) => {
   const open = vi.spyOn(app, 'navigationTo').mockReturnValue(undefined)
   for (const card of block.findAll('article')) await card.trigger('click')
-  return open.mock.calls.map(([{ url }]) => String(url).replace('pages/subPages/', ''))
+  return open.mock.calls.map(([{ url, query }]) =>
+    withQuery(String(url), query).replace('pages/subPages/', ''),
+  )
 }
 
 it('group offers open with their group; withdrawn ones are not shown', async () => {

@@ -37,7 +37,7 @@ export class Offers {
     const isForMembers = isSame(offer.where, 1)
     if (isForMembers && this.members.stopsCoupon()) return
     if (isSame(offer.coupon_type, 50)) {
-      app.navigationTo({ url: `pages/subPages/bonus/index?active_id=${offer.coupon_id}` })
+      app.navigationTo({ url: 'pages/subPages/bonus/index', query: { active_id: offer.coupon_id } })
       return
     }
     const { coupon_id: id } = offer

@@ -35,7 +35,7 @@ export const resumeLogin = () => {
   window.addEventListener('pageshow', followOwner)
 }
 
-const storeUser = (user?: UserInfo) => {
+const keepUser = (user?: UserInfo) => {
   if (user?.user_id) takeOver(user.user_id)
   store.commit('userInfo', user ?? {})
   if (user?.status) store.commit('iswrite', user.status)
@@ -45,12 +45,12 @@ const storeUser = (user?: UserInfo) => {
 export const setUserinfo = (token?: string, userId?: Numeric, user?: UserInfo | null) => {
   if (token) store.commit('token', token)
   if (userId) storage.set('user_id', userId)
-  if (user) storeUser(user)
+  if (user) keepUser(user)
 }
 
 /** What only this window holds of its owner. */
 const forgetChoices = () => {
-  storeDetail()
+  keepDetail()
   store.commit('addressData', null)
   store.commit('storeData', null)
   store.commit('orderPay', null)
@@ -58,7 +58,7 @@ const forgetChoices = () => {
 }
 
 const forgetOwner = () => {
-  storeUser()
+  keepUser()
   forgetChoices()
   forgetWords()
   // The reward of a visit names his bargain.
@@ -119,7 +119,7 @@ export const fetchUser = async (params: Params = {}) => {
 
 const details = new Arrivals()
 
-const storeDetail = (detail?: UserAnswer | null) => {
+const keepDetail = (detail?: UserAnswer | null) => {
   store.commit('setMemberInfo', detail?.member_Info)
   store.commit('setUserAll', detail)
 }
@@ -131,9 +131,9 @@ export const updateUserInfo = async () => {
   const answer = await fetchUser().catch(() => undefined)
   if (!answer || !stillValid() || !isNewer()) return answer?.data
   const user = userOf(answer.data)
-  storeUser(user)
+  keepUser(user)
   storage.set('user_id', user?.user_id ?? '')
-  storeDetail(answer.data)
+  keepDetail(answer.data)
   return answer.data
 }
 
@@ -147,7 +147,7 @@ export const loadUser = async (params: Params = {}) => {
   const { data } = await fetchUser(params)
   if (!stillValid()) return undefined
   if (!isNewer()) return data
-  storeDetail(data)
+  keepDetail(data)
   const user = userOf(data)
   if (user) setUserinfo('', user.user_id, user)
   else {

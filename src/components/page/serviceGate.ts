@@ -11,7 +11,7 @@ const REFUSED = '抱歉，非会员无法使用该功能，请先加入会员.'
  * For blocks whose pictures may lead to services of the back end: these want a login, then a phone number, and
  * some of them a membership.
  */
-export class MemberGate {
+export class ServiceGate {
   /** What `MemberPrompt` says, and whether it does. */
   text = ''
   isShown = false
@@ -31,4 +31,4 @@ export class MemberGate {
   }
 }
 
-export const memberGate = () => reactive(new MemberGate()) as MemberGate
+export const serviceGate = () => reactive(new ServiceGate()) as ServiceGate

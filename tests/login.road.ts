@@ -10,7 +10,7 @@ const LOGIN = 'pages/mainPages/login/newlogin'
 test('three refusals open one login page, and the login leads back to the same address', async () => {
   const written = (note: string) =>
     `${PAY}?id=1${note}&title=客家 "围屋"+1&link=https%3A%2F%2Fx.cn%2F%3Fa%3D1%2526b`
-  const road = await openApp()
+  const road = await openApp('', { stored: { token: 'run out' } })
   const { page, answer, arrive, url, back } = road
   await answer('setting/index', { code: -1 })
   await answer('payonline.PayOnline/calculatedAmount', { code: -1 })

@@ -3,6 +3,7 @@ import { LOGIN } from '@/config/pageTable'
 import { replacePage, topPage } from '@/platform/pages'
 import type { LoadOptions } from '@/platform/routes'
 import { storage } from '@/platform/storage'
+import { outcomeOf } from './lostConnection'
 import { getUniacid, site } from './site'
 
 /** Where a login leads back to. */
@@ -90,5 +91,16 @@ export const loginForAsker = () => {
         },
       },
     ])
+  }
+}
+
+/** For what a page can't do without: a visitor whom the back end refuses it is asked to log in. */
+export const needed = async <Value>(ask: () => Promise<Value>) => {
+  const askForLogin = loginForAsker()
+  try {
+    return await ask()
+  } catch (failure) {
+    if (outcomeOf(failure) === 'login') askForLogin()
+    throw failure
   }
 }

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { needed } from './askLogin'
 import { reasonOf, tellIfLost } from './lostConnection'
 import type { Shown } from './matters'
 import { Newest, Readings } from './newest'
@@ -33,8 +34,14 @@ export class LoadedRecord<Value> implements RecordProgress, Shown {
   private load: Load<Value> = () => Promise.resolve(null)
   private readings = new Readings()
 
-  /** `silent`: nobody is told when a newer record doesn't come. */
-  constructor(private silent = false) {}
+  /**
+   * `silent`: nobody is told when a newer record doesn't come. `isPart`: the page can do without it, and no visitor has to log
+   * in for it.
+   */
+  constructor(
+    private silent = false,
+    private isPart = silent,
+  ) {}
 
   open(load: Load<Value>) {
     this.value = null
@@ -57,7 +64,7 @@ export class LoadedRecord<Value> implements RecordProgress, Shown {
     this.loading = true
     this.failed = false
     this.refusal = ''
-    const value = await this.load().catch((failure) => {
+    const value = await (this.isPart ? this.load() : needed(this.load)).catch((failure) => {
       if (isNewest()) this.refusal = reasonOf(failure)
       // The old record still stands there and might be taken for the new one.
       if (isNewest() && this.value && !isQuiet) tellIfLost(failure)
@@ -70,5 +77,8 @@ export class LoadedRecord<Value> implements RecordProgress, Shown {
   }
 }
 
-export const loadedRecord = <Value>({ silent = false } = {}) =>
-  reactive(new LoadedRecord<Value>(silent)) as LoadedRecord<Value>
+export const loadedRecord = <Value>({
+  silent = false,
+  isPart = silent,
+}: { silent?: boolean; isPart?: boolean } = {}) =>
+  reactive(new LoadedRecord<Value>(silent, isPart)) as LoadedRecord<Value>

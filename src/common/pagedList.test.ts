@@ -75,7 +75,7 @@ test('a list without pages ends with its first answer, and a record in place of 
 
 test('a list that rests after an answer waits with further pages, not with another choice', async () => {
   const { asked, load } = createBackend()
-  const list = pagedList<string>(50)
+  const list = pagedList<string>({ rest: 50 })
   list.open(load)
   await asked[0].answer(['a'])
   list.more()
@@ -160,7 +160,7 @@ test.each([
 
 test('choices that are made while a list is busy are asked for once, after its rest', async () => {
   const { asked, load } = createBackend()
-  const list = pagedList<string>(20)
+  const list = pagedList<string>({ rest: 20 })
   list.open(load)
   list.renew()
   await asked[0].answer(['a'])

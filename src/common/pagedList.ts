@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { needed } from './askLogin'
 import { ListRow, type RowReader } from './listRow'
 import { reasonOf, tellIfLost } from './lostConnection'
 import type { Shown } from './matters'
@@ -63,8 +64,10 @@ export class PagedList<Row> implements ListProgress, Shown {
   private load: Load<Sheet<Row>> = () => Promise.resolve(null)
   private take?: Take<unknown>
 
-  /** `rest`: milliseconds between an answer and the next further page. */
-  constructor(private rest = 0) {}
+  constructor(
+    private rest: number,
+    private isPart: boolean,
+  ) {}
 
   get finished() {
     return this.loaded && this.page >= this.lastPage
@@ -146,7 +149,8 @@ export class PagedList<Row> implements ListProgress, Shown {
     this.resting = false
     this.isRenewalDue &&= page !== 1
     try {
-      const answer = await this.load(page, size)
+      const load = () => this.load(page, size)
+      const answer = await (this.isPart ? load() : needed(load))
       if (!isNewest()) return
       if (page === 1 && answer) this.take?.(answer)
       const sheet = Array.isArray(answer) ? { data: answer, last_page: page } : answer
@@ -188,7 +192,12 @@ export class PagedList<Row> implements ListProgress, Shown {
   }
 }
 
-export const pagedList = <Row>(rest = 0) => reactive(new PagedList<Row>(rest)) as PagedList<Row>
+/**
+ * `rest`: milliseconds after each answer in which no further page is asked for. `isPart`: the page can do without these
+ * rows, and no visitor has to log in for them.
+ */
+export const pagedList = <Row>({ rest = 0, isPart = false } = {}) =>
+  reactive(new PagedList<Row>(rest, isPart)) as PagedList<Row>
 
 /** For answers that don't say how many pages there are: a page with fewer rows than it may have is the last. */
 export const untilShort = <Row>(rows: Row[] | undefined, page: number, size: number): PageOf<Row> => {

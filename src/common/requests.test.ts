@@ -3,7 +3,7 @@ import { HOME, LOGIN } from '@/config/pageTable'
 import { layers, showLoadingIndicator } from '@/platform/dialogs'
 import { changeHands, pushPage, relaunchPage, startPages, stopPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
-import { removeCurrentPage } from './askLogin'
+import { needed, removeCurrentPage } from './askLogin'
 import { outcomeOf } from './lostConnection'
 import { EMPTIED, get, getP, post, postP, UNASKED, upLoad, upLoadAll } from './requests'
 import { setAppRoot, setSiteInfo } from './site'
@@ -215,8 +215,36 @@ test("a request carries the common parameters, and the caller's own win", async 
   expect(String(send.mock.lastCall?.[1].body)).not.toContain('token')
 })
 
+test.each([
+  ['a visitor who looks around', '', false, () => postP('article/record'), false],
+  [
+    'a visitor whose page has nothing else to show',
+    '',
+    false,
+    () => needed(() => getP('article/detail')),
+    true,
+  ],
+  ['a visitor who has tapped', '', true, () => postP('article/record'), true],
+  [
+    'a visitor who has tapped for something else',
+    '',
+    true,
+    () => postP('article/record', {}, UNASKED),
+    false,
+  ],
+  ['somebody whose login has run out', 'old', false, () => postP('article/record', {}, UNASKED), true],
+])('%s: the login opens where it is wanted', async (_, token, isTapped, ask, isOpened) => {
+  storage.set('token', token)
+  answerWith({ code: -1 })
+  pushPage(GOODS)
+  if (isTapped) topPage()!.noteTap()
+  await expect(ask()).rejects.toEqual({ code: -1 })
+  expect(topPage()?.route).toBe(isOpened ? LOGIN : GOODS)
+})
+
 test('a late refusal that asks for a login waits until the person comes back to the page that asked', async () => {
   vi.useRealTimers()
+  storage.set('token', 'run out')
   const refuse: (() => void)[] = []
   vi.stubGlobal('fetch', async () => {
     await new Promise<void>((resolve) => refuse.push(resolve))

@@ -39,7 +39,7 @@ type OnComplete = ((answer: RawAnswer | TransportFailure) => void) | false
 export interface SendOptions {
   /**
    * Asked when the answer comes: true when nobody has asked for it, or nobody waits for it any more. A refusal is then
-   * not told and leads nowhere.
+   * not told and leads nowhere, unless his login has run out.
    */
   isSilent?: () => boolean
 }
@@ -160,6 +160,8 @@ export const weRequest = <Data = unknown>(
   }
   const asker = topPage()
   const askForLogin = loginForAsker()
+  const isVisitor = !storage.get('token')
+  const isTapped = asker?.isTapped
   const text = encode(removeEmpty({ ...commonParams(), ...params }))
   const address = transformUrl(route)
 
@@ -183,7 +185,8 @@ export const weRequest = <Data = unknown>(
       if (!isNetworkMessage(messageOf(body))) refuse()
     } else if (body.code === -1) {
       layers.busy = false
-      askForLogin()
+      // What leaves by itself leaves a visitor alone; where the page has nothing without it, `needed` asks him.
+      if (!isVisitor || (isTapped && !isSilent())) askForLogin()
     } else if (body.code === 2) {
       refuse(({ confirm }) => {
         if (!confirm || !asker?.isTop()) return

@@ -6,7 +6,7 @@ import type { Numeric } from '@/common/records'
 import { submission } from '@/common/submission'
 import { isSame } from '@/common/values'
 import { showModal } from '@/platform/dialogs'
-import { topPage } from '@/platform/pages'
+import { topPage, type OpenPage } from '@/platform/pages'
 import type { ShareResult } from '@/platform/share'
 import { logGift, takeGift, type Gift } from './api'
 
@@ -23,6 +23,7 @@ export class Gifts {
   private isTaking = false
   /** The person has read why the card can't be taken. */
   private isRefused = false
+  private hasAsked = false
 
   /** Another card is looked at, or none: a link that is still on its way belongs to the one before. */
   forget() {
@@ -94,8 +95,10 @@ export class Gifts {
       if (isNew || isRepeated) await reload()
       if (isNew) app.showSuccess('领取成功')
     } catch (failure) {
-      this.isRefused ||= outcomeOf(failure) === 'refused'
-      if (outcomeOf(failure) !== 'unknown' || !page?.isTop()) return
+      const outcome = outcomeOf(failure)
+      this.isRefused ||= outcome === 'refused'
+      if (outcome === 'refused' || !page?.isTop()) return
+      if (outcome === 'login') return this.askWho(page)
       const { confirm } = await showModal({
         title: '友情提示',
         content: '没有收到结果，好友送您的福卡可能还没有领到。',
@@ -104,6 +107,19 @@ export class Gifts {
       })
       if (confirm) await this.tryToTake(blessing, gift, reload, true)
     }
+  }
+
+  /** A visitor may look at the page first. */
+  private async askWho(page: OpenPage) {
+    if (this.hasAsked) return
+    this.hasAsked = true
+    const { confirm } = await showModal({
+      title: '友情提示',
+      content: '好友送您一张福卡，登录后即可领取。',
+      confirmText: '去登录',
+      cancelText: '先看看',
+    })
+    if (confirm && page.isTop()) app.doLogin()
   }
 }
 

@@ -19,6 +19,11 @@ export class HeldCart<Value> extends LoadedRecord<Value> {
   /** A count is being changed; further taps are dropped until the cart has been read again. */
   changing = false
 
+  /** The goods can be looked at without it. */
+  constructor() {
+    super(false, true)
+  }
+
   async setCount(item: CartItem, from: Numeric, to: Numeric, { mask = false } = {}) {
     const difference = toNumber(to) - toNumber(from)
     if (this.changing || !difference || toNumber(to) < 0) return

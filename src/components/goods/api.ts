@@ -1,4 +1,5 @@
 import { app } from '@/common/app'
+import { needed } from '@/common/askLogin'
 import { askOrLeave } from '@/common/askOrLeave'
 import type { ImageRecord, Numeric, PageOf, ServerLink, State, Switch } from '@/common/records'
 import type { Params } from '@/common/requests'
@@ -142,22 +143,19 @@ const ANSWER_LISTS = [
 
 const ROUTE = 'goods/detail'
 
-export const loadGoods = (query: GoodsQuery, { onGoods, onRefused, onEnd }: GoodsLoading) => {
-  let hasGoods = false
-  app._get<GoodsAnswer>(
-    ROUTE,
-    { ...query },
-    ({ data }) => {
-      // Goods that are gone may come as null or an empty list.
-      hasGoods = isRecord(data) && isRecord(data.detail)
-      if (hasGoods) onGoods(withLists(data, ...ANSWER_LISTS))
-    },
-    (answer) => {
-      const body = 'statusCode' in answer ? (answer.data as { code?: number } | null) : answer
-      if (body?.code === 0) onRefused()
-    },
-    (report) => onEnd(hasGoods, 'errMsg' in report),
-  )
+export const loadGoods = async (query: GoodsQuery, { onGoods, onRefused, onEnd }: GoodsLoading) => {
+  let isLost = false
+  const ask = () => askOrLeave<GoodsAnswer>('GET', ROUTE, { ...query }, onRefused)
+  const answer = await needed(ask).catch((failure) => {
+    isLost = failure === undefined
+  })
+  // Goods that are gone may come as null or an empty list.
+  const hasGoods = isRecord(answer?.data) && isRecord(answer.data.detail)
+  try {
+    if (hasGoods) onGoods(withLists(answer.data, ...ANSWER_LISTS))
+  } finally {
+    onEnd(hasGoods, isLost)
+  }
 }
 
 /** As its own page reads it. */

@@ -1,4 +1,5 @@
 import { app } from '@/common/app'
+import { needed } from '@/common/askLogin'
 import { askOrLeave } from '@/common/askOrLeave'
 import type { Point } from '@/common/place'
 import type { ImageRecord, Numeric, PageOf, State, Switch } from '@/common/records'
@@ -141,9 +142,9 @@ export const joinLottery = async (form: JoinForm) => ({
   data: (await app._postP<Numeric | null>('luck.luck/EnjoyLuck', { ...form })).data,
 })
 
-/** Whose link has led here. The person hears nothing of it. */
+/** Whose link has led here. The person hears nothing of it, but a visitor has to log in to count for his friend. */
 export const reportInviter = (keys: DrawKeys & { main_user_id: string }) =>
-  app._postP('luck.luck/shareLuck', { ...keys }, UNASKED)
+  needed(() => app._postP('luck.luck/shareLuck', { ...keys }, UNASKED))
 
 export type Reminder = 'luckstart' | 'lottery'
 

@@ -1,4 +1,5 @@
 import { app } from '@/common/app'
+import { askOrLeave } from '@/common/askOrLeave'
 import { COUPON_LISTS, type CouponRecord } from '@/components/coupon/terms'
 import { getCurrentId } from '@/common/login'
 import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
@@ -77,18 +78,11 @@ const HOME_LISTS = [
 ] as const
 
 /** `onRefused`: the person has read why there is nothing to see. */
-export const fetchMemberHome = (onRefused: () => void) =>
-  new Promise<MemberHome>((resolve, reject) => {
-    app._get<MemberHome | null>(
-      'member.Member/MemberInfo',
-      { user_id: getCurrentId(), no_login: 1 },
-      ({ data }) => isRecord(data) && resolve(withLists<MemberHome>(data, ...HOME_LISTS)),
-      (answer) => {
-        if (isRecord(answer.data) && answer.data.code === 0) onRefused()
-      },
-      () => reject(new Error('No membership came')),
-    )
-  })
+export const fetchMemberHome = async (onRefused: () => void) => {
+  const asked = { user_id: getCurrentId(), no_login: 1 }
+  const { data } = await askOrLeave<MemberHome>('GET', 'member.Member/MemberInfo', asked, onRefused)
+  return withLists(expectRecord(data), ...HOME_LISTS)
+}
 
 export const redeemCode = (cdKey: string) => app._postP('member.Member/cdKeyUse', { cdKey })
 

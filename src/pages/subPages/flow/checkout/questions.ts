@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { needed } from '@/common/askLogin'
 import { reasonOf, tellIfLost } from '@/common/lostConnection'
 import { Newest } from '@/common/newest'
 import { toNumber } from '@/common/values'
@@ -66,8 +67,8 @@ export class Questions {
     const isNewest = this.prices.next()
     const askedAt = Date.now()
     Object.assign(this, { isAskingPrice: true, hasFailed: false, refusal: '' })
-    const asked = fetchOrderPreview(this.checkout.purchase.isCart, previewRecord(this.checkout))
-    const answer = await asked.catch((failure) => {
+    const ask = () => fetchOrderPreview(this.checkout.purchase.isCart, previewRecord(this.checkout))
+    const answer = await needed(ask).catch((failure) => {
       if (!isNewest()) return null
       tellIfLost(failure)
       this.refusal = reasonOf(failure)

@@ -140,7 +140,7 @@ export const checkoutAtStart = (purchase: Purchase): Checkout => ({
     memberOffer: {},
     calendars: {},
     holders: [],
-    activityCards: pagedList<ActivityCard>(1000),
+    activityCards: pagedList<ActivityCard>({ rest: 1000 }),
     hours: null,
     form: null,
   },

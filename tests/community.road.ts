@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { leaders } from '../sample/records/leaders.ts'
+import { findLeader, leaders } from '../sample/records/leaders.ts'
 import { createUser } from '../sample/records/user.ts'
 import { memory } from '../sample/themes/community.ts'
 import { openApp, shop, type Road } from './browser'
@@ -120,6 +120,29 @@ test('a quantity is typed anew without losing its row; a follower prompt holds t
   await tap('去结算')
   await arrive(CHECKOUT)
   expect(await road.url()).toContain('&cart_indexes=["3001_0"]&')
+})
+
+test('a neighbour who has looked first, and logs in to buy, orders from the leader whose poster he has seen', async () => {
+  const user = neighbour('阿远', '13900000047')
+  const road = await openApp(`${GOODS}?reg_id=5`)
+  const { tap, arrive, see } = road
+  await plus(road, '临海蜜橘').tap()
+  await arrive('pages/mainPages/login/newlogin')
+  await road.logIn(Object.assign(user, { password: '123456' }))
+  await arrive(GOODS)
+  await plus(road, '临海蜜橘').tap()
+  await tap('去结算')
+  await see('(共1件商品)')
+  await tap('去结算')
+  await arrive(CHECKOUT)
+  await see(findLeader(shop, 5)!.name)
+  // Opened anew, the poster's page undoes no other choice.
+  leaders(shop).chosen.set(user.user_id, 6)
+  await road.back()
+  await arrive(GOODS)
+  await road.page.reload()
+  await see('临海蜜橘')
+  expect(leaders(shop).chosen.get(user.user_id)).toBe(6)
 })
 
 test('what lies in the cart stays there when somebody adds to it before it could be read', async () => {

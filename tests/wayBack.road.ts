@@ -177,6 +177,18 @@ test('a visitor who would rather not log in finds the goods that a friend has se
   await arrive(HOME)
 })
 
+test('a visitor whose tap has led to a page that needs a login goes back to where he has tapped', async () => {
+  const festival = 'pages/subPages/makingFestival/index'
+  const { page, arrive, back } = await openApp(`${festival}?theme_festival_id=31`)
+  const arrow = () => page.locator(`[data-route="${LOGIN}"]`).getByLabel('返回', { exact: true }).tap()
+  for (const leave of [arrow, back]) {
+    await page.getByRole('button', { name: /立即购买/ }).tap()
+    await arrive(LOGIN)
+    await leave()
+    await arrive(festival)
+  }
+})
+
 test('a list that needs a login asks again only when the visitor does', async () => {
   const list = 'pages/subPages/myfreeBill/index'
   const { tap, arrive, back } = await openApp(list)

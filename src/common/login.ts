@@ -63,6 +63,7 @@ const forgetOwner = () => {
   forgetWords()
   // The reward of a visit names his bargain.
   storage.remove('bargainvisit')
+  storage.remove('waitingLeader')
   store.commit('saveRefereeId', '')
 }
 

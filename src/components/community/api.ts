@@ -24,6 +24,3 @@ export const fetchBoundLeader = async (): Promise<BoundLeader> => {
   const { data } = await app._postP<BoundLeader | unknown[] | null>('cgp.Reg/getBindReg', { no_login: 1 })
   return knownLeader(data) ?? {}
 }
-
-/** Makes the buyer a customer of this group leader. */
-export const bindLeader = (reg_id: Numeric) => app._postP('cgp.Reg/bindReg', { reg_id })

@@ -9,6 +9,8 @@ export interface Ticket {
   friend: Friend
   /** Unix seconds. */
   time: number
+  /** Whose visit has brought it. */
+  guest?: number
 }
 
 /** A lottery is drawn once, or once in each of its periods. */

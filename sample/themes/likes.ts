@@ -7,6 +7,7 @@ import { prizes, wonPrize } from '../records/prizes.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { qrCode } from '../qrCodes.ts'
+import { merchantOf } from './backOffice.ts'
 import { drawPoster } from './posters.ts'
 
 interface Entrant {
@@ -26,7 +27,8 @@ interface Contest {
   /** People have to follow the operator's account first. */
   isForFollowers: boolean
   entrants: Entrant[]
-  winners: Friend[]
+  /** `prize` is a place in `PRIZES`. */
+  winners: { friend: Friend; prize: number; time: number }[]
   looks: number
   forwards: number
 }
@@ -39,7 +41,7 @@ const between = (friends: Friend[], count: number) =>
 
 const enter = (friend: Friend, place: number): Entrant => ({
   friend,
-  likes: between(FRIENDS, 12 - place * 2),
+  likes: between(FRIENDS, 22 - place * 5),
 })
 
 const createContest = (id: number, given: Partial<Contest>): Contest => ({
@@ -64,7 +66,6 @@ export const contests = themeMemory(() => [
     motif: '🌼📷',
     type: 1,
     end_time: now() - DAY,
-    winners: FRIENDS.slice(0, 3),
   }),
   createContest(3, { title: '公众号粉丝专场', motif: '🎁', isForFollowers: true }),
 ])
@@ -78,12 +79,45 @@ const find = ({ shop, params }: Call) => {
   return contest
 }
 
+/** For the first places, or for whoever has so many likes, while there are any. */
 const PRIZES = [
-  ['西湖游船双人票', '🚤', '128.00', 4],
-  ['桂花龙井礼盒', '🍵🎁', '98.00', 7],
-  ['手冲咖啡体验课', '☕', '68.00', 2],
-] as const
-const SPONSORS = PRIZES.map(([, , , merchant]) => merchant)
+  { name: '西湖游船双人票', motif: '🚤', price: '128.00', bus_id: 4, likes: 60, count: 5 },
+  { name: '桂花龙井礼盒', motif: '🍵🎁', price: '98.00', bus_id: 7, likes: 40, count: 15 },
+  { name: '手冲咖啡体验课', motif: '☕', price: '68.00', bus_id: 2, likes: 20, count: 25 },
+]
+const SPONSORS = PRIZES.map(({ bus_id }) => bus_id)
+
+const rankingOf = ({ entrants }: Contest) =>
+  [...entrants].sort((one, other) => other.likes.length - one.likes.length)
+
+const leftOf = ({ winners }: Contest, place: number) =>
+  PRIZES[place].count - winners.filter(({ prize }) => prize === place).length
+
+/** Who has earned a prize by now, and since when. */
+const earnedBy = (contest: Contest, place: number) => {
+  const { type, entrants, end_time } = contest
+  if (type === 1)
+    return end_time > now()
+      ? []
+      : rankingOf(contest)
+          .slice(place, place + 1)
+          .map(({ friend }) => ({ friend, time: end_time }))
+  // The newest like comes first.
+  return entrants.flatMap(({ friend, likes }) => {
+    const last = likes.at(-PRIZES[place].likes)
+    return last ? [{ friend, time: last.time }] : []
+  })
+}
+
+const award = (shop: Shop, contest: Contest) => {
+  for (const [prize, { name, bus_id }] of PRIZES.entries())
+    for (const { friend, time } of earnedBy(contest, prize)) {
+      const id = [contest.id, prize, friend.user_id].join('-')
+      if (!leftOf(contest, prize) || prizes(shop).some((one) => one.id === id)) continue
+      contest.winners.push({ friend, prize, time })
+      prizes(shop).push({ id, name, isUsed: false, bus_id, end_time: time + 30 * DAY })
+    }
+}
 
 const PHOTO_GROUP = {
   headimg: [{ file_path: qrCode('shiguang-photo') }],
@@ -107,14 +141,14 @@ const detail = (call: Call) => {
     praise_img: banner(contest),
     look_num: contest.looks,
     forward_num: contest.forwards,
-    prize: PRIZES.map(([title, motif, prize_money, merchant], place) => ({
-      title,
-      prize_money,
+    prize: PRIZES.map(({ name, motif, price, bus_id, likes }, place) => ({
+      title: name,
+      prize_money: price,
       image: picture(motif),
-      bus_name: shop.businesses[merchant - 1].name,
+      bus_name: merchantOf(shop, bus_id).name,
       number: place + 1,
-      praise_num: 60 - place * 20,
-      prize_num: 5 + place * 10,
+      praise_num: likes,
+      prize_num: leftOf(contest, place),
     })),
     community: contest.isForFollowers ? '' : [PHOTO_GROUP],
     goods: shop.goods.slice(0, 3).map(({ goods }) => ({
@@ -190,16 +224,13 @@ export default {
     'praise.Praise/detail': detail,
     'praise.Praise/praiseJoinInfo': entryOf,
     'praise.Praise/joinUser': (call) => {
-      const rows = find(call).entrants.map(dataOf)
-      const order_lists = [...rows].sort((one, other) => other.praise_num - one.praise_num)
-      return { join_count: rows.length, join_data: rows, order_lists }
+      const contest = find(call)
+      const rows = contest.entrants.map(dataOf)
+      return { join_count: rows.length, join_data: rows, order_lists: rankingOf(contest).map(dataOf) }
     },
     'praise.Praise/hasPrizeUser': (call) => {
-      const rows = find(call).winners.map((winner, place) => ({
-        nickName: winner.nickName,
-        avatarUrl: winner.avatarUrl,
-        create_time: minuteText(now() - DAY + place * 60),
-      }))
+      const newestFirst = [...find(call).winners].sort((one, other) => other.time - one.time)
+      const rows = newestFirst.map(({ friend, time }) => ({ ...friend, create_time: minuteText(time) }))
       return pageOf(rows, { ...call.params, listRow: call.params.list_rows })
     },
     'praise.Praise/join': (call) => {
@@ -252,12 +283,10 @@ export default {
     shop.homeIcons.push({ sort: 32, title: '点赞有礼', motif: '👍', tone: 20, route: contestOf(shop, 0) })
     hubTabs(shop).push({ key: 'praise', value: '集赞', api: 'praise.Praise/lists', sort: 2 })
   },
+  pass: (shop) => contests(shop).forEach((contest) => award(shop, contest)),
   history: (shop) => {
     const [, photos] = contests(shop)
     const { user_id, nickName, avatarUrl } = shop.users[0]
-    photos.entrants.splice(1, 0, { friend: { user_id, nickName, avatarUrl }, likes: between(FRIENDS, 11) })
-    photos.winners = photos.entrants.slice(0, 3).map(({ friend }) => friend)
-    const [name, , , bus_id] = PRIZES[1]
-    prizes(shop).push({ id: `2-1-${user_id}`, name, isUsed: false, bus_id, end_time: now() + 20 * DAY })
+    photos.entrants.push({ friend: { user_id, nickName, avatarUrl }, likes: between(FRIENDS, 19) })
   },
 } satisfies Theme

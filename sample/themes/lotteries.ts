@@ -21,7 +21,8 @@ import { prizes, sealedCode, unseal, wonPrize } from '../records/prizes.ts'
 import { Done, needUser, once, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { drawPoster } from './posters.ts'
 
-const CODES = { each: 1, most: 5, eachOfMembers: 2, mostOfMembers: 10 }
+/** What each friend brings, and how many somebody can have. */
+const CODES = { others: { each: 1, most: 5 }, members: { each: 2, most: 10 } }
 
 const photo = ({ motif }: Lottery) => [
   { file_path: picture(motif, { width: 750, height: 420, banner: true }) },
@@ -145,11 +146,11 @@ const detail = (call: Call) => {
     goods: offered(call),
     user: { user: people.slice(0, 8).map(({ avatarUrl }) => ({ avatarUrl })), count: people.length },
     luck_fission: lottery.isShared ? 1 : 0,
-    luck_give_number: CODES.each,
-    luck_code_max: CODES.most,
+    luck_give_number: CODES.others.each,
+    luck_code_max: CODES.others.most,
     luck_vip_right: 1,
-    luck_vip_invite: CODES.eachOfMembers,
-    luck_vip_invite_max: CODES.mostOfMembers,
+    luck_vip_invite: CODES.members.each,
+    luck_vip_invite_max: CODES.members.most,
     is_vip: membershipOf(shop, user) ? 1 : '',
     is_pay: lottery.price ? 1 : 0,
     luck_crowd: lottery.isLocal ? 3 : 1,
@@ -267,15 +268,19 @@ export default {
       return payFor(call, lottery.price, `参与抽奖：${lottery.title}`, enter)
     }),
     'luck.luck/shareLuck': (call) => {
-      const user = needUser(call)
+      const { user_id: guest } = needUser(call)
+      const { shop, params } = call
       const lottery = find(call)
       const draw = findDraw(call, lottery)
-      const inviter = [...call.shop.users, ...FRIENDS].find(
-        ({ user_id: id }) => String(id) === call.params.main_user_id,
+      const inviter = [...shop.users, ...FRIENDS].find(
+        ({ user_id: id }) => String(id) === params.main_user_id,
       )
-      const codes = draw.tickets.filter(isOf(inviter)).length
-      if (inviter && inviter.user_id !== user.user_id && codes && codes < CODES.most && !draw.isDrawn)
-        draw.tickets.push(ticketFor(inviter))
+      const own = draw.tickets.filter(isOf(inviter))
+      const isKnown = own.some((ticket) => ticket.guest === guest)
+      if (!inviter || !own.length || inviter.user_id === guest || isKnown) return null
+      const { each, most } = membershipOf(shop, inviter) ? CODES.members : CODES.others
+      const count = stateOf(shop, lottery, draw) === 2 ? Math.min(each, most - own.length) : 0
+      for (let code = 0; code < count; code += 1) draw.tickets.push({ ...ticketFor(inviter), guest })
       return null
     },
     'wxapp.formid/save': (call) => {
@@ -295,13 +300,16 @@ export default {
       return {
         ...base(call, lottery),
         join_count: lottery.draws.reduce((sum, draw) => sum + peopleOf(draw).length, 0),
-        periods: lottery.draws.map((draw) => ({
-          luck_id: lottery.id,
-          luck_period_id: draw.id,
-          lottery_time: draw.end,
-          period_state: stateOf(call.shop, lottery, draw),
-          review_show: 1,
-        })),
+        // One that is drawn once has no earlier periods.
+        periods: lottery.draws
+          .filter(({ id }) => id)
+          .map((draw) => ({
+            luck_id: lottery.id,
+            luck_period_id: draw.id,
+            lottery_time: draw.end,
+            period_state: stateOf(call.shop, lottery, draw),
+            review_show: 1,
+          })),
       }
     },
     'luck.luck/getLuckReviewSet': () => ({

@@ -194,6 +194,13 @@ test('stock comes back with what has not left, and the last piece is sold once',
   expect([goods.sku[0].stock_num, open.map(({ returned = 0 }) => returned)]).toEqual([0, [0, 6700]])
 })
 
+test('nobody buys what is not on sale yet, what has expired, or what only members have', () => {
+  const [MANDARINS, RIDE, SPA] = ['114', '123', '112']
+  expect([MANDARINS, RIDE, SPA].map((id) => buy(id))).toEqual([undefined, undefined, undefined])
+  buyer.is_member = 1
+  expect(buy(SPA).paid).toBeGreaterThan(0)
+})
+
 test('what its merchant has deleted is neither ordered nor paid; dishes and gift packs are sold on their own pages', () => {
   const open = buy(DRIP_COFFEE, { pay_type: 'wechat' })
   ask('cart/add', { goods_id: DRIP_COFFEE, goods_sku_id: '' })

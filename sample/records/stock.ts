@@ -1,18 +1,28 @@
 import { kindOf } from '../../src/components/goods/kinds.ts'
+import { now } from '../clock.ts'
 import { Refusal } from '../theme.ts'
 import type { Shop } from '../shop.ts'
-import { findListing, isSold, type Goods } from './goods.ts'
+import { findListing, isSold, type Goods, type Listing } from './goods.ts'
 import { skuOf } from './orderLines.ts'
 import { piecesIn, type OrderLine } from './orders.ts'
 
-/** Why none of them can be had any more: a merchant has taken something back. */
-export const withdrawal = (shop: Shop, lines: OrderLine[]) => {
-  const gone = lines.find(({ goods_id }) => !isSold(findListing({ shop }, goods_id)))
-  return gone && `${gone.goods_name}已下架`
+const faultOf = (listing: Listing) => {
+  const { is_open_sale, open_sale_time, validity, validity_starttime: days } = listing.goods
+  const time = now() * 1000
+  if (!isSold(listing)) return '已下架'
+  if (Number(is_open_sale) && Number(open_sale_time) > time) return '还未开售'
+  return Number(validity) === 30 && Number(days?.[1]) < time ? '已过有效期' : ''
 }
 
+/** Why nobody can have them now, however many are left. */
+export const saleFault = (shop: Shop, lines: OrderLine[]) =>
+  lines.flatMap(({ goods_id, goods_name }) => {
+    const fault = faultOf(findListing({ shop }, goods_id))
+    return fault ? `“${goods_name}”${fault}` : []
+  })[0]
+
 export const needStock = (shop: Shop, lines: OrderLine[]) => {
-  const fault = withdrawal(shop, lines)
+  const fault = saleFault(shop, lines)
   if (fault) throw new Refusal(fault)
   for (const { goods_id, spec_sku_id, goods_name, free } of lines) {
     const wanted = lines.filter((one) => one.goods_id === goods_id && one.spec_sku_id === spec_sku_id)

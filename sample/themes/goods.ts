@@ -53,7 +53,7 @@ const TERMS = {
       BACKED,
     ],
     param: [{ name: '有效期', value: daysOf(goods) }],
-    notice: '<p>· 支持随时退、过期自动退</p><p>· 请提前一天联系商家确认时间</p><p>· 节假日通用</p>',
+    notice: '<p>· 支持随时退、过期自动退</p><p>· 请提前一天联系商家确认时间</p>',
   }),
   sent: ({ isexpress, iszt }: Goods) => ({
     serve: [

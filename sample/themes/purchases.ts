@@ -23,7 +23,7 @@ import { sentShops } from '../records/paidCarts.ts'
 import { CLUB_CARD, memberCards, memberSaving } from '../records/membership.ts'
 import { comingNights, freeRooms, nightsOf } from '../records/hotels.ts'
 import { buyCard } from './membership.ts'
-import { withdrawal } from '../records/stock.ts'
+import { saleFault } from '../records/stock.ts'
 import { findTable } from '../records/tables.ts'
 
 /** Tickets cost 20 yuan more on weekends. */
@@ -239,7 +239,7 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
   const isBrought =
     call.params.cart_type === 'store_wm' || (isSent && lines.every((line) => isForCouriers(call, line)))
   const isTooFar = isBrought && address && !isInCity(address)
-  const error_msg = withdrawal(call.shop, lines) ?? (isTooFar ? OUTSIDE : undefined)
+  const error_msg = saleFault(call.shop, lines) ?? (isTooFar ? OUTSIDE : undefined)
   // Before anybody has said where to, nothing is charged for it.
   const [parcel, courier] = [1, 6].map((way) =>
     feesOf(isSent && address ? way : undefined, total, merchantsOf(lines)),
@@ -492,6 +492,9 @@ const orderedRows = (call: Call, lines: OrderLine[]) => {
   return call.params.goods_list ? cartOf(call).filter((row) => ordered.includes(keyOf(row))) : []
 }
 
+const isForMembers = (call: Call, goodsId: unknown) =>
+  Number(findListing(call, goodsId).goods.member_exclusive) === 1
+
 const place = once((call) => {
   const user = needUser(call)
   const { params, shop } = call
@@ -502,6 +505,8 @@ const place = once((call) => {
   if (!lines.every(({ count }) => Number.isInteger(count) && count > 0)) throw new Refusal('购买数量有误')
   if (lines.some((line) => isBookedUp(call, line))) throw new Refusal(BOOKED_UP)
   for (const { goods_id, count } of lines) {
+    if (isForMembers(call, goods_id) && !user.is_member)
+      throw new Refusal('该商品为会员专属商品，请先开通会员再购买')
     const { limit_buy: isLimited, limit_num: most } = findListing(call, goods_id).goods
     if (isLimited === 10 && count > stillAllowed(call, goods_id, most)) throw new Refusal('购买数量已达上限')
     const group = params.order_type === '2' ? findListing(call, goods_id).more.groupData : undefined
@@ -616,7 +621,10 @@ const routes: Routes = {
     return cartLists(call)
   },
   'order/buyNow': (call) => {
-    if (!call.isPost) return previewSingle(call)
+    if (!call.isPost) {
+      const isClosed = isForMembers(call, call.params.goods_id) && !needUser(call).is_member
+      return isClosed ? new Done('member') : previewSingle(call)
+    }
     return call.params.memberCard && !call.params.goods_id ? buyCard(call) : place(call)
   },
   'order/cart': (call) => {

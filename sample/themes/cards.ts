@@ -65,7 +65,7 @@ const KINDS: Kind[] = [
     type: 1,
     title: '早八拿铁 22 次卡（工作日 11 点前）',
     number: 22,
-    unit_price: '298',
+    unit_price: '298.00',
     content: rules('仅限工作日 11:00 前使用，每天最多两次'),
   },
   {

@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import { loggedIn } from '@/common/person'
 import type { ImageRecord, Numeric, State, Switch } from '@/common/records'
-import type { Params } from '@/common/requests'
+import { UNASKED, type Params } from '@/common/requests'
 import { listOf, toNumber, withLists } from '@/common/values'
 
 /** The cart of one store, for its deliveries or its tables; without it the person's ordinary one is meant. */
@@ -46,8 +46,11 @@ export const fetchHeldRows = async (cart: Params, ask = app._getP) => {
   return listOf(withLists(data, 'image', 'category'))
 }
 
-/** For the badge of the cart, which is no reason to ask for a login. */
-export const fetchWholeCart = () => fetchHeldRows({ no_login: 1 }, app._postP)
+/** For the badge of the cart: a visitor has none, and nobody has asked why it isn't counted. */
+export const fetchWholeCart = async () =>
+  loggedIn() === 'no'
+    ? []
+    : fetchHeldRows({ no_login: 1 }, (route, params) => app._postP(route, params, UNASKED))
 
 /** What the badge reads, on every page: all pieces, however they reach the person. */
 export const countPieces = (rows: HeldRow[] | null) =>

@@ -42,6 +42,7 @@ beforeEach(() => {
   )
   const checkList = [HOME, `/${DIY}`, SHOP].map((path) => ({ path }))
   store.commit('setTabbar', { style: {}, list, checkList })
+  store.commit('token', 'own')
 })
 
 const open = (url: string, props = {}) =>
@@ -73,6 +74,12 @@ test('a page that the operator does not name has no bar until a new menu names i
 test('while nobody knows the menu no empty bar lies over the page', () => {
   store.commit('setTabbar', null)
   expect(open(HOME).find('nav').exists()).toBe(false)
+})
+
+test('a visitor is not asked to log in for the badge of his cart', () => {
+  store.commit('token', '')
+  expect(open(HOME).find('i').exists()).toBe(false)
+  expect(answers).toEqual([])
 })
 
 test('the badge counts the pieces in the cart, unless the page does', async () => {

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { lineOf } from '../sample/records/orderLines'
 import { createOrder } from '../sample/records/orders'
 import { member, openApp, shop } from './browser'
+import { loseAnswer } from './network'
 
 const SUCCESS = 'pages/subPages/flow/success'
 
@@ -40,6 +41,24 @@ test('a reward is received once, and an older answer does not offer it again', a
   await button.tap()
   await miss(/^领取$/)
   expect(shop.userCoupons[0].name).toBe('下午茶折扣券')
+})
+
+test('a look at the order takes no reward away that could not be read yet', async () => {
+  const lines = [lineOf(shop.goods[0], undefined, 1)]
+  const order = createOrder({ user_id: member.user_id, lines, pay_price: '36.00', paid: 1 })
+  shop.orders.push(order)
+  const { page, tap, arrive, back, see, miss } = await openApp('pages/mainPages/order/index', {
+    user: member,
+  })
+  await arrive('pages/mainPages/order/index')
+  await loseAnswer(page, /getWebPayMarketing/)
+  await page.evaluate((url) => (location.hash = url), `#/${SUCCESS}?order_id=${order.order_id}`)
+  await arrive(SUCCESS)
+  await miss('支付信息查询中...')
+  await tap('查看订单')
+  await arrive('pages/subPages/order/detail')
+  await back()
+  await see('36 积分')
 })
 
 test('without a known order the way leads to the orders', async () => {

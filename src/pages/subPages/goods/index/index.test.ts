@@ -550,10 +550,11 @@ test.each<[number, PurchaseButton, PurchaseButton]>([
   logIn()
   const { goods } = shop.goods.find((listing) => listing.goods.goods_id === id)!
   Object.assign(goods, { is_member_price: 1, member_price: '149.00', coupon_price: '10.00' })
+  for (const sku of goods.sku) sku.coupon_price = '10.00'
   const { vm, frame } = await open(`goods_id=${id}`)
   expect(vm.offers.coupon_list.length).toBeGreaterThan(0)
   expect(frame.text()).toContain('直接购买立减¥10.00')
-  const promises = () => frame.get('.buy-menu').text().includes('会员')
+  const promises = () => frame.get('.buy-menu').text().includes('10.00')
   vm.buy(ordinary)
   await settle()
   expect(promises()).toBe(true)

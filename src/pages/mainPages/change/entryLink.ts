@@ -1,7 +1,7 @@
 import { HOME, type PageRoute } from '@/config/pageTable'
 import { safeDecode, scene_decode } from '@/common/util'
 
-/** Which page a QR code or a shared card means. */
+/** QR codes and shared cards name their page by one of these keys. */
 const aUrl: Record<string, PageRoute> = {
   good: 'pages/subPages/goods/index/index',
   group: 'pages/subPages/groups/index/index',
@@ -20,7 +20,7 @@ const aUrl: Record<string, PageRoute> = {
   selfcancel: 'pages/mainPages/order/selfcancel',
 }
 
-/** The parameters behind the first "?", nothing decoded; a value ends at its second "=". */
+/** The parameters behind the first "?", not decoded. Of "a=b=c" the value is b. */
 export const getRequestParameters = (text: string) => {
   const query = text.split('?')[1] || text
   const parameters: Record<string, string | undefined> = {}
@@ -43,7 +43,7 @@ export const objParseUrlAndParam = (route: string, record: unknown) => {
   return (route || '/') + (query && `?${query}`)
 }
 
-/** A leader's code names him with his key or without. */
+/** A group leader's code holds "reg_id=5" or only "5". */
 const leaderOf = (param = '') => scene_decode(param).reg_id ?? (/^\d+$/.test(param) ? param : undefined)
 
 /** The route that an entry link leads to; one that names no page leads home. */

@@ -14,7 +14,7 @@ interface Answers {
 
 const asked = new WeakMap<OpenPage, Answers & { stillValid: () => boolean }>()
 
-/** At a start: what the home page shows is on its way before the page's own code has come. */
+/** Called when the app starts: asks for what the home page shows while the code of that page is still on its way. */
 export const askAhead = (page: OpenPage) => {
   const stillValid = sameLogin()
   const user = updateUserInfo()
@@ -24,7 +24,7 @@ export const askAhead = (page: OpenPage) => {
   asked.set(page, { user, point, layout, stillValid })
 }
 
-/** Only once: whoever asks again wants to know how things are now. */
+/** Gives them only once: when the page asks again, it needs new answers. */
 export const takeAnswers = (page: OpenPage): Partial<Answers> => {
   const { stillValid, ...answers } = asked.get(page) ?? {}
   asked.delete(page)

@@ -27,5 +27,4 @@ export const fetchCategoryGoods = async (categoryId: Numeric, page: number) => {
 export const fetchWeather = async (point: Point) =>
   (await app._getP<Weather[] | null>('weather', point)).data?.[0] ?? {}
 
-/** The user has read the agreements. */
 export const acceptTerms = (user: { user_id: Numeric; mobile: string }) => app._postP('user/isRead', user)

@@ -10,7 +10,6 @@ import { fetchWeather, type Weather } from './api'
 
 const UNKNOWN = '正在定位'
 
-/** The person's area, city and weather. A lookup that fails shows nothing of its own. */
 export class HomePlace {
   aidRes: AreaRecord = {}
   locationRes: { result?: Place } = {}

@@ -3,8 +3,8 @@ import { safeDecode } from '@/common/util'
 import { isWebAddress } from '@/platform/browser'
 
 /**
- * The web address in a route's `link`: as it stands, or escaped once or twice. What is escaped inside it stays so. Nothing
- * else is handed on: another page would undo further escapes, and find an address that nobody has looked at.
+ * The web address in a route's `link`, which may be escaped once or twice. One that is escaped more often is refused:
+ * the next page would unescape it further, and open an address that nobody has checked.
  */
 export const addressOf = (link = '') => {
   let address = link.trim()
@@ -27,7 +27,7 @@ export const foreignHost = (address: string) => (isOwn(address) ? '' : (read(add
 
 const TITLE_ROOM = 28
 
-/** Whose a host is stands at its end. */
+/** A long host loses its beginning: its end tells whose it is. */
 export const hostTitle = (host: string) => (host.length > TITLE_ROOM ? `…${host.slice(-TITLE_ROOM)}` : host)
 
 /**

@@ -7,14 +7,14 @@ export interface Login {
   user_id: Numeric
 }
 
-/** What every form of the login page sends; empty values stay at home. */
+/** Empty values are left out. */
 export interface AccountParams {
   mobile: string
   verCode: string
   password: string
   /** The inviter. */
   referee_id?: Numeric
-  /** Where the push service finds this phone. */
+  /** The phone's id at the push service. */
   clientid?: string
 }
 

@@ -9,7 +9,6 @@ export interface AccountForm {
   againPassword: string
 }
 
-/** What is wrong, and in which field. */
 export interface Mistake {
   field: keyof AccountForm
   message: string
@@ -33,7 +32,7 @@ const CHECKS: Record<Mode, Check[]> = {
   forget: [filled('mobile', '请输入手机号'), filled('password', '请输入密码'), repeated, coded],
 }
 
-/** The first mistake; none when the form can be sent. */
+/** Nothing if the form can be sent. */
 export const findMistake = (mode: Mode, form: AccountForm): Mistake | null => {
   const failed = CHECKS[mode].find(([, passes]) => !passes(form))
   return failed ? { field: failed[0], message: failed[2] } : null

@@ -86,7 +86,7 @@ test.each([
   open(HOME, `${GOODS}?goods_id=12`)
   const asker = topPage()!
   asker.isInUse = isInUse
-  // What lies below him keeps what he has chosen there.
+  // The page below must not load again: he may have chosen something there.
   const pageLoad = vi.fn()
   Object.assign(pages[0], { instance: { pageLoad } })
   doLogin()

@@ -21,21 +21,21 @@ const reload = (page: OpenPage, saved: LoadOptions) => {
   instance?.pageLoad?.(isOpenedWithOptions ? page.options : saved)
 }
 
-/** After a login: the login page makes room for the page that asked for it. */
+/** After a login: the page that asked for it takes the place of the login page. */
 export const returnToAsker = (login: OpenPage) => {
   if (!login.isTop()) return
   const { route = '', options = {} } = storage.get<Partial<RememberedPage>>('currentPage') ?? {}
-  // Nobody logs in to find the account half closed.
+  // Nobody expects to stand on the page that closes his account.
   if (route === ACCOUNT_CLOSING) return relaunchPage(writeRoute(HOME, options))
   if (!route) return login.below() ? login.back() : login.replace(HOME)
   const [bottom] = pages
   const isAsLeft = login.held?.isInUse && isAt(login.held, { route, options })
   if (!isAsLeft) {
-    // What a visitor has typed there goes on in the page that opens now.
+    // It closes before the new page opens, which takes over what a visitor has typed (`keepTyped`).
     login.held?.close()
     login.held = undefined
   }
   if (!isAsLeft || !resumeHeld()) login.replace(writeRoute(route, options))
-  // Opened by a visitor, the page at the bottom still shows what a stranger sees.
+  // A visitor has opened the page at the bottom: it still shows what strangers see.
   if (bottom !== login && !bottom.holder) setTimeout(() => reload(bottom, options), RELOAD_WAIT)
 }

@@ -20,7 +20,7 @@ export const shownCodes = (order: Order): OrderCode[] => {
   return sorted.filter((code) => !(isZero(code, 'check_status') && isSame(code.is_refund, 30)))
 }
 
-/** The code that the first picture is asked for; one picture may stand for the whole order. */
+/** The code whose picture is asked for first; empty where one picture is for the whole order. */
 export const pictureCode = (order: Order, place: number) => {
   if (!hasOwnImages(order)) return ''
   const { vercode = [], express_type: kind } = order
@@ -30,7 +30,7 @@ export const pictureCode = (order: Order, place: number) => {
 
 export const countUsable = ({ vercode = [] }: Order) => vercode.filter(isUsable).length
 
-/** Where the page opens. */
+/** The page opens at the first code that can still be used. */
 export const firstPlace = (order: Order) => Math.max(0, shownCodes(order).findIndex(isUsable))
 
 export const isDone = (order: Order, code: OrderCode | undefined) =>
@@ -41,10 +41,9 @@ const stampOf = (order: Order, code: OrderCode | undefined) => {
   return `static/images/order/${name}.png`
 }
 
-/** One QR code as it shows. */
 export interface Slide {
   picture: string
-  /** Lies over a code that is done. */
+  /** A picture over a code that has been used or given back. */
   stamp: string
   isGift: boolean
 }
@@ -93,7 +92,7 @@ const codeFacts = (order: Order, code: Partial<OrderCode>, platform: string): Fa
   return [
     ['平台名称:', platform],
     ['订单编号:', order.order_no ?? ''],
-    // A stamp on some routes, a text on others.
+    // Some requests bring a stamp, others a text.
     ['下单时间:', dateFormat(order.create_time, { fallback: order.create_time ?? '' })],
     ['数量:', String(order.goods.length ? (sumOf(order.goods).total_num ?? '') : '')],
     ...(order.reserve_date ? [['预约日期:', order.reserve_date] as Fact] : []),
@@ -106,7 +105,7 @@ const codeFacts = (order: Order, code: Partial<OrderCode>, platform: string): Fa
   ]
 }
 
-/** Other kinds of orders show no facts. Without a `code` all of them were given back. */
+/** `code` is missing if all codes were given back. Other kinds of orders show no facts. */
 export const orderFacts = (order: Order, code: OrderCode | undefined, platform: string): Fact[] => {
   if (isPickUp(order)) return pickUpFacts(order)
   return isSame(order.express_type, 3) ? codeFacts(order, code ?? {}, platform) : []

@@ -15,7 +15,7 @@ const code = (text: string, given: Partial<OrderCode> = {}): OrderCode => ({
   ...given,
 })
 
-/** The page of an order, whose record and pictures it asks for. */
+/** Opens the page of an order; `asked` lists the codes whose pictures it has asked for. */
 const open = async (order: Order) => {
   const asked: unknown[] = []
   vi.spyOn(app, '_getP').mockImplementation(async (route, params) => {
@@ -53,7 +53,7 @@ test('each code keeps its own picture, also after some were used or given back',
   await flushPromises()
   expect(view()).toEqual([['picture A', '', 'picture C'], 2, 'C'])
 
-  // Used at the desk, it moves behind the others; the one that was not looked at yet was given back.
+  // C was used at the counter, and now stands behind the others. B was given back.
   order.vercode = [code('A'), code('B', { is_refund: 30 }), code('C', { check_status: 1 })]
   await show()
   expect(view()).toEqual([['', 'picture C'], 1, 'C'])

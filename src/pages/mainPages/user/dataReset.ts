@@ -6,7 +6,7 @@ import { relaunchPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { isPhone } from '@/platform/system'
 
-/** What the phone itself has been told, whoever uses the app on it, and what may have been paid already. */
+/** What people have agreed to on this phone, and payments that may have gone through without an answer. */
 const KEPT = ['privacyConsent', 'agreeTime', 'permissionReasons', 'openMatters']
 
 /** Forgets everything that the app has stored, and starts again on the home page. */

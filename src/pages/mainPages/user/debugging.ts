@@ -1,4 +1,4 @@
-/** Names every request in the console, with what it took. Its parameters stay out: they hold the login. */
+/** Writes each request and the time that it took into the console, but no parameters: they hold the login. */
 let isOn = false
 
 export const startDebugging = () => {

@@ -86,7 +86,7 @@ const DESK_LISTS = [
   'order.activity_card',
 ] as const
 
-/** 1 in place of the record: the code belongs to another merchant or store. */
+/** The back end sends 1 in place of the record if the code belongs to another merchant or store. */
 export const fetchDesk = async (
   { order_id, bus_id, code, flag }: DeskQuery,
   leave: () => void,

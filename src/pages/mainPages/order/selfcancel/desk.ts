@@ -12,7 +12,7 @@ import { isOfType } from '@/components/order/types'
 import { isStated, PARKING_STATES, priceOf, slotOf } from '@/components/parking/states'
 import type { Desk, DeskGoods, DeskOrder, DeskQuery } from './api'
 
-/** A QR code names mode, merchant, order and code by their order, whatever it calls them. */
+/** QR codes name mode, merchant, order and code under different names, but always in this order. */
 export const readQuery = ({ q, scene, ...options }: LoadOptions): DeskQuery => {
   const { order_type = '', bus_id = '', order_id = '', code = '', flag } = options
   if (!q && !scene) return { order_type, bus_id, order_id, code: safeDecode(code), flag }
@@ -31,11 +31,11 @@ export const isWriteOff = ({ express_type: kind }: Desk) => isSame(kind, 3) || i
 
 export const isParking = (order?: DeskOrder) => String(order?.order_no ?? '').startsWith('P')
 
-/** Those that can be ticked: a back end may name others, and refuse all for one of them. */
+/** Only these can be ticked. The back end also sends others, and refuses the whole request if one of them is in it. */
 export const usableCodes = ({ vercode = [], order }: Desk) =>
   vercode.filter((code) => !isMissing(code.vercode_id) && (isParking(order) || isUsable(code)))
 
-/** What is not to be handed out. */
+/** Why the counter must not hand out these goods: they go back, or the money has gone back. */
 export const returnedText = (row: DeskGoods) => returnText(rowState({}, row))
 
 const amountsOf = ({ pay_price, total_price, parking_fee }: DeskOrder) => [
@@ -54,7 +54,6 @@ export interface DeskForm {
   password: string
 }
 
-/** Why the codes can't be redeemed yet. */
 export const faultOf = (desk: Desk, { isBuyer, storeId, ids, password }: DeskForm) => {
   const isUse = isWriteOff(desk)
   if (!isBuyer && desk.storeList?.length && isMissing(storeId)) return `请选择${isUse ? '核销' : '自提'}门店`
@@ -70,8 +69,8 @@ export const questionOf = (order: DeskOrder = {}) => {
 }
 
 /**
- * What the counter goes by where the ticked codes don't say it: a car's code lets it in or out, and that of an order
- * hands over whatever belongs to it by then.
+ * What a clerk decides by and the request doesn't say: whether the car comes in or leaves, and what it owes; which
+ * goods he hands out. Somebody may have changed it since the page was read.
  */
 export const unsaidFacts = (desk: Desk) => {
   const { order = {}, goods = [] } = desk
@@ -94,7 +93,7 @@ export const formOf = (desk: Desk, { isBuyer, storeId, ids, password }: DeskForm
 
 const time = (value: Numeric | undefined, format: string) => dateFormat(value, { format, fallback: '' })
 
-/** Rows without a value that the desk only shows when there is one. */
+/** Without a value the row is left out. */
 const optional = (label: string, value: unknown): Line[] =>
   isMissing(value) ? [] : [{ label, value: String(value) }]
 
@@ -123,7 +122,7 @@ const parkingLines = (order: DeskOrder, { currency = '¥', balance = '余额' }:
   ]
 }
 
-/** What the counter sees of the order, card by card. */
+/** The lines of each card. */
 export const linesOf = (order: DeskOrder, words: Words): Line[][] => {
   const buyer = order.goods?.[0]
   const isCar = isParking(order)

@@ -7,14 +7,14 @@ import { isParking } from './desk'
 
 const GUESS = '可能已经核销成功'
 
-/** What the desk changes, whichever of its codes are ticked. */
+/** One matter for the whole order, whichever of its codes are ticked. */
 export const deskMatter = ({ order, order_id }: Desk, query: DeskQuery, record: Shown): Matter => ({
   name: isParking(order) ? `parking ${order?.order_no}` : orderName(order_id || query.order_id),
   guess: GUESS,
   record,
 })
 
-/** The phone remembers no more of a code than its end. */
+/** The phone stores this name: it doesn't need to know the whole code. */
 const codeMatter = (code: Numeric): Matter => ({
   name: `code ending in ${String(code).slice(-4)}`,
   guess: GUESS,
@@ -35,7 +35,7 @@ export const watchCodes = async <Value>(
   } catch (failure) {
     const outcome = outcomeOf(failure)
     attempts.forEach((attempt, place) => {
-      // Whoever has to log in first has heard nothing of an earlier try.
+      // Asked to log in, the person learns nothing about an earlier try whose answer was lost.
       if (outcome === 'refused' || (outcome === 'login' && !doubts[place])) attempt.end()
       else attempt.doubt()
     })
@@ -43,6 +43,6 @@ export const watchCodes = async <Value>(
   }
 }
 
-/** What the desk looks for: once refused, its codes may have been used by this person's own try. */
+/** If the back end refuses to show the codes, an earlier try from this phone may have used them. */
 export const soughtMatter = ({ code, order_id }: DeskQuery): Matter =>
   code ? codeMatter(code) : { name: orderName(order_id), guess: GUESS }

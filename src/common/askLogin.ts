@@ -13,20 +13,20 @@ export interface RememberedPage {
 }
 
 /**
- * `isInUse`: the page comes back as it was left, if the same person does. What a visitor was looking at waits as well, for
- * the case that he would rather not log in: he has tapped there, so it can be seen without.
+ * Puts the login form in place of the page on top. A page that is in use (`isInUse`), or that a visitor has tapped
+ * on, waits behind the form: he gets it back as he left it, also when he goes back without logging in.
  */
 const openLogin = (isInUse = false) => {
   const top = topPage()
-  // A late refusal must not reload the form under the person's fingers.
+  // The form is open already: a late refusal must not reload it while somebody types.
   if (storage.get('isLogining') || top?.route === LOGIN) return
-  // Only a tap of his own asks him again.
+  // He has gone back without logging in: he is asked again only when he taps on something.
   if (top?.hasDeclined && !top.isTapped) return
   storage.set('isLogining', true)
   if (top) storage.set('currentPage', { route: top.route, options: top.options } satisfies RememberedPage)
   const holds = (isInUse || top?.isTapped) && !top?.isForeign()
   replacePage(`${LOGIN}?i=${getUniacid()}&aid=${site.info.aid}`, undefined, { holds })
-  // A page that closes does this, one that waits doesn't.
+  // `PageFrame` does this as well, but only when a page closes, and this one may wait.
   storage.remove('isLogining')
 }
 
@@ -38,7 +38,7 @@ export const removeCurrentPage = () => {
   storage.remove('isLogining')
 }
 
-/** Whoever logs in again may get the same token. */
+/** Whoever logs in again may get the same token, so logins are counted, too. */
 let logins = 0
 
 export const countLogin = () => {
@@ -67,13 +67,14 @@ export const sameLogin = () => {
 }
 
 /**
- * For a request that is about to leave: gives what to do when the back end asks for a login. Only the page that
- * asked gives way to the form, at once or when the person comes back to it, and only to somebody who has not logged
- * in since.
+ * For a request that is about to leave: gives what to call when the back end answers that a login is needed. The
+ * form takes the place of the page that has asked: at once if it is on top, else when the person comes back to it,
+ * and never if somebody has logged in since.
  */
 export const loginForAsker = () => {
   const asker = topPage()
-  // What a page asks for as it opens it would miss afterwards.
+  // Before the answer: a page that asks while it opens isn't in use yet. It opens anew after the login, as it would
+  // miss the answer if it came back as it was.
   const isInUse = asker?.isInUse
   const isSameLogin = sameLogin()
   const ask = () => {
@@ -86,7 +87,7 @@ export const loginForAsker = () => {
       {
         show() {
           stop()
-          // The way back to the page has to be gone first.
+          // `show` comes while the browser's history is still on its way back.
           setTimeout(ask)
         },
       },

@@ -15,7 +15,10 @@ const isAlike = (one: unknown, other: unknown): boolean => {
   return plainText(one) === plainText(other)
 }
 
-/** Rows go by their `id`, anything else in a list by itself; all by their places where that doesn't tell them apart. */
+/**
+ * The members of some lists or records, each by a name that finds it in the others: the `id` of a row, or a plain
+ * value itself. Where these are missing or not unique, its place is the name.
+ */
 const membersOf = (values: unknown[], id: string) => {
   const all = values.map((value) => Object.entries(value ?? {}) as [string, unknown][])
   const names = all.map((some) => some.map(([, row]) => (isRecord(row) ? row[id] : row)))
@@ -29,8 +32,9 @@ const membersOf = (values: unknown[], id: string) => {
 const isText = (value: unknown) => typeof value === 'string' && Number.isNaN(Number(value))
 
 /**
- * What stands there `now`, and over it what was typed: what differs from `read`, with which the form began. `tell`
- * hears that a figure or row that somebody has typed over has changed itself: then what stands now counts.
+ * Joins two edits of the same record. The form began with `read`; others have made `now` of it meanwhile, and the
+ * person `typed`. Where both have changed the same figure or row, `now` counts and `tell` is called; of a text that
+ * both have changed, what was typed counts.
  */
 export const merged = <Part>(read: unknown, now: Part, typed: Part, tell?: () => void, id = 'id'): Part => {
   if (isAlike(now, read) || isAlike(now, typed)) return typed
@@ -49,34 +53,34 @@ export const merged = <Part>(read: unknown, now: Part, typed: Part, tell?: () =>
   return now
 }
 
-/** What a reading says, an empty text included: the rest stands as it was read before. */
+/** Without what an answer lacks: there the record stands as it was read before. An empty text is no lack. */
 const saidIn = <Stored extends object>(record: Stored) =>
   Object.fromEntries(Object.entries(record).filter(([, value]) => (value ?? null) !== null)) as Stored
 
-/** Without a text these keep what they had: the back end could take an empty one for no store, or for no password. */
+/** An empty text in one of these could mean "no store" or "no password" to the back end: it isn't sent. */
 const NEVER_EMPTIED = /(^|_)ids?$|password/
 
 interface Editing<Stored, Form> {
   record: Pick<LoadedRecord<Stored>, keyof LoadedRecord<Stored>>
-  /** A new one needs it only for what its form shows. */
+  /** A new record needs it only if its form shows something of the back end. */
   load?: () => Promise<Stored>
-  /** The form that a reading fills. */
+  /** Makes the form's content of a record. */
   read: (stored: Stored) => Form
-  /** The open form, and how it is filled. */
+  /** What the form holds at the moment. */
   typed: () => Form
   show: (form: Form) => unknown
-  /** What is sent of a form, by the names of the record. */
+  /** What is sent of a form, by the names that the record uses. */
   write: (form: Form) => Record<string, unknown>
   merge?: (read: Form, now: Form, typed: Form, onClash?: () => void) => Form
-  /** For a new one alone: what may have come of it without an answer, and where it would stand. */
+  /** Only for a new record: what may have been created if no answer comes, and where it would stand. */
   added?: () => Matter
-  /** What is wrong with a form: each of two edits may be right, and both together not. */
+  /** What is wrong with a form, as text for the person. Two edits may be right alone and wrong together. */
   faultOf?: (form: Form) => string
 }
 
 /**
- * The form of a record: a new one, or one that others change, too. Nobody but the person writes into it: what is sent is
- * made right before the request, of the record as it stands then and what was typed.
+ * The form of a new record, or of one that others may change at the same time. What they save never changes what the
+ * person is typing: both are joined right before the request.
  *
  *     this.edits.open({ record: this.area, load, read, typed, show, write })
  *     this.saving.send(() => this.edits.save(saveArea), this.edits.outcome('area 1', '区域可能已经更改'))
@@ -85,7 +89,7 @@ export class Edits<Stored extends object, Form extends object> {
   private editing!: Editing<Stored, Form>
   private stored?: Stored
   private begun!: Form
-  /** As it was sent without an answer: some of it may stand in the record. */
+  /** The form as it was sent when no answer came: some of it may have been saved. */
   private sent?: Form
 
   open(editing: Editing<Stored, Form>) {
@@ -108,7 +112,7 @@ export class Edits<Stored extends object, Form extends object> {
     const stored = { ...this.stored!, ...saidIn(record.value!) }
     const now = read(stored)
     if (this.sent) {
-      // What he has saved himself is no news: the form has begun with that.
+      // Part of `now` may come from his own lost request. That is no news to him: he goes on from there.
       const withoutHis = merge(this.sent, now, this.begun, () => {})
       this.begun = merge(withoutHis, this.begun, now)
     }
@@ -116,8 +120,8 @@ export class Edits<Stored extends object, Form extends object> {
   }
 
   /**
-   * Sends a new one whole, and others without what the record lacks and nobody has typed: that stays as it is. A text that
-   * was filled and is empty now is cleared in the record.
+   * A new record is sent whole. Of another, a member that was filled and has been emptied is cleared, and one that
+   * the record lacks is sent only if somebody has typed it.
    */
   async save<Answer>(send: (sent: object) => Promise<Answer>) {
     const { record, typed, write, added } = this.editing
@@ -137,12 +141,12 @@ export class Edits<Stored extends object, Form extends object> {
       if (outcomeOf(failure) === 'unknown') this.sent = sent
       throw failure
     })
-    // From now on only what is typed over it is new.
+    // This is saved now: the next save compares with it.
     Object.assign(this, { begun: sent, sent: undefined })
     return answer
   }
 
-  /** `facts`: what else would change his mind. */
+  /** `facts`: what else the person decides by. */
   outcome(
     name: string,
     guess: string,
@@ -150,15 +154,15 @@ export class Edits<Stored extends object, Form extends object> {
   ): Pick<Outcome<unknown>, 'matter' | 'basis'> {
     const { record, faultOf = () => '', added } = this.editing
     if (added) return { matter: added() }
-    /** What has been read since belongs to the form from then on. */
+    /** After a lost answer: whether the record, read again, says what was typed. */
     const confirmSave = () => {
       const { stored, now, form } = this.merge()
-      // What has not come by now is a colleague's.
+      // If it hasn't been saved by now, it never will be: what else has changed is somebody else's edit.
       this.sent = undefined
       if (isAlike(form, now)) this.begin(stored)
       return isAlike(form, now)
     }
-    /** Where both edits don't go together, the form shows what has come of them. */
+    /** If the two edits contradict each other, the form shows both joined, and the person looks at it again. */
     const raiseObjection = () => {
       let news = ''
       const { stored, now, form } = this.merge(() => (news = CHANGED))
@@ -169,7 +173,7 @@ export class Edits<Stored extends object, Form extends object> {
     return { matter: { name, guess, record, confirmSave }, basis: { record, facts, raiseObjection } }
   }
 
-  /** After a save where the page stays open, unless its reading has holes. */
+  /** For a page that stays open after a save: the form shows what is stored now, unless that lacks something. */
   renew() {
     const { value, failed } = this.editing.record
     const { stored, form } = this.merge()

@@ -9,11 +9,12 @@ import { getP, lookBeforeSending, type Params } from './requests'
 import { isRecord, isSame } from './values'
 
 /**
- * Whose records and choices this window holds, as the store names him for all windows. Neither a token that runs out nor
- * a restart makes them another's. After he has logged out they are a stranger's, and his who logs in next.
+ * The id of the person whose records and choices this window holds; other windows learn it from the store. It stays
+ * when his login runs out, and over a restart. Once he has logged out it is empty, and what is chosen then belongs
+ * to whoever logs in next.
  */
 let owner: Numeric = ''
-/** Nobody is logged in. Of somebody who has logged out not even he himself finds his pages as they were. */
+/** The last person has logged out himself. Whoever comes next finds no page as it was left, not even he. */
 let hasLeft = true
 
 const takeOver = (id: Numeric) => {
@@ -21,7 +22,7 @@ const takeOver = (id: Numeric) => {
   owner = id
   hasLeft = false
   storage.set('owner', id)
-  // As a stranger he may have followed a link of his own.
+  // Before his login he may have opened a link that he had shared himself.
   if (isSame(getRefereId(), id)) store.commit('saveRefereeId', '')
 }
 
@@ -30,7 +31,7 @@ export const resumeLogin = () => {
   const id = getCurrentId()
   owner = storage.get<Numeric>('owner') ?? id
   if (id) takeOver(id)
-  // The last that a login stores.
+  // Another window stores the token last: whose it is can be read by then.
   storage.follow('token', followOwner)
   window.addEventListener('pageshow', followOwner)
 }
@@ -80,7 +81,7 @@ const followOwner = () => {
   restoreUser()
   changeHands(!hasLeft)
   isRenewing = true
-  // Until then his page stays on top: whatever else it sends at this moment is his as well.
+  // Later, so that all that the page on top sends at this moment is held back, too: it is still the former user's.
   setTimeout(() => {
     isRenewing = false
     renewPages()
@@ -92,15 +93,15 @@ const followOwner = () => {
 lookBeforeSending(followOwner)
 
 /**
- * Somebody has logged in, and counts as logged in from now on: his whole record may come late or never. What another
- * person has chosen is forgotten; what a stranger has chosen stays his own.
+ * Somebody has logged in. He counts as logged in at once, as his whole record may come late or never. What somebody
+ * else had chosen is forgotten; what he has chosen himself as a visitor stays.
  */
 export const enterUser = (token: string, user: UserInfo) => {
   countLogin()
   const isKnown = isSame(owner, user.user_id)
   if (owner && !isKnown) forgetOwner()
   if (!isKnown) store.commit('iswrite', '')
-  // Another window never finds the new token beside the name of the one before.
+  // So that no other window finds the new token together with the former user.
   store.commit('token', '')
   setUserinfo('', user.user_id, { ...store.state.userInfo, ...user })
   store.commit('token', token)
@@ -161,7 +162,7 @@ export const loadUser = async (params: Params = {}) => {
 /** Refreshes the user before a page fetches; fulfilled however the request ends. */
 export const refreshUser = () => loadUser().catch(() => undefined)
 
-/** The phone keeps who it was and whether the account is closed. The page that asks is opened again after a login. */
+/** His id stays on the phone, and whether he has closed his account. After the next login the page on top opens anew. */
 export const logOut = () => {
   hasLeft = true
   changeHands(false)
@@ -176,7 +177,7 @@ export const logOut = () => {
 
 export const validateUserInfo = () => storage.get<UserInfo>('userInfo')?.user_id
 
-/** Whoever has logged out leaves his id behind. */
+/** Also of somebody who has logged out. */
 export const getUserId = (): Numeric => storage.get<Numeric>('user_id') || store.state.userInfo?.user_id || ''
 
 /** For what is done in somebody's name: empty while nobody is logged in. */
@@ -184,7 +185,7 @@ export const getCurrentId = (): Numeric => (storage.get('token') ? getUserId() :
 
 export const getRefereId = (): Numeric => storage.get<Numeric>('referee_id') || store.state.refereeId
 
-/** Whoever opens an account on the phone of somebody who has one was not invited with him. */
+/** For a new account. On the phone of somebody who has another one, the stored inviter has invited only him. */
 export const getNewcomersInviter = () => (owner ? '' : getRefereId())
 
 /** A link that a stranger shared names 0 as its sender, a broken one "undefined", and nobody invites himself. */
@@ -194,7 +195,7 @@ export const saveRefereeId = (inviter?: Numeric) => {
   if (isInviter(inviter)) store.commit('saveRefereeId', inviter)
 }
 
-/** Who was bound last, and to whom: a login does it, and so does the page that it leads back to. */
+/** User and inviter that were bound last: the login binds them, and the page that opens after it would again. */
 let bound = ''
 
 /** Binds the current user to the stored inviter; nobody waits for the answers. */
@@ -209,7 +210,7 @@ export const saveRefereeQuest = () => {
     })
 }
 
-/** Of a link that people share: who has sent it invites whoever opens it. */
+/** For a page that was opened by a link: whoever shared the link has invited the person who opens it. */
 export const followInvitation = (inviter?: Numeric) => {
   if (!isInviter(inviter)) return
   saveRefereeId(inviter)

@@ -16,7 +16,7 @@ export const keepTyped = (page: OpenPage, typed: unknown) => {
   if (topPage()?.route === LOGIN) kept.set(keyOf(page), { page, typed })
 }
 
-/** Gives it once, and only if the phone is still in the same hands. */
+/** Gives the text once, and to nobody but the person who typed it. */
 export const takeTyped = <Typed>(page: OpenPage) => {
   const found = kept.get(keyOf(page))
   kept.delete(keyOf(page))

@@ -4,8 +4,8 @@
 export type Numeric = number | string
 
 /**
- * A state that is 1 or 2, as number or text: `State<1 | 2>`. By `isSame` it can't be compared with any other number: that doesn't
- * compile. `known` stands in the type alone.
+ * A state that is written as number or text, `State<1 | 2>` for one that is 1 or 2. `isSame` compares it only with
+ * these: any other number doesn't compile. No record has a `known`: it carries the numbers in the type.
  */
 export type State<Numbers extends number> = Numeric & { readonly known?: Numbers }
 
@@ -142,7 +142,7 @@ export interface AppSetting {
   currency?: string
   loading_img?: string
   icon_color?: string
-  /** Set while the platform rests, be it to "0". */
+  /** While the platform is closed it has a value, even "0" for example. */
   switch?: unknown
   agent_open?: Switch
   agent_tip_switch?: Switch
@@ -290,7 +290,7 @@ export interface DealerSwitches {
   /** 1: distributors have the classic centre, 2: that of partners. */
   dealer_center_page?: Numeric
   is_show_referee?: Switch
-  /** Both 1: people see what a distributor earns. */
+  /** People see what a distributor earns if this and `user_diy` are 1. */
   is_open?: Switch
   user_diy?: Numeric
   /** 1: whoever is no distributor is invited to become one, in these words. */

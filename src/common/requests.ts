@@ -38,23 +38,23 @@ type OnComplete = ((answer: RawAnswer | TransportFailure) => void) | false
 
 export interface SendOptions {
   /**
-   * Asked when the answer comes: true when nobody has asked for it, or nobody waits for it any more. A refusal is then
-   * not told and leads nowhere, unless his login has run out.
+   * Asked when the answer comes. True: nobody has asked for it, or nobody waits for it any more. A refusal is then
+   * not shown and closes no page; only a login that has run out still opens the form.
    */
   isSilent?: () => boolean
 }
 
-/** For what is only counted. */
+/** For requests that merely count something. */
 export const UNASKED: SendOptions = { isSilent: () => true }
 
 let hasChangedHands = () => false
 
-/** `look` is asked before anything is sent: whether another window has given the phone into other hands. */
+/** `look` runs before anything is sent: true if another window has just logged somebody else in. */
 export const lookBeforeSending = (look: () => boolean) => {
   hasChangedHands = look
 }
 
-/** Somebody has tapped it, and the login is no longer his: it must not leave with the token of the next one. */
+/** The page on top is another person's: what it sends must not leave with the new token. */
 const isOvertaken = () => {
   const asker = topPage()
   return hasChangedHands() && Boolean(asker?.isForeign())
@@ -103,14 +103,14 @@ const send = async (address: string, options: RequestInit): Promise<RawAnswer> =
   return { statusCode: response.status, header: Object.fromEntries(response.headers), data }
 }
 
-/** Bytes in a millisecond: the line of 1 Mbit/s that an upload is given time for. */
+/** In bytes a millisecond (1 Mbit/s): on slower lines an upload may not have time enough. */
 const SLOWEST_LINE = 125
 
-/** `size` is what goes up with it, in bytes. */
+/** `size`: how many bytes are uploaded. */
 const exchange = (address: string, options: RequestInit, size = 0) =>
   new Promise<RawAnswer>((resolve, reject) => {
     const abort = new AbortController()
-    // On a phone some requests leave from native code, which can't be broken off: nobody waits for them then.
+    // On a phone some requests leave from native code, which `abort` doesn't stop: the promise ends by itself.
     const timer = setTimeout(
       () => {
         abort.abort()
@@ -169,7 +169,7 @@ export const weRequest = <Data = unknown>(
     const body = answer.data
     hideLoadingIndicator()
     const isSound = answer.statusCode === 200 && isEnvelope(body)
-    // Whoever has logged in since hears nothing of what another has asked for.
+    // Whoever has logged in since isn't told of what somebody else has asked for.
     const isUnheard = isSilent() || asker?.isForeign()
     if (isUnheard && !(isSound && [1, -1].includes(body.code))) return
     if (!isSound) return reportNetworkError(route, answer, onFail)
@@ -185,7 +185,7 @@ export const weRequest = <Data = unknown>(
       if (!isNetworkMessage(messageOf(body))) refuse()
     } else if (body.code === -1) {
       layers.busy = false
-      // What leaves by itself leaves a visitor alone; where the page has nothing without it, `needed` asks him.
+      // A visitor is asked only after a tap. For what a page can't do without, `needed` asks him.
       if (!isVisitor || (isTapped && !isSilent())) askForLogin()
     } else if (body.code === 2) {
       refuse(({ confirm }) => {
@@ -205,7 +205,7 @@ export const weRequest = <Data = unknown>(
   layers.busy = true
   const sent =
     method === 'GET'
-      ? // Some of these change something too, and none may be answered from yesterday.
+      ? // Some GET requests change something, too, and no answer may come from the browser's cache.
         exchange(`${address}&${text}`, {
           cache: 'no-store',
           headers: { 'content-type': 'application/json' },
@@ -217,7 +217,7 @@ export const weRequest = <Data = unknown>(
         })
   sent.then(
     (answer) => {
-      // A caller that throws must not leave its own busy flags standing.
+      // If `onSuccess` throws, `onComplete` has to run all the same: it ends busy flags.
       try {
         act(answer)
       } finally {
@@ -244,13 +244,16 @@ export const get = <Data = unknown>(route: string, ...rest: Callbacks<Data>) =>
 export const post = <Data = unknown>(route: string, ...rest: Callbacks<Data>) =>
   weRequest<Data>('POST', route, ...rest)
 
-/** The body; the raw answer of a back end that broke down, whose body decides nothing; nothing without an answer. */
+/**
+ * What a failed request rejects with: the body, or nothing if no answer came. If the status isn't 200, a body that
+ * looks sound comes inside its raw answer, so that nobody goes by its `code`.
+ */
 export const failureIn = (report: RawAnswer | TransportFailure) => {
   if (!('data' in report)) return undefined
   return report.statusCode !== 200 && isEnvelope(report.data) ? report : report.data
 }
 
-/** Rejects with what `failureIn` gives, soon after another network error with the raw answer. */
+/** Rejects with what `failureIn` gives, or with the raw answer if another network error has just been shown. */
 const promised = <Data>(method: 'GET' | 'POST', route: string, params?: Params, options?: SendOptions) =>
   new Promise<Answer<Data>>((resolve, reject) => {
     const end = (report: RawAnswer | TransportFailure) => {
@@ -315,7 +318,7 @@ export const upLoad = async (path: string, _kind = ''): Promise<StoredFile> => {
   } finally {
     hideToast()
   }
-  // The form that waits for it would leave with the token of the next one.
+  // Somebody else has logged in: the form that waits for the picture would be sent in his name.
   if (!isSameLogin()) return fail()
   const body = answer.data
   if (answer.statusCode !== 200 || !isEnvelope(body)) return fail('网络请求出错')
@@ -330,7 +333,7 @@ export const upLoad = async (path: string, _kind = ''): Promise<StoredFile> => {
   return stored ?? fail(messageOf(body) || undefined)
 }
 
-/** One after another; the first failure ends the row. */
+/** One after another; after a failure the others aren't uploaded. */
 export const upLoadAll = async (paths: string[], kind = '') => {
   const stored: StoredFile[] = []
   for (const path of paths) stored.push(await upLoad(path, kind))

@@ -9,7 +9,8 @@ const loaded = new Map<string, Component>()
 
 let underway = 0
 
-// Whoever opens a page hears of its missing code himself, and what is fetched in advance may wait.
+// Some of the app's code can't be fetched. That of a page is left to `PageFrame`, which tells the person; if it was
+// only fetched in advance, nobody has to know.
 window.addEventListener('vite:preloadError', () => {
   if (!underway) startAgainForNewBuild()
 })
@@ -34,7 +35,7 @@ export const loadedPage = (route: string) => loaded.get(route)
 export const loadPage = async (route: string): Promise<Component | undefined> => {
   underway += 1
   try {
-    // Nothing is awaited when the list is here: the page's code would wait until its empty frame is drawn.
+    // If the list is here, nothing is awaited: the page's code would wait until its empty frame has been drawn.
     const files = route === HOME ? home : (list ?? (await fetchList()))
     const loader = files[`../${route}.vue`]
     if (!loader) return undefined

@@ -271,7 +271,7 @@ type RouteOf<Path> = Path extends `/${infer Route}` ? Route : never
 /** The route of a page. */
 export type PageRoute = RouteOf<(typeof table)[number]['path']>
 
-/** Has to say which merchant's it is: `merchantHome` does. */
+/** Its options have to say which merchant's page it is; `merchantHome` writes them. */
 type NeverAlone = 'pages/subPages/business/index'
 
 /** A route, with its options. */

@@ -15,6 +15,6 @@ export function setData(this: ComponentPublicInstance, values: Record<string, un
     }
     target[last] = value
   }
-  // Nobody watches a member that the page did not declare.
+  // Vue doesn't watch members that the page hasn't declared.
   if (this.$.isMounted) this.$forceUpdate()
 }

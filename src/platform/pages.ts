@@ -66,7 +66,7 @@ interface Overlay {
 /** Background and text of the title bars that pages have coloured themselves. */
 const ownBars = new Map<string, [background: string, text: string]>()
 
-/** What people fill in, quantities included; neither the progress of a film, a range, nor a word to search for. */
+/** Fields whose content people would lose. A range is none: it shows how far a film has played. */
 const FIELDS =
   'input:not([type=range]):not([type=search]), textarea, [contenteditable], [role=checkbox], [role=radio], [role=switch], .stepper, .picker-row'
 
@@ -94,7 +94,7 @@ export class OpenPage {
   answer?: (value?: unknown) => void
   /** Somebody who is logged in has touched it, so that he may have something to lose. */
   isInUse = false
-  /** The last tap on it has not led to another page, or not yet. */
+  /** Somebody has tapped on it, and no other page has opened since. */
   isTapped = false
   /** A visitor has come back from the login without one. */
   hasDeclined = false
@@ -137,16 +137,16 @@ export class OpenPage {
     return topPage() === this
   }
 
-  /** Tells the page that it can be seen, if it can. */
+  /** Runs the page's `show`, unless it can't be seen. */
   appear() {
-    // What has failed is asked for again when the page shows, and may want the whole page to show again.
+    // A page may ask again in `show` for what has failed, and that may call this once more.
     if (this.isAppearing || !this.isTop() || !isInFront()) return
     this.isAppearing = true
     this.run('show')
     this.isAppearing = false
   }
 
-  /** Something has been done here: where the person has gone on, the page on top reads again. */
+  /** Something sent from here has worked: if the person is on another page by now, it reads its records again. */
   noteChange() {
     if (!this.isTop()) topPage()?.appear()
   }
@@ -160,12 +160,11 @@ export class OpenPage {
     this.isChanged = true
   }
 
-  /** It has led on. */
   forgetTap() {
     this.isTapped = false
   }
 
-  /** People have typed or chosen something here. Taps on a page that has nothing to fill in only look around. */
+  /** People have typed or chosen something here, as `noteTap` guesses. Without fields their taps just look around. */
   isFilledIn() {
     return this.isChanged && Boolean(this.layerHost.parentElement?.querySelector(FIELDS))
   }
@@ -173,7 +172,7 @@ export class OpenPage {
   /** For actions that come after a wait: they do nothing once the person has gone on. */
   back(delta = 1) {
     if (!this.isTop()) return
-    // What was chosen here is for that page.
+    // The page below may have got something that was chosen here.
     pages.at(-1 - delta)?.noteInput()
     goBack(delta)
   }
@@ -188,12 +187,12 @@ export class OpenPage {
     this.back()
   }
 
-  /** Another user's: he opened it, and somebody else has logged in or he has logged out since. */
+  /** Somebody opened it while he was logged in. Since then he has logged out, or another person has logged in. */
   isForeign() {
     return this.holder !== 0 && this.holder !== holder
   }
 
-  /** What was to be done once: opened anew, for somebody else perhaps, the page doesn't hear of it again. */
+  /** For an option that is to be obeyed once: if the page opens anew, it isn't told again. */
   forget(option: string) {
     delete this.options[option]
     this.url = writeRoute(this.route, this.options)
@@ -210,7 +209,7 @@ export class OpenPage {
     this.colorBar(background, text)
   }
 
-  /** In the operator's colours, or as the page has coloured its bar before: its code may still be on its way. */
+  /** In the operator's colours, or as the page coloured its bar last time: its code may not be here yet. */
   colorBar(background: string, text: string) {
     const [ownBackground, ownText] = ownBars.get(this.route) ?? [background, text]
     this.window.barBackground = ownBackground
@@ -242,7 +241,7 @@ export class OpenPage {
 
   scroller: HTMLElement | null = null
 
-  /** The page object below this one, when there is one. */
+  /** Nothing for the lowest page. */
   below() {
     return pages[pages.indexOf(this) - 1]
   }
@@ -288,11 +287,11 @@ export class OpenPage {
     return Boolean(overlay) || this.run('backPress') === true
   }
 
-  /** The page stands. */
+  /** The page has been drawn. */
   ready() {
     this.run('ready')
     this.opened?.()
-    // It may hold on to the page that opened this one.
+    // The function would keep the page that opened this one in memory.
     this.opened = undefined
   }
 
@@ -344,7 +343,7 @@ let shown: OpenPage | undefined
 /** In the background the top page has heard `hide`; it hears `show` when the app comes back. */
 const isInFront = () => document.visibilityState !== 'hidden'
 
-/** The page on top belongs to whoever holds the phone now. Gives the one that had to make room for it. */
+/** If the page on top is another person's, it is opened anew; gives the old one, which has to be closed. */
 const renewTop = () => {
   const top = topPage()
   if (!top || top.holder === holder) return []
@@ -358,7 +357,7 @@ const renewTop = () => {
 const settle = (closed: OpenPage[] = []) => {
   const removed = [...closed, ...renewTop()]
   const top = topPage()
-  // What a closed page was waiting for holds back no other.
+  // It may have been shown for the closed page, whose answer nobody waits for.
   if (removed.length) hideLoadingIndicator()
   for (const page of removed) page.close()
   if (top) top.window.buried = false
@@ -417,7 +416,8 @@ const replaceTop = (page: OpenPage, { holds, withBelow }: Replacement = {}) => {
   const count = withBelow && pages.length > 1 ? 2 : 1
   const removed = pages.splice(-count, count, page).reverse()
   const [before] = removed
-  // Whoever has to log in before he can choose still does so for the page that asked.
+  // Another page may wait for a choice that is made here (`askPage`). Whatever takes this page's place, such as the
+  // login form, owes it the answer.
   if (before) [page.answer, before.answer] = [before.answer, undefined]
   if (holds) page.held = removed.shift()
   if (page.held) page.held.window.buried = true

@@ -58,7 +58,7 @@ export const themeText = (theme: string, help: string, auxiliary: string, extra:
 
 /** Milliseconds between the attempts. Every one may bring a dialog, so they are few. */
 const TAB_BAR_PAUSES = [3000, 9000, 27000]
-/** The home page asks again with every check of the area. */
+/** Several requests may be under way: the home page asks again with every check of the area. */
 const tabBarRequests = new Newest()
 const tabBarAnswers = new Arrivals()
 
@@ -120,8 +120,8 @@ export const actions = {
   /** True once the newest are here. */
   async getAppSetting({ commit }: Context) {
     const setting = await fetchSetting(getP, { edition: site.info.edition }).catch(() => null)
-    // A resting platform answers with its notice in place of the settings. What is stored here comes back at
-    // every start, so it has to be a setting.
+    // While the platform is closed a notice comes in place of the settings. Stored, it would be taken for settings
+    // at every start.
     if (!isRecord(setting) || !Object.keys(setting).length || setting.switch) return false
     commit('setAppSetting', setting)
     storage.set('appSetting', setting)

@@ -36,7 +36,7 @@ export const restoreUser = () => {
   Object.assign(vuex.state, { token, userInfo, refereeId })
 }
 
-/** A phone's own store is open only after this module has been read. Whoever holds the state keeps it. */
+/** On a phone the stored values can be read only after the start. Others hold the state: it stays the same object. */
 export const restoreState = () => {
   if (isPhone()) Object.assign(vuex.state, createState())
 }

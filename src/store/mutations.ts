@@ -12,7 +12,7 @@ const set =
     state[key] = value
   }
 
-/** Where the operator has set none of a group, the back end may write a list or a text. */
+/** Groups of settings: if the operator has set nothing in one, the back end may send a list or a text for it. */
 const GROUPS = ['balance', 'card', 'coupon', 'diy_font', 'member'] as const
 
 /** The values that the app counts on whenever it has a setting at all. */

@@ -59,7 +59,7 @@ export interface CgpSetting {
 export interface CgpState {
   setting: CgpSetting
   cartGoodsListRes: CgpCart
-  /** Quantities are sent as a whole: before a page knows what the cart holds, they rest. */
+  /** A tap sends the whole quantity of an item, so it counts only once the quantities in the cart are `known`. */
   cartState: 'known' | 'reading' | 'unread'
 }
 
@@ -75,13 +75,16 @@ const emptyCart = (): CgpCart => ({ goods_rows: [] })
 const goodsUpdateQueue = new Map<string, CartChange>()
 const byGoods = (one: CartChange, other: CartChange) => Number(one.goods_id) - Number(other.goods_id)
 
-/** Fetches of the cart are counted: each knows what it can know. */
+/** Fetches of the cart are numbered: an answer to one up to `stored` is out of date. */
 let asked = 0
 let stored = 0
-/** Quantities that the stored cart does not hold yet; `since`: a fetch with a higher number has heard of it. */
+/** Quantities that the cart as it was read last lacks. `since`: fetches with a higher number include them. */
 const openChanges = new Map<string, CartChange & { since?: number }>()
 const underWay = new Set<Promise<void>>()
-/** Since this fetch something did not get to the back end, or nobody knows; `undefined` once a newer cart has come. */
+/**
+ * Some quantities may not have got to the back end: the number of the last fetch at that time. A later one shows
+ * how the cart really is, and clears this.
+ */
 let doubted: number | undefined
 
 const sendBatch = async () => {
@@ -112,7 +115,7 @@ const send = async (context: Context, refetches: boolean) => {
 
 const sendSoon = debounceNew((context: Context) => send(context, true), 200)
 
-/** What has been tapped since shows on top of a cart that does not know it. */
+/** The cart as the back end knows it, with the quantities that people have tapped since. */
 const withOpenChanges = (cart: CgpCart, number: number): CgpCart => {
   for (const [key, { since = Infinity }] of openChanges) if (since < number) openChanges.delete(key)
   const rows = listOf(cart.goods_rows).map((row) => {
@@ -147,7 +150,6 @@ export const cgp = {
       if (row) row.goods_num = num
       else rows.push({ goods_id: id, goods_num: num })
     },
-    /** Another person's cart. */
     FORGET_CART(state: CgpState) {
       goodsUpdateQueue.clear()
       openChanges.clear()
@@ -175,7 +177,7 @@ export const cgp = {
       )
       return answer
     },
-    /** A page with the cart shows: what was read before may have been bought since. */
+    /** For a page that shows the cart: some of it may have been bought since it was read. */
     async openCart({ commit, dispatch }: Context) {
       const before = (stored = asked)
       commit('SET_CART_STATE', 'reading')

@@ -15,7 +15,7 @@ export const mostCards = ({ item_num, purchase_limit }: Offer) => {
 
 export const totalOf = (price: Numeric | undefined, count: number) => fromCents(toCents(price) * count)
 
-/** A card that doesn't say how it stands is none that waits for its holder. */
+/** A card without a status counts as activated. */
 export const canBeActivated = ({ status }: Pick<UserActivityCardRecord, 'status'>) =>
   !isMissing(status) && toNumber(status) < 2
 
@@ -34,7 +34,7 @@ export const orderState = ({ order_status }: ActivityCardOrderRecord) => {
   return { text, color }
 }
 
-/** What has become of the card itself: its refund first. */
+/** A refund says more than the card's own state. */
 export const cardState = (order: ActivityCardOrderRecord) => {
   const { is_has_refund: refund, refund_reject_reason: reason, order_status, status } = order
   if (isOn(refund)) return (isSame(refund, 3) && reason) || (REFUND_STATES[String(refund)] ?? '')

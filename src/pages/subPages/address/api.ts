@@ -3,7 +3,6 @@ import type { Point } from '@/common/place'
 import type { Numeric } from '@/common/records'
 import { expectRecord, isSame, listOf, withLists } from '@/common/values'
 
-/** A delivery address of the user. */
 export interface Address extends Partial<Point> {
   address_id: Numeric
   name: string
@@ -87,7 +86,7 @@ interface AllCities {
   citylist?: Record<string, City[]> | null
 }
 
-/** Cities lie outside the area that the person is in. */
+/** Requests name the person's area, which would leave out all other cities: so `aid` is empty here. */
 const askCities = <Found>(search?: { keyword: string }) =>
   app._postP<Found | null>('agent.index/cityList', { aid: '', ...search })
 

@@ -7,7 +7,7 @@ import { fetchPlaceAt } from './api'
 
 /** Finds the region and the street of a point that was chosen on the map. */
 export class PlaceLookup {
-  /** Until it is found the form holds the old place. */
+  /** Meanwhile the form has the region of the old point, and must not be saved. */
   busy = false
   private points = new Newest()
 

@@ -60,7 +60,7 @@ export interface Bargain {
   explain?: string
 }
 
-/** May start one. */
+/** The back end may begin a new bargain for this request. */
 export const fetchBargain = async (keys: BargainKeys) => {
   const { data } = await app._getP<Bargain | null>('bargain.Bargain/getBargainDetail', { ...keys })
   const bargain: Bargain = isRecord(data) ? data : {}

@@ -28,17 +28,17 @@ const WRITE_OFF_ROUTES = {
 
 export type PrizeKind = keyof typeof WRITE_OFF_ROUTES
 
-/** Gives what the back end says of it. */
+/** Gives the back end's message. */
 export const writeOffPrize = async (kind: PrizeKind, prize: Params) => {
   const answer = await app._getP(WRITE_OFF_ROUTES[kind], prize).catch((failure?: Answer) => {
-    // The request layer leaves it to the caller to tell these.
+    // The request layer shows nothing for code 3.
     if (failure?.code === 3) app.showError(messageOf(failure) || '核销失败')
     throw failure
   })
   return answer.msg || '核销成功'
 }
 
-/** The ticket of a campaign's prize; gives what the back end says of it. */
+/** The ticket for a campaign's prize. Gives the back end's message. */
 export const writeOffTicket = async (assist_help_id: string, user_id = '') =>
   ((await app._postP('assist.Assist/prizeWriteOff', { assist_help_id, user_id })) as Answer).msg || '核销成功'
 

@@ -57,7 +57,7 @@ export const periodFigures = (merchant: Merchant) =>
 /** Since the store opened. */
 export const totalFigures = (merchant: Merchant) => groupsOf(merchant, merchant.code?.cumulative ?? {}, false)
 
-/** Held to one store. */
+/** Works for one store and sees only that. */
 export const isClerk = ({ apply }: Merchant) => isRecord(apply) && !isSame(apply.is_show, 1)
 
 export const seesFigures = ({ right }: Merchant) => isOn(right?.seedata)
@@ -72,7 +72,7 @@ const nothing = () => ''
 const merchantId = ({ merchant }: Place) => String(merchant)
 const bothIds = ({ store, merchant }: Place) => `store_id=${store}&bus_id=${merchant}`
 
-/** What the entries' links are completed with. */
+/** What is added to the links of the menu. */
 const endings: Record<string, (place: Place) => string> = {
   check: ({ store, role, merchant }) => `${store}&mType=${role}&bus_id=${merchant}`,
   order: nothing,

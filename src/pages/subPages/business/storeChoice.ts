@@ -42,7 +42,10 @@ export class StoreChoice {
     this.scope = scope
   }
 
-  /** The id to ask with. Only a page without a store waits for the merchant's; they are asked for until they come. */
+  /**
+   * The id for requests. It waits for the merchant's stores only if the opener has named none. If they don't come, the
+   * next call asks for them again.
+   */
   async find() {
     const stores = (this.asked ??= this.fetchStores())
     if (this.isOne) stores.catch(() => undefined)

@@ -41,7 +41,7 @@ const readRecord = (text: string) => {
   return isRecord(record) ? codeOf((member) => record[member]) : undefined
 }
 
-/** The parameter of an address, or of one that was escaped as a whole, however often it was escaped itself. */
+/** Reads a parameter of an address. Both may be escaped, the address as a whole. */
 const parameter = (name: string, text: string) =>
   safeDecode(getParams(name, text, true) ?? getParams(name, safeDecode(text), true) ?? '')
 
@@ -79,7 +79,7 @@ export interface Counter {
 
 export interface Prize {
   kind: PrizeKind
-  /** Whose prize it is, without the code that it is handed over for. */
+  /** Names the prize without its code, as the phone stores this name. */
   name: string
   question: string
   form: Record<string, Numeric>

@@ -54,7 +54,7 @@ export const readVisit = (stored?: string) => {
   return { money, group_id: activityId(group) }
 }
 
-/** The visit's bargain comes first; what the page was opened with never changes. */
+/** After a visit that has earned something, the page shows the bargain that it counts for. */
 export const askedKeys = ({ group_id, ...goods }: BargainKeys, visited: string): BargainKeys => {
   const id = visited || group_id
   return id ? { group_id: id } : goods

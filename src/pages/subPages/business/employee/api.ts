@@ -25,7 +25,7 @@ export interface ClerkDetail extends Omit<Clerk, 'id'> {
   mobile?: Numeric
   store_id?: Numeric
   password?: Numeric
-  /** Nothing where it can't be read: then it stays as it is. An empty text: none that is known of, and none to be sent. */
+  /** Missing if it can't be read: then the stored rights stay. "" if there are none. */
   power?: Numeric[] | ''
   user_id?: Numeric
 }
@@ -33,7 +33,7 @@ export interface ClerkDetail extends Omit<Clerk, 'id'> {
 export const fetchClerk = async (id: Numeric, bus_id: string) => {
   const { data } = await app._getP<ClerkDetail>('merchant.index/saleclerkDetail', { id, bus_id })
   const clerk = expectRecord(data)
-  // Without any right it may come as `null`: that is no hole.
+  // For a clerk without any right the back end may send `null`.
   const isEmpty = clerk.power === '' || cameAsNull(clerk, 'power')
   clerk.power = isEmpty ? '' : choicesOf(clerk.power)
   return clerk

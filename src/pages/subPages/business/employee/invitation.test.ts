@@ -14,7 +14,7 @@ afterEach(() => {
 const WAITING = { code: 1, data: '' }
 const ACCEPTED = { code: 1, data: { avatarUrl: 'a.png' } }
 
-/** The codes that the back end was asked about since the last look. */
+/** Opens an invitation. `after` lets time pass, and gives the codes that the back end was asked about meanwhile. */
 const openPage = async () => {
   const asked: string[] = []
   const back = { next: async (): Promise<unknown> => WAITING }

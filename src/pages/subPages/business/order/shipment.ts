@@ -6,14 +6,14 @@ import { isClosed } from '@/components/order/states'
 export interface Shipment {
   express_company: string
   express_no: string
-  /** The merchant's account with `WITH_CODE`. */
+  /** The merchant's customer number at `WITH_CODE`. */
   customerName: string
 }
 
-/** The company that wants to know its customer. */
+/** This company also wants the merchant's customer number. */
 export const WITH_CODE = '京东快递'
 
-/** What goes into the parcel, and where it goes, if it goes at all: the shipment doesn't say it. */
+/** What the merchant packs by and the request doesn't say: goods, address and state of the order. */
 export const parcelFacts = (order: Order) => {
   const { address, goods, app_state_text: state } = order
   const { province, city, region } = address?.region ?? {}

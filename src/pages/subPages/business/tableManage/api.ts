@@ -37,7 +37,7 @@ export const fetchTables = async (
   const missing = size - sheet.data.length
   if (missing <= 0 || sheet.last_page === page) return sheet
   const further = await fetchTables(store, region, page + 1, missing)
-  // As a single long page, which others follow or not.
+  // All these rows count as one page, so there are fewer pages.
   return { data: [...sheet.data, ...further.data], last_page: toNumber(further.last_page) - 1 }
 }
 

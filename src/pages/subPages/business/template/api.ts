@@ -16,9 +16,9 @@ export interface ChargingRule {
 export interface ChargingTemplate {
   id: Numeric
   name?: string
-  /** 1: counts where nothing else is said. */
+  /** On: the store's standard prices. */
   is_default?: Switch
-  /** Hours before charging starts, by two names. */
+  /** Hours before charging starts. The back end has two names for them. */
   free_hours?: Numeric
   free_time?: Numeric
   rules?: ChargingRule[] | null
@@ -37,7 +37,7 @@ export const fetchTemplates = async (store_id: Numeric, bus_id: string, page: nu
 export const fetchTemplate = async (template_id: string) => {
   const { data } = await app._getP<ChargingTemplate | null>('parking.merchant/getTemplate', { template_id })
   const template = withLists(expectRecord(data), 'rules')
-  // An open end may come as `null`, too: that is no hole.
+  // `null` stands for an open end, too.
   const last = template.rules?.at(-1)
   if (last) last.max ??= ''
   const { free_time, free_hours } = template

@@ -33,7 +33,10 @@ export const readTemplate = ({ rules, ...form }: ChargingTemplate): TemplateForm
 const isSeamless = (tiers: ChargingRule[]) =>
   tiers.every(({ min }, place) => !place || toNumber(min) === toNumber(tiers[place - 1].max) + 1)
 
-/** What was typed, over the template as it stands `now`; where both together leave a gap or overlap, its tiers count. */
+/**
+ * Puts what was typed into the template as it stands `now`. If its ranges then leave a gap or overlap, what was typed
+ * into them is dropped.
+ */
 export const combined: typeof merged<TemplateForm> = (read, now, typed, onClash) => {
   const both = merged(read, now, typed, onClash, 'min')
   if (isSeamless(both.tiers) || !isSeamless(now.tiers)) return both
@@ -96,7 +99,7 @@ export const writeTiers = (tiers: ChargingRule[]) =>
     })),
   )
 
-/** What is sent of a form and its tiers. Without free hours it says so: the back end keeps what is left out. */
+/** The back end keeps what is left out: without free hours it gets a 0. */
 export const savedTemplate = ({
   form: { free_time: _, ...form },
   tiers,

@@ -99,7 +99,7 @@ export interface WriteOffCode {
   index?: Numeric
 }
 
-/** Every call begins a write-off. */
+/** Each call makes a new code, which is good for one write-off. */
 export const fetchWriteOffCode = async (id: Numeric) =>
   expectRecord((await app._getP<WriteOffCode>('card.card/cardQrCode', { id })).data)
 
@@ -169,7 +169,7 @@ export interface WriteOff {
   index?: Numeric
 }
 
-/** Told before the uses are taken; by itself it takes none. */
+/** Has to be sent before `takeUses`; by itself it takes none. */
 export const announceUses = ({ index, hx_num }: WriteOff) =>
   app._postP('card.card/inputNumber', { index, hx_num })
 

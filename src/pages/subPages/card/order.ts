@@ -59,7 +59,7 @@ export const faultOf = (
   return isMainlandMobile(mobile, proposedMobile) ? '' : '手机号码格式不正确'
 }
 
-/** Also read while the payment sheet is open: the card may have gone from sale meanwhile. */
+/** `card` is missing if it has gone from sale while the payment sheet was open. */
 export const toCardOrder = (
   card: CardOnSale | undefined,
   { number, user_name, mobile }: OrderForm,

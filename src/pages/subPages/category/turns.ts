@@ -4,8 +4,8 @@ import { pause } from '@/common/timing'
 const REST = 1000
 
 /**
- * Lets one question out at a time: the next may leave a second after an answer, and at once after a failure. Of those
- * that wait only the latest leaves.
+ * Sends one request at a time: the next one leaves a second after an answer, and at once after a failure. Of those that
+ * wait only the newest leaves.
  */
 export class Turns {
   private free: Promise<unknown> = Promise.resolve()
@@ -26,7 +26,7 @@ export class Turns {
     return answer
   }
 
-  /** Whatever still waits stays. */
+  /** Requests that still wait will not be sent. */
   drop() {
     this.waiting.drop()
   }

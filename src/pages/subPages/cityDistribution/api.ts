@@ -7,7 +7,7 @@ export interface Delivery {
   status_text?: string
   add_time?: Numeric
   goto_time?: Numeric
-  /** 2: the courier's name, phone and place come in the fields that begin so. */
+  /** 2: the courier's name, phone and place are in the members that begin with `begin_`. */
   type?: Numeric
   real_name?: string
   mobile?: Numeric

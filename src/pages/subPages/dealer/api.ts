@@ -23,7 +23,9 @@ export interface Centre {
   levels: TeamLevels
 }
 
-/** Both questions have ended when this does: whoever is no distributor is told so twice, in the same words. */
+/**
+ * Ends when both requests have. Both tell somebody who is no distributor so, and the page goes on when he has read it.
+ */
 export const fetchCentre = async (isRefresh: boolean): Promise<Centre> => {
   const query = isRefresh ? { is_refresh: 1 as const } : {}
   const answers = [fetchTeamLevels(query), fetchDistributor(query)] as const
@@ -81,7 +83,7 @@ export interface ApplicationState {
   wechat_image?: string
 }
 
-/** What is open of the person's application. */
+/** The name of its `Matter`. */
 export const APPLICATION = 'dealer application'
 
 export const fetchApplicationState = async (referee_id: Numeric) => {
@@ -107,7 +109,8 @@ export interface DealerApplication {
 
 export const sendApplication = async (application: DealerApplication) => {
   const { data } = await app._getP<unknown>(PAYMENT_ROUTES.apply, { ...application })
-  // A number names the application that waits.
+  // The back end sends a number for an application that has yet to be reviewed, and nothing for one that is approved at
+  // once.
   return { isApproved: isMissing(data) || (isRecord(data) && !Object.keys(data).length) }
 }
 

@@ -21,7 +21,7 @@ const LEVELS = [
 /** Those at the places up to `lv`; none when that is no number. */
 const upTo = <Item>(items: Item[], lv?: Numeric) => items.slice(0, Math.max(0, Number(lv) + 1 || 0))
 
-/** Whoever is bound stays: customers are nobody's business then. */
+/** With `is_move_protect` no distributor can win over another's customers: so they are not shown. */
 const hidesCustomers = (style: unknown, isProtected: unknown) => isOn(isProtected) && isSame(style, 2)
 
 /** The team in figures, as the distributor's home shows it. */
@@ -41,7 +41,7 @@ export const teamItems = (dealer: Distributor, levels: TeamLevels, words: Words)
   return upTo(hidesCustomers(dealer.team_diy, levels.is_move_protect) ? items.slice(1) : items, levels.lv)
 }
 
-/** The tabs over the members. Here a hidden tab has been counted before it goes. */
+/** The tabs over the members. Unlike in `teamItems`, `lv` counts the hidden one, too. */
 export const teamTabs = (style: string, levels: TeamLevels, words: Words) => {
   if (style === '1') {
     const tabs = LEVELS.map(({ lv, title, name }) => ({ id: toNumber(lv), title: words[name] || title }))

@@ -5,7 +5,7 @@ import { KINDS } from '@/components/goods/kinds'
 import { cartPurchase, checkoutRoute } from '@/components/purchase/checkoutRoute'
 import type { CgpCart, CgpCartRow } from '@/store/modules/cgp'
 
-/** What has been tapped a moment ago has no name or SKU yet: the back end adds them, though one may be empty. */
+/** Goods that have just been added have neither member until the back end's answer brings them, one perhaps empty. */
 export const isKnown = (row: CgpCartRow) => 'goods_sku_id' in row || 'goods_name' in row
 
 /** The checkout of everything in the cart that can be ordered now; nothing without such rows. */

@@ -75,7 +75,7 @@ export interface LeaderCentre {
   new_order?: NewOrder[]
 }
 
-/** With what the back end says to whoever is no leader. */
+/** `msg`: what the back end tells somebody who is no leader. */
 export const fetchCentre = async () => {
   const { data, msg = '' } = await app._postP<LeaderCentre | null>('cgp.Reg/regCore')
   return { centre: withLists(data, 'new_order') ?? {}, msg }

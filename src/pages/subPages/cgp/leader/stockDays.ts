@@ -27,7 +27,7 @@ export const withArrived = ({ goods_lists, ...day }: StockDay, ids: Numeric[]): 
   }),
 })
 
-/** What these goods would be confirmed with: how many of each are there. */
+/** How many of each the leader is about to confirm. */
 export const arrivedCounts = ({ goods_lists = [] }: StockDay, ids: Numeric[]) =>
   goods_lists
     .filter((goods) => canConfirm(goods) && ids.some((id) => isSame(id, goods.goods_id)))

@@ -72,7 +72,7 @@ export interface Lottery {
   luck_count?: Numeric
   /** Drawn: 1 at a set time, 2 when enough people have joined, 3 by hand. */
   luck_mode?: State<1 | 2 | 3>
-  /** Ready to be read. */
+  /** As people read it. */
   luck_begin_time?: string
   luck_begin_number?: Numeric
   enjoyed_num?: Numeric
@@ -137,12 +137,15 @@ export interface JoinForm extends DrawKeys, Partial<Point> {
   refresh?: 1
 }
 
-/** 2: friends can bring further codes. */
+/** Gives 2 if friends can bring further codes. */
 export const joinLottery = async (form: JoinForm) => ({
   data: (await app._postP<Numeric | null>('luck.luck/EnjoyLuck', { ...form })).data,
 })
 
-/** Whose link has led here. The person hears nothing of it, but a visitor has to log in to count for his friend. */
+/**
+ * Tells the back end whose link has led here. If it fails, nobody is told; but a visitor has to log in, as he wouldn't
+ * count for his friend.
+ */
 export const reportInviter = (keys: DrawKeys & { main_user_id: string }) =>
   needed(() => app._postP('luck.luck/shareLuck', { ...keys }, UNASKED))
 

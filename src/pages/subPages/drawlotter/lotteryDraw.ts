@@ -7,7 +7,9 @@ import { isOn, isSame, wholeText } from '@/common/values'
 import { fetchLottery, reportInviter, type Lottery, type LotteryPeriod, type LotteryPrize } from './api'
 import { secondsLeft, stateOf, type Layout } from './rules'
 
-/** As long as the back end may be behind the phone's clock. */
+/**
+ * In milliseconds. When a countdown ends here, the back end's clock may still be behind: it is asked once more then.
+ */
 const ONCE_MORE = 5000
 const FIRST_CODES = 8
 
@@ -20,7 +22,7 @@ interface Asked {
 
 interface Shown {
   lottery: Lottery
-  /** Of the page, or the last one that was: the back end may leave it out. */
+  /** The period that the page was opened for. If an answer leaves it out, the earlier one stays. */
   period?: LotteryPeriod
   /** Seconds to the next change, as the record came. */
   leftTime?: number
@@ -43,7 +45,7 @@ export class LotteryDraw {
   starting = false
   code_number = FIRST_CODES
   private leave = () => {}
-  /** The next reading, and only that, follows a clock that has run down. */
+  /** Tells the back end, with the next request only, that a countdown has ended. */
   private isRefresh = false
   private timer?: ReturnType<typeof setTimeout>
   private isHidden = false
@@ -57,7 +59,7 @@ export class LotteryDraw {
     this.drawshare()
   }
 
-  /** A visitor is asked to log in, and it is told again then. */
+  /** Pages call this again after a login, as a visitor doesn't count for his friend. */
   drawshare() {
     const { keys, main_user_id } = this
     if (main_user_id) reportInviter({ ...keys, main_user_id }).catch(() => undefined)
@@ -131,7 +133,7 @@ export class LotteryDraw {
     const isAsked = ({ luck_period_id: id }: LotteryPeriod) => isSame(id, this.period_id)
     const period = lottery.periods?.find(isAsked) ?? this.periodsData
     const hasWon = isOn(lottery.my_luck_code)
-    // To a winner whose login has run out it names no code.
+    // To a winner whose login has run out the back end names no code. This request tells whether he is logged in.
     if (!hasWon && stateOf(lottery, period) === 'drawn') await refreshUser()
     return { lottery, period, leftTime: secondsLeft(lottery, period), won: known(hasWon) }
   }

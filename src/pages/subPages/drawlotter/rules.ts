@@ -118,7 +118,7 @@ export const offersGoods = (lottery: Lottery, state: DrawState, layout: Layout =
   return state === 'drawn' ? hasPeriods(lottery) : state === 'running' && !lottery.code?.length
 }
 
-/** A share button that is not the first of the row is called as such. */
+/** Unless it comes first, a share button is called "分享". */
 export const shortcutsOf = (own?: Shortcut[]): Shortcut[] => {
   const shortcuts = listOf(own).length ? listOf(own) : DEFAULT_SHORTCUTS
   const isReward = ({ type }: Shortcut) => isSame(type, 5)
@@ -152,7 +152,7 @@ export const friendCodes = (lottery: Lottery) => {
     : { each: lottery.luck_give_number, most: lottery.luck_code_max }
 }
 
-/** The same for everybody, and for members. */
+/** The rule for everybody, and the one for members. */
 export const inviteRules = (lottery: Lottery) => [
   isSame(lottery.luck_fission, 1)
     ? wholeText`普通用户每邀一位好友得${lottery.luck_give_number}个抽奖码，最多得${lottery.luck_code_max}个抽奖码`
@@ -162,12 +162,12 @@ export const inviteRules = (lottery: Lottery) => [
     : '',
 ]
 
-/** The membership is worth a card where it brings prizes or codes. */
+/** A membership is offered where it brings prizes or codes. */
 export const offersMembership = (lottery: Lottery) =>
   isSame(lottery.luck_vip_right, 1) &&
   (isSame(lottery.luck_fission, 1) || Boolean(lottery.prize?.some(({ is_vip }) => isSame(is_vip, 1))))
 
-/** The same among the past periods. */
+/** How a past period was drawn. */
 export const reviewRule = (
   { luck_mode: mode, luck_begin_number: need }: Partial<Lottery>,
   period: LotteryPeriod,

@@ -99,7 +99,7 @@ export const fetchWinners = async (praise_id: string, page: number) => {
   return pageWithLists(data)
 }
 
-/** Only these words say that it has worked. */
+/** Only the message tells whether it has worked. */
 export const join = async (praise_id: string, place?: Point) =>
   (await app._postP('praise.Praise/join', { praise_id, ...place })).msg === '参与成功'
 

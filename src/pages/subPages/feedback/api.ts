@@ -53,7 +53,7 @@ export const fetchFeedbacks = async (page: number) => {
   return { data: feedbacks, last_page: Math.ceil(Number(data?.total ?? 0) / ROWS) }
 }
 
-/** A feedback is read in its area; one that was just sent lies in the present one, which every request names. */
+/** `aid`: the area that a feedback was sent from. A new one needs none, as every request names the present area. */
 export interface FeedbackKey {
   id: string
   aid?: string

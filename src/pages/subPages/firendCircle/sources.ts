@@ -40,14 +40,14 @@ const choosePictures = (count: number) =>
 const chooseFilm = async () =>
   (await pickFiles('video/*')).slice(0, 1).map((file) => URL.createObjectURL(file))
 
-/** Puts files of the phone where others can see them; after a failure, of which the person has been told, those before it. */
+/** Uploads the files and gives their addresses. After a failure it gives only those before it. */
 export const storeFiles = async (paths: string[]) => {
   const stored: string[] = []
   showLoadingIndicator('上传中')
   try {
     for (const path of paths) stored.push((await app._upLoad(path)).file_path)
   } catch {
-    // What has arrived isn't sent again.
+    // The request layer has said why.
   } finally {
     hideLoadingIndicator()
   }

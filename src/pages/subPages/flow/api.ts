@@ -136,7 +136,7 @@ const PREVIEW_LISTS = [
 
 export const fetchOrderPreview = async (isCart: boolean, purchase: Record<string, unknown>) => {
   const answer = await app._getP<OrderPreview | null>(PAYMENT_ROUTES[isCart ? 'cart' : 'checkout'], purchase)
-  // Who first has to become a member gets the word for it, and no preview.
+  // "member": the buyer first has to become a member, and gets no preview.
   const preview = answer.msg === 'member' ? (answer.data ?? {}) : expectRecord(answer.data)
   return { ...answer, data: withLists(preview, ...PREVIEW_LISTS) }
 }

@@ -34,7 +34,7 @@ export const rowsOf = (groups: CartGroup[]) => groups.flatMap(({ goods_list: row
 
 export const checkedRows = (groups: CartGroup[]) => rowsOf(groups).filter(({ checked }) => checked)
 
-/** None is left of a variant that has gone. */
+/** 0 for a variant that is no longer sold. */
 export const stockOf = ({ goods_sku: sku }: CartRow) => toNumber(sku?.stock_num)
 
 /** Chooses all, or none when all were chosen. */
@@ -51,7 +51,7 @@ export const changedRow = (row: CartRow, count: number): Partial<CartRow> => ({
   total_price: fromCents(toCents(row.goods_price) * count),
 })
 
-/** What a courier brings comes to an address, also where neighbours buy together: their leaders hand out the rest. */
+/** Also in a community's cart a courier's goods go to an address; the leader hands out the rest. */
 const kindOfTab = (tab: string, isCommunity: boolean) => {
   if (tab === CART_TABS.courier.id) return KINDS.online
   if (isCommunity) return KINDS.community

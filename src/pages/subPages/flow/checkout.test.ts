@@ -239,7 +239,7 @@ test('a member card counts for every piece, and takes its points away when it go
   await tap('查看更多')
   expect(await after('年卡')).toBe('110.00')
   expect(await after('年卡')).toBe('105.00')
-  // Chosen for three pieces whose price never comes: two are left, and pay for two.
+  // The price of a third piece never comes: the count goes back to two, and the card counts for two.
   answers['order/buyNow'] = () => Promise.reject({ code: 0 })
   await tap('增加')
   expect(await after('月卡')).toBe('100.90')

@@ -20,7 +20,7 @@ const skus = [sku('21', '100.00'), sku('22', '300.00')]
 const address = { address_id: 7, name: '收件人', phone: '13900000007', detail: '文三路 8 号' }
 const pickUp = { id: 55, bus_id: 2, name: '城西店' }
 
-/** What it asks the price of, last. */
+/** The last request for a price. */
 let asked: Record<string, unknown>
 let preview: object
 let hasActivityCards: boolean
@@ -109,7 +109,7 @@ const OFFERS: [string, object, ((checkout: CheckoutOnScreen) => unknown)[]][] = 
 
 const centsOf = (amount: unknown) => Math.round((parseFloat(String(amount)) || 0) * 100)
 
-/** What is posted, in the words of the screen. */
+/** Names what is posted otherwise than the screen shows it. */
 const differences = ({ page }: CheckoutOnScreen, posted: Record<string, unknown>) => {
   const typed = page.findAll('input').map((field) => field.element.value)
   const text = [page.text(), ...typed].join(' ')

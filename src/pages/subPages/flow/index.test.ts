@@ -121,7 +121,7 @@ test.each([
   less()
   await openTab('20')
   expect(counts()).toEqual([2])
-  // The list of after the change is slow.
+  // The list that is read after the change is slow.
   held = new Promise(() => {})
   answer()
   await flushPromises()

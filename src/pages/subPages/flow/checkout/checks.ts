@@ -17,7 +17,7 @@ import {
 } from './purchased'
 import type { Checkout } from './records'
 
-/** What stands against an order, in the order in which the person is told. */
+/** Why an order can't be placed yet. */
 
 export interface Refusal {
   message: string
@@ -52,7 +52,7 @@ const ticketRefusal = (checkout: Checkout): Refusal | undefined => {
   }
   for (const [place, holder] of holders.entries()) {
     if (!isPerson(holder) || !holder.name || !holder.phone) return { message: '', holder: place }
-    // Nobody types here: it stands as it is recorded.
+    // Nobody types this number: it counts as it was saved.
     if (!isMainlandMobile(holder.phone, holder.phone))
       return { message: '票务手机号格式不正确', holder: place }
     if (needsIdCard(checkout) && !holder.credit_no) {

@@ -3,8 +3,9 @@ import { getUserId } from '@/common/login'
 import { store } from '@/store'
 
 /**
- * Address and stores are chosen on pages of their own, which leave them in the store. What a checkout finds there belongs to
- * the one below: called when the upper one closes, this gives it back, with what has been changed in that address since.
+ * Address and stores are chosen on pages of their own, which write them into the store. When a second checkout opens
+ * over the first, it calls this, and when it closes the function that it got: so the first one has its places again,
+ * and its address as it was edited since.
  */
 export const keepPlacesBelow = () => {
   const { addressData: address, storeData: stores } = store.state

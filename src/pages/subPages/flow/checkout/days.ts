@@ -9,7 +9,7 @@ import type { Checkout } from './records'
 
 /** The nights of a stay, the day of a ticket, or that of an appointment: a purchase has one of them. */
 
-/** Booked by the night. Until the back end has spoken, whoever opened the page says so. */
+/** Booked by the night. Until the back end has answered, the page's link says so. */
 export const isStay = ({ purchase, answers }: Checkout) => {
   if (answers.hasPreview) return toNumber(answers.preview.is_reservation_many) > 0
   return !purchase.isCart && purchase.isStay
@@ -21,7 +21,7 @@ export const isPricedByDay = (checkout: Checkout) => {
   return isBooked(purchase) && !isSent(choice.delivery) && isSame(goodsOf(checkout).is_calendar_price, 1)
 }
 
-/** Then it stands on the page, and nothing is ordered without it. */
+/** If so, nothing is ordered without one. */
 export const asksForDay = (checkout: Checkout) => isStay(checkout) || isPricedByDay(checkout)
 
 /** Every package has days and prices of its own. */
@@ -69,7 +69,7 @@ export const missingDay = (checkout: Checkout) => {
   return isStay(checkout) ? '请选择入住时间' : '请先选择使用日期'
 }
 
-/** What is left of the chosen days; nothing when none has ended. */
+/** What is left of the chosen days, or undefined if none has passed. */
 export const daysAhead = (checkout: Checkout): Stay | undefined => {
   const { purchase, choice } = checkout
   const isPast = (asksForDay(checkout) || hasAppointment(purchase)) && isOver(choice.days.startDate)

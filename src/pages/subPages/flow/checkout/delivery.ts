@@ -58,7 +58,7 @@ export const addressOf = ({ choice, answers }: Checkout): Address | null => {
   const { address } = answers.preview
   // The back end writes none as [] too.
   const proposed = address?.address_id ? address : null
-  // It gives the chosen one as it stands now.
+  // For the chosen address, too, the back end's record is the newer one.
   return isSame(choice.address?.address_id, proposed?.address_id) ? proposed : (choice.address ?? proposed)
 }
 

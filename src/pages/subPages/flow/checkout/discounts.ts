@@ -11,7 +11,7 @@ import type { Checkout } from './records'
 
 export const isMember = ({ answers }: Checkout) => isSame(answers.memberOffer.member_info?.is_member, 1)
 
-/** Bought with the order. Gone with the offer, and at its price of today. */
+/** The card that is bought with the order, as it is offered now. */
 export const chosenMemberCard = ({ choice, answers }: Checkout): MemberCard | undefined =>
   answers.memberOffer.cardList?.find(({ card_id: id }) => isSame(id, choice.memberCardId))
 

@@ -20,7 +20,7 @@ export const fillSlots = (
   { count, needsIdCard }: { count: number; needsIdCard: boolean },
 ) => {
   const usual = saved.find(isDefault)
-  // The list may come after the places: the usual person is offered nowhere else.
+  // The list of saved people may come late. The usual one is put in here, as nobody can choose him from the list.
   const current =
     usual && !slots.some(isPerson)
       ? [usual, ...slots.slice(1)]

@@ -70,9 +70,7 @@ export const refusalAbove = (limits: Limit[], count: number) =>
 
 export const highestCount = (checkout: Checkout) => highest(limitsOf(checkout))
 
-/** The count can't go up. */
 export const isAtLimit = (checkout: Checkout) => checkout.choice.count >= highestCount(checkout)
 
-/** Why a typed count can't be taken. */
 export const countRefusal = (count: number, checkout: Checkout) =>
   count >= 1 ? refusalAbove(limitsOf(checkout), count) : '数量不能小于1'

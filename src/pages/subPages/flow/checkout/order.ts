@@ -29,7 +29,7 @@ import type { Checkout } from './records'
 
 const encode = (value: unknown) => new Base64().encode(JSON.stringify(value))
 
-/** What is bought; a table's or a store's cart stays the same one whatever is put into it. */
+/** Names a purchase for its `Matter`. The cart of a table or a store stays the same one whatever is put into it. */
 export const nameOf = (purchase: Purchase) => {
   if (!purchase.isCart) return `goods ${purchase.goodsId}`
   const { place, rows } = purchase
@@ -42,7 +42,7 @@ export const goodsIn = (purchase: Purchase) =>
     Boolean,
   )
 
-/** In the words of the preview and of the order. */
+/** The chosen days, as both the preview and the order name them. */
 const daysRecord = (checkout: Checkout) => {
   const { startDate, endDate } = bookedDays(checkout)
   const start = startDate ? shopMidnight(startDate) : ''

@@ -24,7 +24,7 @@ import { checkoutAtStart, type Checkout } from './records'
 import { settledChoice } from './settledChoice'
 import { ticketHolders, type TicketHolders } from './ticketHolders'
 
-/** One step, or a count of its own: its price is asked for in any case. */
+/** `to`: a count that was typed. Its price is asked for even if it is the same. */
 type CountChange = 'up' | 'down' | { to: number }
 
 /**
@@ -34,7 +34,7 @@ export class OrderDraft implements Checkout {
   /** What the price that shows was asked for. */
   private pricedCount = 1
   private pricedChoice = ''
-  /** Chosen on the page below, and asked for after the first answer. */
+  /** How many the page below has chosen; taken over after the first answer. */
   private startCount = 0
   private onMembersOnly = () => {}
   private readings = new Readings()
@@ -86,7 +86,7 @@ export class OrderDraft implements Checkout {
     return this.bill.payable === 0
   }
 
-  /** What shows may not be what it costs. */
+  /** The price that shows may be an old one. */
   get isPricing() {
     return this.questions.isAskingPrice || this.questions.isAskingFees
   }
@@ -138,7 +138,7 @@ export class OrderDraft implements Checkout {
         else this.takePrice()
       } else choice.count = this.pricedCount
       if (questions.isAskingPrice) return
-      // It was asked for nights, and the answer says that there are none.
+      // The price was asked for a stay, but the answer says that this isn't sold by the night: ask once more, without.
       if (answer && this.answers.hasPreview && this.isOutdated && !isRepeated) return this.getOrderData(true)
       hideLoadingIndicator()
       app.hideLoading()
@@ -207,8 +207,8 @@ export class OrderDraft implements Checkout {
   }
 
   /**
-   * Of a booking: the count stays as far as there is enough of it. The day of a ticket may be another one now: true when it
-   * has to be looked at.
+   * For a booking. The count stays as far as there is enough of the new package. True if people have to look at the
+   * calendar, as the chosen day may no longer fit.
    */
   async choosePackage(id: string) {
     const { choice } = this
@@ -228,13 +228,13 @@ export class OrderDraft implements Checkout {
     const count = typeof change === 'object' ? change.to : step
     if (count !== before || typeof change === 'object')
       this.choice.packages = withCount(this.records, place, count)
-    // Agreement and appointments are asked for with the order: a package has none before it is added.
+    // Other checks wait until the order is placed: a package that was just added has no appointment yet.
     const refusal = generalRefusal(this.records)
     if (refusal) app.showError(refusal)
     this.askPackageFees()
   }
 
-  /** Of one package, or of all that is bought. */
+  /** For one package, or for all that is bought. */
   appoint({ time, endTime, ...place }: Appointed, packageId?: string) {
     const { choice } = this
     if (packageId) {
@@ -246,7 +246,7 @@ export class OrderDraft implements Checkout {
     }
   }
 
-  /** Sending packages costs what the back end says of this very order, complete or not. */
+  /** The back end prices the delivery by the whole order, even if something is still missing in it. */
   private askPackageFees() {
     if (hasPackages(this.purchase) && this.answers.hasPreview) this.questions.askPackageFees(this.record())
   }
@@ -262,12 +262,12 @@ export class OrderDraft implements Checkout {
     this.choice.activityCardIds = ids
   }
 
-  /** One may cost more now, or be somebody else's. */
+  /** Their price may have changed, or their owner. */
   rereadActivityCards() {
     if (this.choice.activityCardIds.length) this.answers.activityCards.refresh()
   }
 
-  /** The order that was not paid holds them. */
+  /** The order that was not paid keeps them: they can't pay for another one. */
   dropActivityCards() {
     if (!this.answers.activityCards.rows.length) return
     this.chooseActivityCards([])

@@ -44,7 +44,7 @@ export const boughtPackages = (checkout: Checkout): PackageItem[] => {
   return chosen.map((item) => ({ ...item, goods_num: choice.count }))
 }
 
-/** The back end's own amounts hold: it prices one piece of the package that the page was opened for. */
+/** The preview has the price of one piece of the package that the page was opened for. True if just that is bought. */
 export const isPricedAsChosen = (checkout: Checkout) =>
   isBooked(checkout.purchase) ||
   checkout.choice.packages.every((one) => one.goods_num === countAtStart(checkout, one))

@@ -63,7 +63,7 @@ export interface OrderCosts {
   points: Cents
   pointsWish: PointsWish
   leaderDiscount: Cents
-  /** All of the back end; none where the order takes none. */
+  /** All that the back end offers; none if this order takes no coupons. */
   offers: Offers
   /** The one that was chosen. */
   couponId?: Numeric

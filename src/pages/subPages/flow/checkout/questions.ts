@@ -57,8 +57,9 @@ export class Questions {
   }
 
   /**
-   * `complete` fetches what the page needs along with it. `taken` hears of the answer, null for a failure, unless something
-   * newer is asked by then. What has to be asked next it asks at once: in between nobody can pay a part of the price.
+   * `complete` fetches what else the page needs. Then `taken` gets the answer, or null after a failure, unless a newer
+   * price has been asked for. If it needs another request, it sends it at once: otherwise people could pay in between,
+   * at a price that isn't whole.
    */
   async askPrice(
     complete: (preview: OrderPreview) => Promise<unknown>,

@@ -76,11 +76,11 @@ export interface Choice {
   formFields?: FormField[]
   /** Of their answers, once they have been saved. */
   formId: Numeric
-  /** Whoever has led here; another purchase may end, or another link be followed, before this one is paid. */
+  /** The inviter, as he was when the page opened: before this is paid, the buyer may follow somebody else's link. */
   inviterId: Numeric
 }
 
-/** What all may use of it. */
+/** Without the private members of the class, which a reactive list doesn't have for TypeScript. */
 export type CardList = Pick<PagedList<ActivityCard>, keyof PagedList<ActivityCard>>
 
 export interface Answers {

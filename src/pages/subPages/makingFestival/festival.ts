@@ -5,7 +5,7 @@ import { fetchFestival, fetchLayout, type FestivalLayout, type ThemeFestival } f
 /** What both pages of a festival show: itself, what it offers, and the sections that the operator has laid out. */
 export class Festival<Offer> {
   id = ''
-  /** Everything has been answered, or not: the page can be drawn. */
+  /** All requests have ended, with or without an answer. */
   isLoaded = false
   record = loadedRecord<ThemeFestival>()
   offer = loadedRecord<Offer>({ silent: true })

@@ -94,7 +94,7 @@ export interface Campaign {
   }
   category?: { category_id: Numeric; sort_name?: string }[]
   number?: Numeric
-  /** The first rows of its list; people have purchases to look at without them too. */
+  /** The first rows of its list. Without them people can still look at their purchases. */
   goods?: PageOf<FreeBillItem>
 }
 

@@ -21,7 +21,9 @@ interface Times {
   et_time?: Numeric
 }
 
-/** Rounded to seconds, a countdown ends up to this much early: asked then, the back end still has the old price. */
+/**
+ * In milliseconds: a countdown in whole seconds may end this much too early, when the back end still has the old price.
+ */
 const ROUNDING = 500
 
 const [SECOND, HOUR] = [1000, 3_600_000]
@@ -74,7 +76,7 @@ export class ActivitySchedule {
     else this.stop()
   }
 
-  /** Until an answer has the sale's prices, each time after twice as long. */
+  /** Asks until an answer has the sale's prices, each time after twice as long. */
   private askAgain(pause = Math.max(SECOND, this.sinceStart), isSaleOver = false) {
     this.stop()
     if (pause > HOUR) return

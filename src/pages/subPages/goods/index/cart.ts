@@ -15,7 +15,7 @@ export class Cart {
   private addedAt = 0
   private counts = new Newest()
 
-  /** Other pages change it, too. */
+  /** Other pages change the cart, too. */
   async recount() {
     const isNewest = this.counts.next()
     const rows = await fetchWholeCart().catch(() => null)

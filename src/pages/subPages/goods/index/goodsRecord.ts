@@ -41,14 +41,19 @@ export class GoodsRecord {
   again_bargain = ''
   roomid = ''
   referee_id: Numeric = ''
-  /** Who has sent the person here; else whoever did last, though a purchase may have ended that. */
+  /**
+   * Who has sent the person here, or else the app's last inviter, even if a purchase has ended that invitation since.
+   */
   private inviter: Numeric = ''
   /** What the page was opened for, as its posters carry it on. */
   activityData: Record<string, unknown> = {}
   goodsRes: GoodsAnswer | null = null
   showTopPopup = false
   isReloading = false
-  /** The goods asked for last: whoever has read why is not told every second. */
+  /**
+   * The last request was refused, and the person has read why. Countdowns then don't ask again, or he would read it
+   * every second.
+   */
   isRefused = false
   hasFailed = false
   private newest = new Newest()
@@ -123,14 +128,16 @@ export class GoodsRecord {
     this.listener = listener
   }
 
-  /** What is ordered from now on credits whom the page names, whatever was bought meanwhile. */
+  /**
+   * Orders from this page credit the inviter that it names: a purchase on another page may have ended that invitation.
+   */
   show() {
     this.inviter = isInviter(this.referee_id) ? this.referee_id : app.getRefereId() || this.inviter
     app.saveRefereeId(this.inviter)
     this.reload()
   }
 
-  /** A flash sale keeps its id until it has ended. */
+  /** `isSaleOver`: asks for the goods without their flash sale. */
   reload({ isSaleOver = false } = {}) {
     this.isReloading = true
     this.listener?.onAsk()

@@ -65,7 +65,7 @@ const open = async (query: string) => {
   const page = new OpenPage(`${ROUTE}?${query}`)
   page.component = GoodsPage
   pages.push(page)
-  // The page is the page's own component only below another one, as in its frame.
+  // Its hooks run only for the page's own component, and what is mounted directly is a copy.
   const frame = shallowMount(
     { render: () => h(GoodsPage) },
     {
@@ -526,7 +526,7 @@ test.each<[string, object | null]>([
   for (const act of acts) {
     layers.modals.length = 0
     act()
-    // What is open of it is looked up first.
+    // Before the request, the app looks for earlier tries without an answer.
     for (let step = 0; step < 5 && !shownIndicator(); step++) await Promise.resolve()
     expect(shownIndicator()).not.toBeNull()
     await settle()

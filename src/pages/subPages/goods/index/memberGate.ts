@@ -11,7 +11,7 @@ export class MemberGate {
   openMemberPopupVisible = false
   /** The goods is for members. */
   memberBuyPopupVisible = false
-  /** The operator has a word for whoever comes to the goods without the card. */
+  /** The operator has written a text for people who come here without the membership card. */
   private hasWord = false
 
   constructor(private goods: GoodsRecord) {}
@@ -35,18 +35,20 @@ export class MemberGate {
     if (!this.isMemberExclusiveGoods || this.member === 'yes') return false
     if (this.member === 'no') this.memberBuyPopupVisible = true
     else if (loggedIn() === 'no') app.doLogin()
-    // Who he is, is still on its way: the back end decides.
+    // Nobody knows yet who he is: the back end decides.
     else return false
     return true
   }
 
-  /** True when a coupon for members can't be taken: whoever may be one goes on, and the back end asks for the login. */
+  /**
+   * True if he is no member and can't take the coupon. If nobody knows, he goes on, and the back end asks for a login.
+   */
   stopsCoupon() {
     this.openMemberPopupVisible = this.member === 'no'
     return this.openMemberPopupVisible
   }
 
-  /** Not the operator's word: whoever doesn't take it goes back. */
+  /** Leaves the operator's text open: whoever declines that goes back. */
   decline() {
     this.openMemberPopupVisible = false
     this.memberBuyPopupVisible = false

@@ -120,7 +120,10 @@ export class PurchaseStart {
     this.choice.start(way)
   }
 
-  /** Carts sell at the ordinary price: what is bought in an activity isn't put into the store's, nor what no cart takes. */
+  /**
+   * Sends the person to the store's cart if he buys too little. A cart sells at the ordinary price, so that doesn't
+   * happen with goods of an activity, nor with those that no cart takes.
+   */
   private holdsBack(way: PurchaseWay, price: unknown, skuId?: string) {
     const { detail, activities } = this.goods
     const fits = detail && isOrdinary(activities, way) && fitsCart(detail)

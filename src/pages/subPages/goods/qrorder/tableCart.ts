@@ -56,7 +56,7 @@ export const addDish = (cart: TableCartRow[], dish: Dish, quantity = 1) => {
 export const takeOne = (cart: TableCartRow[], place: number) =>
   cart[place] ? changeRow(cart, place, cart[place].number - 1) : cart
 
-/** The list's own limit does not hold here. */
+/** Unlike the menu, the cart doesn't know a dish's limit. */
 export const addOne = (cart: TableCartRow[], place: number) => changeRow(cart, place, cart[place].number + 1)
 
 const isSameRow = (one: TableCartRow) => (other: TableCartRow) =>
@@ -70,7 +70,10 @@ const withNumbers = (cart: TableCartRow[], numberOf: (row: TableCartRow) => numb
 export const without = (cart: TableCartRow[], paid: TableCartRow[]) =>
   withNumbers(cart, (row) => row.number - heldIn(paid, row))
 
-/** What has left the cart since it was ordered is not taken out of it again, should it come back. */
+/**
+ * What the diner has taken out since the order must not be taken out once more when it is paid: he may have put it in
+ * again.
+ */
 export const stillHeld = (ordered: TableCartRow[], cart: TableCartRow[]) =>
   withNumbers(ordered, (row) => Math.min(row.number, heldIn(cart, row)))
 

@@ -13,7 +13,7 @@ export class AmountCoupons {
   private reading?: Promise<void>
   private newest = new Newest()
 
-  /** Fulfilled once it is known whether the chosen one goes with the amount. */
+  /** Ends once it is known whether the chosen one goes with the amount. */
   settle(choice: Choice) {
     return this.amount === amountOf(choice) ? this.reading : this.read(choice)
   }

@@ -26,7 +26,7 @@ export interface TopUpSetting {
   fast_tip?: string
   /** HTML. */
   slow_tip?: string
-  /** Names the channel; every question carries it. */
+  /** The channel of the recharge; every request names it. */
   recharge_app?: Numeric
   is_poster?: Switch
   share_title?: string

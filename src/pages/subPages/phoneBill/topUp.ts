@@ -44,7 +44,7 @@ export const keepMarks = (marks: Marks, before: TopUpKind[], now: TopUpKind[]): 
 
 export const totalOf = ({ pay_price: price }: Quote): Numeric => (isMissing(price) ? '0.00' : price)
 
-/** "4.5": without zeros at its end, unless there is none. */
+/** "4.5", without zeros at its end, but "0.00" for no discount. */
 export const discountOf = ({ vip_coupon_money: member, coupon_price: coupon }: Quote) => {
   const sum = isMissing(member) || isMissing(coupon) ? 0 : toCents(member) + toCents(coupon)
   return sum ? String(Number(fromCents(sum))) : '0.00'

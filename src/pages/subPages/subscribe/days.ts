@@ -6,7 +6,7 @@ import type { ReservationDay, ReserveInfo } from './api'
 /** A day of the shop, as the phone's calendars have it. */
 const dayOf = ({ ymd_c: seconds }: ReservationDay) => shopTime(toMilliseconds(seconds))
 
-/** A row whose price alone is told stands in the calendar too, although nobody can take it. */
+/** Days with a price but without stock stand in the calendar, too, though nobody can book them. */
 const isUsable = ({ id, ymd, kucun, pay_text }: ReservationDay) =>
   isOn(id) && isOn(ymd) && (isOn(kucun) || isOn(pay_text))
 

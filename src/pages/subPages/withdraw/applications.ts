@@ -42,7 +42,6 @@ export const rowOf = ({ pay_type, money, commission, apply_status: status, creat
   time: create_time ?? '',
 })
 
-/** An application that has just been sent. */
 export const accountOf = ({ pay_type, bank_card, alipay_account }: Application) => {
   if (isSame(pay_type, WECHAT.id)) return { channel: '微信', account: '' }
   const channel = isSame(pay_type, ALIPAY.id) ? '支付宝' : '银行卡'

@@ -32,7 +32,9 @@ const refundOf = (order: Order, row: OrderGoods, view: RefundView): RefundState 
   return isClosed || !state ? -1 : (state as RefundState)
 }
 
-/** Codes don't name their goods: once some are used or gone, only the application for each row knows whose are left. */
+/**
+ * Codes don't name their goods. Once some are used or given back, only the back end knows whether a row has any left.
+ */
 export const isUnclear = ({ goods, vercode = [] }: ShownOrder, { refund_status: state }: ShownGoods) =>
   state === 1 && goods.length > 1 && vercode.length > 0 && !vercode.every(isUsable)
 

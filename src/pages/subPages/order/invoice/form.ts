@@ -4,7 +4,9 @@ import type { Invoice, InvoiceForm } from './api'
 export const buyerPlaceholder = ({ buyer_type: kind }: Pick<InvoiceForm, 'buyer_type'>) =>
   kind === 1 ? '请填写需要开具发票的姓名' : '请填写需要开具发票的企业名称'
 
-/** What the merchant writes the invoice by: the picture's number doesn't say it. */
+/**
+ * What the merchant writes the invoice by. He sends only its picture: if anything of this has changed, nothing is sent.
+ */
 export const invoiceFacts = ({ price, buyer_type, buyer, content, email, file_path: picture }: Invoice) => [
   toCents(price),
   [buyer_type, buyer, content, email].join(),

@@ -4,7 +4,9 @@ import { isMissing, isSame, wholeText } from '@/common/values'
 import type { Movement } from '../components/WalletRow.vue'
 import type { BankAccount, WalletRow, WalletSetting } from './api'
 
-/** Before anybody has chosen a month, the back end reads it without the zero in front. */
+/**
+ * `sent`: the back end wants the current month without a zero in front, but takes a chosen one as the picker writes it.
+ */
 export const currentMonth = (today: Date) => {
   const { year, month } = dateParts(today)
   return { shown: `${year}-${month}`, sent: `${year}-${Number(month)}` }

@@ -27,7 +27,7 @@ export const refundTotal = (codes: TickedCode[]) =>
     codes.filter(({ checked }) => checked).reduce((sum, { pay_money: paid }) => sum + toCents(paid), 0),
   )
 
-/** What the buyer agrees to: his application doesn't say it. */
+/** What the buyer agrees to, and his application doesn't say. */
 export const quoteFacts = (quote: Quote | null) => [
   toCents(quote?.money),
   toCents(quote?.service_charge),

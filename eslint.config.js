@@ -18,10 +18,21 @@ const fromRoot = [
   { selector: 'TemplateElement[value.raw=/^\\u002Fstatic\\u002F/]', message },
 ]
 
+/** Joined by hand, an address is cut at the first "&" of a text, and tells the page "undefined". */
+const joinedAddress = {
+  selector: 'TemplateLiteral[expressions.length>0] > TemplateElement[value.raw=/^\\u002F?pages\\u002F.*[?]/]',
+  message: "Put the values beside the route: navigationTo('pages/…', { goods_id }), or pageLink.",
+}
+
 const spreadLiteral = {
   selector: 'SpreadElement > ObjectExpression',
   message: 'Write its members out: nobody checks the names of spread ones.',
 }
+
+const noSyntax = (...syntax) => ({
+  'no-restricted-syntax': ['error', spreadLiteral, ...syntax],
+  'vue/no-restricted-syntax': ['error', ...syntax],
+})
 
 /** A mixin hides where a page's members come from: the few that all may use lie together. */
 const sharedMixins = {
@@ -59,13 +70,8 @@ export default typescript.config(
       'vue/custom-event-name-casing': 'off',
     },
   },
-  {
-    files: ['src/**'],
-    rules: {
-      'no-restricted-syntax': ['error', spreadLiteral, ...fromRoot],
-      'vue/no-restricted-syntax': ['error', ...fromRoot],
-    },
-  },
+  { files: ['src/**'], rules: noSyntax(...fromRoot, joinedAddress) },
+  { files: ['src/**/*.test.ts'], rules: noSyntax(...fromRoot) },
   {
     files: ['src/**'],
     ignores: ['src/mixins/**'],

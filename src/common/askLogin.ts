@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { LOGIN } from '@/config/pageTable'
 import { replacePage, topPage } from '@/platform/pages'
-import type { LoadOptions } from '@/platform/routes'
+import { pageLink, type LoadOptions } from '@/platform/routes'
 import { storage } from '@/platform/storage'
 import { outcomeOf } from './lostConnection'
 import { getUniacid, site } from './site'
@@ -25,7 +25,7 @@ const openLogin = (isInUse = false) => {
   storage.set('isLogining', true)
   if (top) storage.set('currentPage', { route: top.route, options: top.options } satisfies RememberedPage)
   const holds = (isInUse || top?.isTapped) && !top?.isForeign()
-  replacePage(`${LOGIN}?i=${getUniacid()}&aid=${site.info.aid}`, undefined, { holds })
+  replacePage(pageLink(LOGIN, { i: getUniacid(), aid: site.info.aid }), undefined, { holds })
   // `PageFrame` does this as well, but only when a page closes, and this one may wait.
   storage.remove('isLogining')
 }

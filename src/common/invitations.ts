@@ -1,9 +1,8 @@
 import type { PageRoute } from '@/config/pageTable'
 import type { OpenPage } from '@/platform/pages'
-import { parseRoute } from '@/platform/routes'
+import { parseRoute, withQuery } from '@/platform/routes'
 import { followInvitation, getCurrentId, getRefereId } from './login'
 import { getSceneData } from './navigation'
-import { changeURLArg } from './util'
 
 /** The key in a QR code's `scene` that names who has shared it. On other pages this letter means something else. */
 const IN_SCENE: { [Route in PageRoute]?: 'a' | 'b' } = {
@@ -29,7 +28,7 @@ const APPLICATION = 'pages/subPages/dealer/apply/apply' satisfies PageRoute
 
 export const withInviter = (path: string) => {
   const id = getCurrentId()
-  return id && !parseRoute(path).options.referee_id ? changeURLArg(path, 'referee_id', id) : path
+  return id && !parseRoute(path).options.referee_id ? withQuery(path, { referee_id: id }) : path
 }
 
 /** Called for every page that opens: whoever has sent its link or its code has invited the person who opens it. */

@@ -31,15 +31,18 @@ export const freeBillMapCenter = {
   lng: setting(import.meta.env.VITE_FREE_BILL_LONGITUDE, defaultPosition.longitude),
 }
 
-const agreement = (address: string | undefined, kind: string): PageLink =>
-  address
-    ? `pages/mainPages/index/webview?link=${encodeURIComponent(address)}`
-    : `pages/mainPages/richtext/setrich?richtype=${kind}`
+const WEB_VIEW = 'pages/mainPages/index/webview'
+
+const agreement = (address: string | undefined, text: PageLink): PageLink =>
+  address ? `${WEB_VIEW}?link=${encodeURIComponent(address)}` : text
 
 /** Where the operator's agreements are read: on web pages of his own, or in the texts that the back end keeps. */
 export const agreements = {
-  service: agreement(import.meta.env.VITE_SERVICE_AGREEMENT, 'agreement'),
-  privacy: agreement(import.meta.env.VITE_PRIVACY_POLICY, 'policy'),
+  service: agreement(
+    import.meta.env.VITE_SERVICE_AGREEMENT,
+    'pages/mainPages/richtext/setrich?richtype=agreement',
+  ),
+  privacy: agreement(import.meta.env.VITE_PRIVACY_POLICY, 'pages/mainPages/richtext/setrich?richtype=policy'),
 }
 
 /** Resource packages are installed only with a signature that fits the build's public key. */

@@ -28,9 +28,9 @@ export const textInRoute = (text: string) => text.replace(ENDS_VALUE, encodeURIC
 export const withQuery = (url: string, query: Query = {}) => {
   const told = Object.entries(query).filter(([, value]) => (value ?? '') !== '')
   if (!told.length) return url
-  const { route, options } = parseRoute(url)
+  const { options } = parseRoute(url)
   for (const [key, value] of told) options[key] = textInRoute(String(value))
-  return writeRoute(route, options)
+  return writeRoute(url.split('?')[0], options)
 }
 
 /** For where a whole address is needed. What opens pages takes the route and its `query` side by side. */

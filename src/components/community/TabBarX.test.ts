@@ -2,6 +2,7 @@ import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
 import { OpenPage } from '@/platform/pages'
+import { withQuery } from '@/platform/routes'
 import { store } from '@/store'
 import TabBarX from './TabBarX.vue'
 
@@ -22,7 +23,7 @@ test.each([HOME, `${HOME}?page_id=91`])(
     store.commit('cgp/SET_SETTING', { diy_page_id: 91, bottom: { index: { text: '首页', path }, ...bottom } })
     await home.vm.$nextTick()
     for (const bar of [home, goods]) for (const button of bar.findAll('button')) await button.trigger('click')
-    const targets = open.mock.calls.map(([{ url }]) => url)
+    const targets = open.mock.calls.map(([{ url, query }]) => withQuery(String(url), query))
     open.mockRestore()
     expect(targets).toEqual([GOODS, '', `${HOME}?page_id=91`, ''])
   },

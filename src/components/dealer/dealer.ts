@@ -1,6 +1,6 @@
-import type { PageLink } from '@/config/pageTable'
 import type { LevelCondition, LevelWays, Numeric, Switch } from '@/common/records'
 import { isOn, isRecord, isSame, listOf } from '@/common/values'
+import { pageLink } from '@/platform/routes'
 
 export const conditionsOf = (ways?: LevelWays) =>
   listOf(ways)
@@ -17,5 +17,8 @@ interface TeamOwner {
   team_diy?: Numeric
 }
 
-export const teamRoute = ({ is_move_protect: isProtected, team_diy: style = '' }: TeamOwner): PageLink =>
-  `pages/subPages/dealer/team/team?lv=${isOn(isProtected) && isSame(style, 2) ? 1 : 0}&listStyle=${style}`
+export const teamRoute = ({ is_move_protect: isProtected, team_diy: listStyle }: TeamOwner) =>
+  pageLink('pages/subPages/dealer/team/team', {
+    lv: isOn(isProtected) && isSame(listStyle, 2) ? 1 : 0,
+    listStyle,
+  })

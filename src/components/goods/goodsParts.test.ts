@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import { app } from '@/common/app'
+import { withQuery } from '@/platform/routes'
 import { createGoods } from '../../../sample/records/goods'
 import { byDistance, commissionText, goodsQuery, openGoods } from './goodsParts'
 
@@ -15,7 +16,8 @@ describe('a tap on a goods item opens its page', () => {
   ])('%j with %s', (given, query) => {
     const open = vi.spyOn(app, 'navigationTo').mockReturnValue(undefined)
     openGoods(goodsQuery(createGoods({ goods_id: 9, ...given })))
-    expect(open).toHaveBeenLastCalledWith({ url: `pages/subPages/goods/index/index?${query}` })
+    const [goods] = open.mock.lastCall!
+    expect(withQuery(String(goods.url), goods.query)).toBe(`pages/subPages/goods/index/index?${query}`)
   })
 })
 

@@ -1,7 +1,7 @@
 import { app } from '@/common/app'
 import type { GoodsRow } from './goods'
-import { removeEmpty } from '@/common/util'
 import { isMissing, isOn, isSame, toNumber } from '@/common/values'
+import type { Query } from '@/platform/routes'
 
 /** What every goods grid shows and opens alike. */
 
@@ -11,10 +11,10 @@ const ACTIVITY_IDS: Record<string, 'spike_id' | 'group_id' | 'bargain_id'> = {
   4: 'bargain_id',
 }
 
-export const openGoods = (query: Record<string, unknown>) =>
-  app.navigationTo({ url: `pages/subPages/goods/index/index?${app.urlEncode(removeEmpty(query))}` })
+export const openGoods = (query: Query) =>
+  app.navigationTo({ url: 'pages/subPages/goods/index/index', query })
 
-export const goodsQuery = (goods: GoodsRow): Record<string, unknown> => {
+export const goodsQuery = (goods: GoodsRow): Query => {
   const activity = ACTIVITY_IDS[String(goods.activity_type)]
   return { goods_id: goods.goods_id, ...(activity && { [activity]: goods[activity] }) }
 }

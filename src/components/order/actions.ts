@@ -7,6 +7,7 @@ import type { Numeric } from '@/common/records'
 import { submission } from '@/common/submission'
 import { isSame } from '@/common/values'
 import { showLoadingIndicator, showModal } from '@/platform/dialogs'
+import type { Query } from '@/platform/routes'
 import type { KammiPair } from '../template/KammiModel.vue'
 import { fetchCardKeys, type Order } from './api'
 import type { ReadOrder } from './matters'
@@ -28,7 +29,7 @@ export interface OrderPage {
   navigateMiniProgram(appId?: string, path?: string, orderId?: Numeric): unknown
 }
 
-const open = <Url extends string>(url: Linked<Url>) => app.navigationTo({ url })
+const open = <Url extends string>(url: Linked<Url>, query: Query) => app.navigationTo({ url, query })
 
 /** What the buttons of an order do. */
 export class OrderActions {
@@ -38,16 +39,16 @@ export class OrderActions {
   private acting = submission()
 
   handle(event: string, order: Order, page: OrderPage) {
-    const { order_id: id } = order
+    const { order_id } = order
     const isCourier = isSame(order.express_type, 6)
     if (event === 'distribution') {
-      if (isCourier) open(`pages/subPages/cityDistribution/map?order_id=${id}`)
+      if (isCourier) open('pages/subPages/cityDistribution/map', { order_id })
     } else if (event === 'get') this.take(isCourier ? COURIER_RECEIPT : RECEIPT, order, page)
     else if (event === 'cancel') this.take(CANCEL, order, page)
-    else if (event === 'agglomeration') open(`pages/subPages/groups/index/index?order_id=${id}`)
+    else if (event === 'agglomeration') open('pages/subPages/groups/index/index', { order_id })
     else if (event === 'comment') openComment(order)
-    else if (event === 'express') open(`pages/mainPages/order/express/express?order_id=${id}`)
-    else if (event === 'kammi') this.openCardKeys(id)
+    else if (event === 'express') open('pages/mainPages/order/express/express', { order_id })
+    else if (event === 'kammi') this.openCardKeys(order_id)
     else if (event === 'pay') page.payOrder(order)
     else if (event === 'check') page.checkOrder(order)
     else if (event === 'invoiceApply') page.invoiceApplyOrder(order)
@@ -85,28 +86,27 @@ export class OrderActions {
 export const orderActions = () => reactive(new OrderActions()) as OrderActions
 
 const openComment = (order: Order) => {
-  const { order_id: id } = order
-  const commentId = reviewOf(order)
-  const route = 'pages/subPages/order/comment'
-  const written = `${route}/success?order_id=${id}&type=detail&comment_id=${commentId}`
-  app.navigationTo({ url: commentId ? written : `${route}/comment?order_id=${id}` })
+  const { order_id } = order
+  const comment_id = reviewOf(order)
+  if (comment_id) open('pages/subPages/order/comment/success', { order_id, type: 'detail', comment_id })
+  else open('pages/subPages/order/comment/comment', { order_id })
 }
 
 const openAppointment = (page: 'confirm' | 'info', { order_id, goods: [row] }: Order) => {
   const { goods_id, bus_id, spec_sku_id: goods_sku_id, total_num } = row ?? {}
   const num = page === 'confirm' ? total_num : undefined
   const query = { goods_id, num, bus_id, order_id, goods_sku_id }
-  app.navigationTo({ url: `pages/subPages/subscribe/${page}`, query })
+  open(`pages/subPages/subscribe/${page}`, query)
 }
 
-export const openCodes = ({ order_id: id }: Order) => open(`pages/mainPages/order/confirm?order_id=${id}`)
+export const openCodes = ({ order_id }: Order) => open('pages/mainPages/order/confirm', { order_id })
 
-export const openInvoiceForm = ({ order_id: id }: Order) =>
-  open(`pages/subPages/order/invoice/invoice?order_id=${id}`)
+export const openInvoiceForm = ({ order_id }: Order) =>
+  open('pages/subPages/order/invoice/invoice', { order_id })
 
 /** `more` is what the invoice page is told besides. */
-export const openInvoice = ({ invoice }: Order, more = '') =>
-  open(`pages/subPages/order/invoice/invoiceView?invoice_id=${invoice?.[0]?.invoice_id ?? 0}${more}`)
+export const openInvoice = ({ invoice }: Order, more: Query = {}) =>
+  open('pages/subPages/order/invoice/invoiceView', { invoice_id: invoice?.[0]?.invoice_id ?? 0, ...more })
 
 export const openMiniProgram = (appId?: string, path?: string, orderId?: Numeric) => {
   const tell = (content: string) => void showModal({ title: '提示', content, showCancel: false })

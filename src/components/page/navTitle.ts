@@ -1,15 +1,11 @@
-import { textInRoute } from '@/platform/routes'
 import type { ServerLink } from '@/common/records'
-import { changeURLArg } from '@/common/util'
-import { parseRoute } from '@/platform/routes'
+import { parseRoute, withQuery } from '@/platform/routes'
 
 type Link = ServerLink | string | undefined
 
 const withTitle = (link: string, title: string) => {
   const isOurs = /^\/?pages\//.test(link)
-  return isOurs && !('title' in parseRoute(link).options)
-    ? changeURLArg(link, 'title', textInRoute(title))
-    : link
+  return isOurs && !('title' in parseRoute(link).options) ? withQuery(link, { title }) : link
 }
 
 /** A page of ours that a button opens may show the button's title as its own; every other link stays. */

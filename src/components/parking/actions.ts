@@ -36,9 +36,9 @@ const matterOf = (id: Numeric, record: ReadParking, guess: string): Matter => ({
 export const parkingPurchase = (id: Numeric, record: ReadParking) => matterOf(id, record, '订单可能已经付款')
 
 export const openParkingInvoice = ({ invoice }: ParkingOrder, isMerchant: boolean) => {
-  const query = `type=parking&invoice_id=${invoice?.[0]?.invoice_id ?? 0}`
-  const showType = isMerchant ? 'business' : ''
-  app.navigationTo({ url: `pages/subPages/order/invoice/invoiceView?${query}&showType=${showType}` })
+  const invoice_id = invoice?.[0]?.invoice_id ?? 0
+  const query = { type: 'parking', invoice_id, showType: isMerchant ? 'business' : '' }
+  app.navigationTo({ url: 'pages/subPages/order/invoice/invoiceView', query })
 }
 
 /** What the page with the buttons brings. */

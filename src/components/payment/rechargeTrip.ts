@@ -1,10 +1,13 @@
 import { carriedKeys, CHECKOUT, keepCarried, type Purchase } from '@/components/purchase/checkoutRoute'
 import { findPage, type PageLink, type PageRoute } from '@/config/pageTable'
-import type { LoadOptions } from '@/platform/routes'
+import { pageLink, type LoadOptions } from '@/platform/routes'
 
 /** Whoever lacks balance fills it up on the way, and comes back to the checkout that waits. */
 
 const RECHARGE = 'pages/subPages/balance/recharge' satisfies PageRoute
+
+/** From a page whose purchase no address describes: it waits below. */
+export const rechargeFrom = (page: PageRoute) => pageLink(RECHARGE, { type: 1, url: page })
 
 /** After a restart of the app nobody waits below: the link then opens a checkout, where its keys are all that it needs. */
 export const rechargeRoute = (purchase: Purchase): PageLink => {

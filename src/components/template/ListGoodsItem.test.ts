@@ -38,7 +38,7 @@ it('offers the after-sale though the request was lost, and keeps the tap to itse
   const onRow = vi.fn()
   row.element.addEventListener('click', onRow)
   await button.trigger('click')
-  const url = 'pages/subPages/order/refund/apply/apply?order_goods_id=7&order_id=3'
-  expect(open).toHaveBeenCalledWith({ url })
+  const url = 'pages/subPages/order/refund/apply/apply'
+  expect(open).toHaveBeenCalledWith({ url, query: { order_goods_id: 7, order_id: 3 } })
   expect(onRow).not.toHaveBeenCalled()
 })

@@ -4,6 +4,7 @@ import { app } from '@/common/app'
 import { layers } from '@/platform/dialogs'
 import { saveImage } from '@/platform/media'
 import { openPermissionSettings } from '@/platform/permissions'
+import { withQuery } from '@/platform/routes'
 import ShareView from './ShareView.vue'
 
 vi.mock('@/platform/media', () => ({ saveImage: vi.fn(async () => 'saved') }))
@@ -132,7 +133,8 @@ test.each([
     const open = vi.spyOn(app, 'navigationTo').mockReturnValue(undefined)
     const { sheet, tap } = mountSheet({ posterType: kind, ...props })
     await tap('生成海报')
-    expect(open).toHaveBeenCalledWith({ url: `pages/mainPages/poster/poster?${query}` })
+    const [poster] = open.mock.lastCall!
+    expect(withQuery(String(poster.url), poster.query)).toBe(`pages/mainPages/poster/poster?${query}`)
     await sheet.find('button').trigger('click')
     expect(sheet.emitted('shareApp')).toEqual([['']])
   },

@@ -39,7 +39,10 @@ it('refuses a tap on a sale that has run out unnoticed', async () => {
   const open = vi.spyOn(app, 'navigationTo').mockReturnValue(undefined)
   const block = mountPeriod(period(now - 60, now + 60), { ...itemStyle, countdown: '2' })
   await block.get('article').trigger('click')
-  expect(open).toHaveBeenCalledWith({ url: 'pages/subPages/goods/index/index?goods_id=9&spike_id=5' })
+  expect(open).toHaveBeenCalledWith({
+    url: 'pages/subPages/goods/index/index',
+    query: { goods_id: 9, spike_id: 5 },
+  })
   await vi.advanceTimersByTimeAsync(61_000)
   await block.get('article').trigger('click')
   expect(refuse).toHaveBeenCalledWith('该秒杀活动已结束！')

@@ -1,7 +1,5 @@
-import type { PageLink } from '@/config/pageTable'
 import type { Numeric } from '@/common/records'
-import { urlEncode } from '@/common/navigation'
-import { textInRoute } from '@/platform/routes'
+import { pageLink } from '@/platform/routes'
 import { getParams, safeDecode, scene_decode } from '@/common/util'
 import { isMissing, isRecord, readJson } from '@/common/values'
 import type { LoadOptions } from '@/platform/routes'
@@ -127,11 +125,10 @@ export const canBeSent = ({ kind, form }: Prize) =>
   [form.bus_id, form.luck_code, form.luck_id, form.hit_id].every((one) => !isMissing(one))
 
 export const deskRoute = (code: string, bus_id: Numeric, order_id = '') =>
-  `pages/mainPages/order/selfcancel?order_type=store&code=${textInRoute(code)}&bus_id=${bus_id}` +
-  `${order_id && `&order_id=${order_id}`}&isurl=1`
+  pageLink('pages/mainPages/order/selfcancel', { order_type: 'store', code, bus_id, order_id, isurl: 1 })
 
-export const cardRoute = (card_user_id: string, counter: Counter): PageLink =>
-  `pages/subPages/card/cancel?${urlEncode({ card_user_id, ...counter })}`
+export const cardRoute = (card_user_id: string, counter: Counter) =>
+  pageLink('pages/subPages/card/cancel', { card_user_id, ...counter })
 
 /** Where a code is written off: on another page, here as a prize, or nowhere. */
 export const placeOf = (code: WriteOffCode, counter: Counter): string | Prize | undefined => {

@@ -1,5 +1,4 @@
 import { app } from '@/common/app'
-import { urlEncode } from '@/common/navigation'
 import type { Numeric } from '@/common/records'
 import { isSame } from '@/common/values'
 import type { CardStore } from './api'
@@ -36,4 +35,4 @@ export const toStoreItem = (store: CardStore): StoreItem => ({
 })
 
 export const openStore = ({ _source: { store_id, bus_id } }: StoreItem) =>
-  app.navigationTo({ url: `pages/subPages/shopDetail/shopDetail?${urlEncode({ store_id, bus_id })}` })
+  app.navigationTo({ url: 'pages/subPages/shopDetail/shopDetail', query: { store_id, bus_id } })

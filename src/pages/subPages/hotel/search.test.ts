@@ -15,7 +15,8 @@ test('the search form arrives at the results as it was filled in', () => {
   const read = readWishes(parseRoute(resultsRoute(wishes, 4)).options)
   expect(read).toMatchObject(wishes)
   expect(read.calendarData).toMatchObject({ startMonth: 5, startDay: 3, endDay: 5, dayLength: 2 })
-  expect(resultsRoute({ ...wishes, priceRange: [] }, 0)).toContain('&price=&')
+  const anyPrice = resultsRoute({ ...wishes, priceRange: [] }, 0)
+  expect(readWishes(parseRoute(anyPrice).options).priceRange).toEqual([])
   expect(readWishes({ num: '0' })).toMatchObject({ num: 1, hotelType: 1, calendarData: {}, priceRange: [] })
 })
 

@@ -4,7 +4,7 @@ import type { Numeric } from '@/common/records'
 import { completeStay, type Stay } from '@/common/stay'
 import { safeDecode } from '@/common/util'
 import { toNumber } from '@/common/values'
-import type { LoadOptions } from '@/platform/routes'
+import { pageLink, type LoadOptions } from '@/platform/routes'
 
 /** From the first to the second price; with a third one of -1 the second is where "and above" begins. */
 export type PriceRange = number[]
@@ -31,19 +31,18 @@ export interface Wishes {
 }
 
 /** Where the results of the search form stand. */
-export const resultsRoute = (wishes: Wishes, band: Numeric) => {
-  const { startDate, endDate } = wishes.calendarData
-  const pairs = {
-    date: `${startDate},${endDate}`,
-    price: wishes.priceRange.join(','),
+export const resultsRoute = (
+  { calendarData: stay, priceRange, keyword, hotelType, num }: Wishes,
+  band: Numeric,
+) =>
+  pageLink('pages/subPages/hotel/searchList', {
+    date: `${stay.startDate},${stay.endDate}`,
+    price: priceRange.join(','),
     priceCurrent: band,
-    keyword: encodeURIComponent(wishes.keyword),
-    hotelType: wishes.hotelType,
-    num: wishes.num,
-  }
-  const query = Object.entries(pairs).map(([key, value]) => `${key}=${value}`)
-  return `pages/subPages/hotel/searchList?${query.join('&')}`
-}
+    keyword,
+    hotelType,
+    num,
+  })
 
 export const readWishes = (query: LoadOptions): Wishes => {
   const [startDate, endDate] = safeDecode(query.date ?? '').split(',')

@@ -1,5 +1,4 @@
-import { urlEncode } from '@/common/navigation'
-import { textInRoute } from '@/platform/routes'
+import { pageLink } from '@/platform/routes'
 import type { Numeric, PageOf } from '@/common/records'
 import { isMissing, isSame, toNumber } from '@/common/values'
 import type { PurchaseTerms } from '@/components/purchase/goodsCheckout'
@@ -46,12 +45,13 @@ export const helpedLine = ({ pid_nickName, return_money }: FreeBillItem) =>
 
 export const purchaseLink = (
   item: Pick<FreeBillItem, 'is_goods' | 'goods_id' | 'card_id' | 'free_id'>,
-  referee_id?: Numeric,
+  referee?: Numeric,
 ) => {
   const { goods_id, card_id, free_id } = item
+  const referee_id = referee || ''
   return isGoods(item)
-    ? (`pages/subPages/goods/index/index?${urlEncode({ goods_id, free_id, referee_id })}` as const)
-    : (`pages/subPages/card/createOrder?${urlEncode({ card_id, free_id, referee_id, from: 'free' })}` as const)
+    ? pageLink('pages/subPages/goods/index/index', { goods_id, free_id, referee_id })
+    : pageLink('pages/subPages/card/createOrder', { card_id, free_id, referee_id, from: 'free' })
 }
 
 /** Addresses are seen and kept by others: this one says where the merchants are and what is bought, nothing of people. */
@@ -59,8 +59,8 @@ export const mapLink = (merchants: Partial<BusinessStore>[], item: FreeBillItem)
   const { is_goods, goods_id, card_id, free_id, order = [] } = item
   const places = merchants.map(({ lat, lng }) => ({ lat, lng }))
   const offer = { is_goods, goods_id, card_id, free_id, order: order.slice(0, 1).map(({ mid }) => ({ mid })) }
-  const [rows, shown] = [places, offer].map((record) => textInRoute(JSON.stringify(record)))
-  return `pages/subPages/myfreeBill/indexmap?businessData=${rows}&item=${shown}` as const
+  const [businessData, shown] = [places, offer].map((record) => JSON.stringify(record))
+  return pageLink('pages/subPages/myfreeBill/indexmap', { businessData, item: shown })
 }
 
 export const isWaiting = ({ status }: FreeBillParticipant) => isSame(status, 1)

@@ -21,11 +21,9 @@ test.each([
   expect(readPickupCode(text)).toEqual(expected)
 })
 
-test('the hand-over page hears both ids, also empty ones, and reads a scene of its own', () => {
-  expect(handoverRoute(code('', '3&4'))).toBe(
-    'pages/subPages/cgp/selectgoods/selectgoods?user_id=3%264&order_id=',
-  )
-  expect(buyerOf({ user_id: '3%264', order_id: '' })).toEqual(code('', '3&4'))
+test('the hand-over page hears whose goods they are, and reads a scene of its own', () => {
+  expect(handoverRoute(code('', '3&4'))).toBe('pages/subPages/cgp/selectgoods/selectgoods?user_id=3%264')
+  expect(buyerOf({ user_id: '3%264' })).toEqual(code('', '3&4'))
   expect(buyerOf({ scene: 'o%3D12%26user_id%3D34' })).toEqual(code('12', '34'))
   expect(buyerOf({ scene: 'o=11&order_id=12', order_id: '13' })).toEqual(code('13', ''))
 })

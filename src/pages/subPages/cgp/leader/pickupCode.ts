@@ -1,7 +1,6 @@
-import { textInRoute } from '@/platform/routes'
+import { pageLink } from '@/platform/routes'
 import { getParams, safeDecode, scene_decode } from '@/common/util'
 import { isRecord, readJson } from '@/common/values'
-import type { PageLink } from '@/config/pageTable'
 import type { LoadOptions } from '@/platform/routes'
 
 /** Whose goods a buyer's code stands for; both may be empty. */
@@ -35,8 +34,8 @@ export const readPickupCode = (text: string): PickupCode | undefined => {
   return { user_id, order_id }
 }
 
-export const handoverRoute = ({ user_id, order_id }: PickupCode): PageLink =>
-  `pages/subPages/cgp/selectgoods/selectgoods?user_id=${textInRoute(user_id)}&order_id=${textInRoute(order_id)}`
+export const handoverRoute = ({ user_id, order_id }: PickupCode) =>
+  pageLink('pages/subPages/cgp/selectgoods/selectgoods', { user_id, order_id })
 
 /** Whose goods the hand-over page was opened for. */
 export const buyerOf = ({ user_id = '', order_id = '', scene }: LoadOptions): PickupCode => {

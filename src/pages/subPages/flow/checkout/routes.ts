@@ -1,31 +1,30 @@
 import type { Numeric } from '@/common/records'
-import type { Purchase } from '@/components/purchase/checkoutRoute'
+import type { GoodsPurchase, Purchase } from '@/components/purchase/checkoutRoute'
+import { pageLink } from '@/platform/routes'
 import type { Address } from '../api'
 
 /** Where the person goes from the checkout. */
 
-export const paidRoute = (purchase: Purchase, orderId: Numeric, price: Numeric) => {
-  const order = `order_id=${orderId}`
-  const goods = purchase.isCart ? undefined : purchase
-  const goodsId = `goods_id=${goods?.goodsId ?? ''}`
-  const link = () => {
-    if (goods?.freeBillId)
-      return `pages/subPages/myfreeBill/miandiansuccess?${goodsId}&free_id=${goods.freeBillId}&${order}`
-    if (purchase.orderType === 'group') return `pages/subPages/groups/index/index?${order}`
-    const { appointment } = goods ?? {}
-    const when = appointment && (appointment === 'before' ? 1 : 2)
-    const booking = `is_reservation=${appointment ? 1 : ''}&isPreShopping=${when ?? ''}`
-    return `pages/subPages/flow/success?${goodsId}&${order}&pay_price=${price}&${booking}`
-  }
-  return `${link()}${purchase.isCart && purchase.isCommunity ? '&cgp=1' : ''}`
+export const paidRoute = (purchase: Purchase, order_id: Numeric, pay_price: Numeric) => {
+  const goods: Partial<GoodsPurchase> = purchase.isCart ? {} : purchase
+  const { goodsId: goods_id, freeBillId: free_id, appointment } = goods
+  const cgp = purchase.isCart && purchase.isCommunity ? 1 : ''
+  if (free_id) return pageLink('pages/subPages/myfreeBill/miandiansuccess', { goods_id, free_id, order_id })
+  if (purchase.orderType === 'group') return pageLink('pages/subPages/groups/index/index', { order_id, cgp })
+  return pageLink('pages/subPages/flow/success', {
+    goods_id,
+    order_id,
+    pay_price,
+    is_reservation: appointment && 1,
+    isPreShopping: appointment && (appointment === 'before' ? 1 : 2),
+    cgp,
+  })
 }
 
 export const addressRoute = (address: Address | null, hasSome: boolean) =>
   hasSome
-    ? `pages/subPages/address/index?from=flow&choose_id=${address?.address_id ?? 'false'}`
+    ? pageLink('pages/subPages/address/index', { from: 'flow', choose_id: address?.address_id ?? 'false' })
     : 'pages/subPages/address/create'
 
-export const storeRoute = (storeId: Numeric | undefined, business: Numeric | undefined, goodsId: Numeric) => {
-  const query = `&bus_id=${business ?? ''}&goods_id=${goodsId}&bustypeid=1`
-  return `pages/subPages/store/list?${query}${storeId ? `&store_id=${storeId}` : ''}`
-}
+export const storeRoute = (store_id: Numeric | undefined, bus_id: Numeric | undefined, goods_id: Numeric) =>
+  pageLink('pages/subPages/store/list', { bus_id, goods_id, bustypeid: 1, store_id })

@@ -8,7 +8,7 @@ import { loadGoods, type GoodsAnswer } from '@/components/goods/api'
 import { kindOf } from '@/components/goods/kinds'
 import type { Offer } from '@/components/goods/variantChoice'
 import { isPackage } from '@/components/purchase/checkoutRefusal'
-import type { LoadOptions } from '@/platform/routes'
+import type { LoadOptions, Query } from '@/platform/routes'
 import { storage } from '@/platform/storage'
 import { shortReward } from './goodsTexts'
 import type { Activities } from './purchaseRules'
@@ -46,7 +46,7 @@ export class GoodsRecord {
    */
   private inviter: Numeric = ''
   /** What the page was opened for, as its posters carry it on. */
-  activityData: Record<string, unknown> = {}
+  activityData: Query = {}
   goodsRes: GoodsAnswer | null = null
   showTopPopup = false
   isReloading = false

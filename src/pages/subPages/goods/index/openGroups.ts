@@ -59,8 +59,8 @@ export class OpenGroups {
   }
 
   goGroupsJoin({ isSelf, id, order_id: order }: GroupRow) {
-    const query = isSelf ? `order_id=${order}` : `groups_group_id=${id}`
-    app.navigationTo({ url: `pages/subPages/groups/index/index?${query}` })
+    const query = isSelf ? { order_id: order } : { groups_group_id: id }
+    app.navigationTo({ url: 'pages/subPages/groups/index/index', query })
   }
 }
 

@@ -53,12 +53,12 @@ export class OrderMinimum {
     this.isHandingOver = false
     hideLoadingIndicator()
     if (outcomeOf(failure) === 'login' || !page?.isTop()) return
-    const query = app.urlEncode({
+    const query = {
       bus_id: goods.bus_id,
       store_id,
       addGoodsId: goods_id,
       cityCateId: goods.goods_category?.[0]?.category_id,
-    })
-    app.navigationTo({ url: `pages/subPages/shopDetail/shopDetail?${query}` })
+    }
+    app.navigationTo({ url: 'pages/subPages/shopDetail/shopDetail', query })
   }
 }

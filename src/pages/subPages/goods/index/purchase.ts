@@ -141,8 +141,8 @@ export class PurchaseStart {
 
   private openBargain(goods_sku_id: string) {
     const { goods_id, bargain_id, again_bargain } = this.goods
-    const query = app.urlEncode({ goods_id, goods_sku_id, bargain_id, again_bargain })
-    app.navigationTo({ url: `pages/subPages/bargain/index/index?${query}` })
+    const query = { goods_id, goods_sku_id, bargain_id, again_bargain }
+    app.navigationTo({ url: 'pages/subPages/bargain/index/index', query })
   }
 
   /** Why the group or the bargain can't begin now; goods of a group aren't sold alone then, either. */

@@ -8,8 +8,7 @@ const PAY = 'pages/subPages/payOnline/index'
 const LOGIN = 'pages/mainPages/login/newlogin'
 
 test('three refusals open one login page, and the login leads back to the same address', async () => {
-  const written = (note: string) =>
-    `${PAY}?id=1${note}&title=客家 "围屋"+1&link=https%3A%2F%2Fx.cn%2F%3Fa%3D1%2526b`
+  const written = `${PAY}?id=1&note=&title=客家 "围屋"+1&link=https%3A%2F%2Fx.cn%2F%3Fa%3D1%2526b`
   const road = await openApp('', { stored: { token: 'run out' } })
   const { page, answer, arrive, url, back } = road
   await answer('setting/index', { code: -1 })
@@ -17,7 +16,7 @@ test('three refusals open one login page, and the login leads back to the same a
   let refuseLate = () => {}
   const late = new Promise<void>((resolve) => (refuseLate = resolve))
   await page.route(/payInfo/, (call) => late.then(() => call.fulfill({ body: '{"code":-1}' })))
-  await page.evaluate((hash) => (location.hash = hash), `#/${written('&note=')}`)
+  await page.evaluate((hash) => (location.hash = hash), `#/${written}`)
   await arrive(LOGIN)
   await page.locator('input[name=mobile]').fill(member.mobile)
   const refused = page.waitForResponse(/payInfo/)
@@ -30,7 +29,7 @@ test('three refusals open one login page, and the login leads back to the same a
   await road.mendConnection()
   await page.getByRole('button', { name: '登录', exact: true }).last().tap()
   await arrive(PAY)
-  expect(await url()).toBe(written(''))
+  expect(await url()).toBe(written)
   await back()
   await arrive('pages/mainPages/index/index')
 })

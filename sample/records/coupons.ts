@@ -278,7 +278,7 @@ export const offeredTo = (shop: Shop, owner: Owner) =>
     .map((coupon) => ({ ...coupon, ...offeredTerm() }))
 
 /** What a coupon of the shop's is worth in somebody's hands. */
-export const termsOf = (coupon: Coupon) => {
+export const worthOf = (coupon: Coupon) => {
   const { coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money } = coupon
   return { coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money }
 }
@@ -287,7 +287,7 @@ const buyCoupon = (shop: Shop, user: User, { integral = 0, ...coupon }: Coupon) 
   if (hasHad(shop, user, coupon.coupon_id)) throw new Refusal('您已兑换过该优惠券')
   changePoints(shop, user, -integral, `兑换“${coupon.name}”`)
   const held = createUserCoupon(user, {
-    ...termsOf(coupon),
+    ...worthOf(coupon),
     forGoods: coupon.goods?.map(({ goods_id: id }) => id),
   })
   shop.userCoupons.unshift(held)

@@ -3,7 +3,7 @@ import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
-import { createUserCoupon, offeredTerm, termsOf } from '../records/coupons.ts'
+import { createUserCoupon, offeredTerm, worthOf } from '../records/coupons.ts'
 import { helpedBy, joinCampaign } from '../records/freeBill.ts'
 import { createSale, type Sale } from '../records/otherSales.ts'
 import { distanceTo } from '../records/places.ts'
@@ -312,7 +312,7 @@ const buying: Routes = {
       sell(shop, user_id, kind, count)
       cards(shop).buyers.set(user_id, { user_name: params.user_name, mobile: params.mobile })
       for (const id of kind.gifts ?? []) {
-        shop.userCoupons.unshift(createUserCoupon(buyer, termsOf(gift(shop, id))))
+        shop.userCoupons.unshift(createUserCoupon(buyer, worthOf(gift(shop, id))))
       }
     }
     return payFor(call, price, `购买次卡：${kind.title}`, hand, { bus_id: sellerOf(kind) })

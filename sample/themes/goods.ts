@@ -79,7 +79,7 @@ const TERMS = {
   }),
 }
 
-const termsOf = ({ goods, isCard }: Listing) => {
+const saleTermsOf = ({ goods, isCard }: Listing) => {
   const { sending, byLeader, isTopUp } = kindOf(goods)
   if (sending === 'chosen') return TERMS.sent(goods)
   if (byLeader) return TERMS.fetched()
@@ -110,7 +110,7 @@ const pointsTold = ({ user }: Call) => {
 const detailOf = (call: Call) => {
   const listing = findListing(call, call.params.goods_id)
   const { goods, more } = listing
-  const terms = termsOf(listing)
+  const terms = saleTermsOf(listing)
   const { bargain_group_id } = call.params
   const waiting = openGroups(call.shop, goods.goods_id).flatMap(({ members }) => members).length
   const reviews = reviewMemory(call.shop).reviews.filter((one) => one.goods === goods)

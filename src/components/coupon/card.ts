@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/records'
 import { cameAsNull, firstImage, isSame, listOf, toNumber } from '@/common/values'
-import { conditionOf, figureOf, isHeld, termsOf, type CouponGoods, type CouponRecord } from './terms'
+import { conditionOf, couponTerms, figureOf, isHeld, type CouponGoods, type CouponRecord } from './terms'
 
 /** What a coupon card shows. */
 export interface CouponCard {
@@ -46,7 +46,7 @@ const styleOf = (coupon: CouponRecord, count: number, bound: number[]) => {
 
 /** Nobody knows yet what a random coupon will come to. */
 const priceOf = (coupon: CouponRecord) => {
-  if (termsOf(coupon).kind !== 'random') return figureOf(coupon)
+  if (couponTerms(coupon).kind !== 'random') return figureOf(coupon)
   return toNumber(coupon.coupon_price) ? coupon.coupon_price : '?'
 }
 

@@ -3,13 +3,13 @@ import type { Numeric } from '@/common/records'
 import { formatTime } from '@/common/util'
 import { toNumber, wholeText } from '@/common/values'
 import type { TicketCoupon } from './CouponOwned.vue'
-import { termsOf } from './terms'
+import { couponTerms } from './terms'
 import type { UserCoupon } from './userCoupon'
 
 const day = (time?: Numeric) => (toNumber(time) ? formatTime(time ?? '', 'date', '/') : '')
 
 const termOf = (coupon: Partial<UserCoupon>) => {
-  const { lasts, first, last } = termsOf(coupon)
+  const { lasts, first, last } = couponTerms(coupon)
   return lasts === 'today' ? day(first) : wholeText`${day(first)}-${day(last)}`
 }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { conditionOf, figureOf, heldFigureOf, lastingText, termsOf } from './terms'
+import { conditionOf, couponTerms, figureOf, heldFigureOf, lastingText } from './terms'
 
 const random = { coupon_type: '40', min: 1, max: 20, reduce_price: '0.00' }
 
@@ -26,6 +26,6 @@ test.each([
   [{ expire_type: 30, expire_day: 7 }, [undefined, undefined], '领取后次日起7天内可用'],
   [{ expire_type: '40', expire_day: '7' }, [undefined, undefined], '领取后当日起7天内可用'],
 ])('a coupon %j counts for these days', (coupon, days, text) => {
-  const terms = termsOf(coupon)
+  const terms = couponTerms(coupon)
   expect([[terms.first, terms.last], lastingText(terms)]).toEqual([days, text])
 })

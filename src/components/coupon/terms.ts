@@ -76,7 +76,7 @@ export interface CouponTerms {
 }
 
 /** What a coupon is worth, from which order on and when, out of any record of it. The words are the pages' own. */
-export const termsOf = (coupon: CouponSource): CouponTerms => {
+export const couponTerms = (coupon: CouponSource): CouponTerms => {
   const { discount, reduce_price, min, max, rule, rule_min_money: least = 0 } = coupon
   const { expire_type, expire_day: days, start_time, end_time, stime, etime } = coupon
   const kind = KINDS[toNumber(coupon.coupon_type) as keyof typeof KINDS] ?? 'amount'
@@ -105,28 +105,28 @@ export const termMembers = (coupon: CouponSource) => {
     discount: ['discount'],
     random: ['min', 'max'],
   }
-  return [...members[termsOf(coupon).kind], 'rule_min_money']
+  return [...members[couponTerms(coupon).kind], 'rule_min_money']
 }
 
 /** The bare amount, discount or range; `to` joins the ends of a range. */
 export const amountOf = (coupon: CouponSource, to = '-') => {
-  const { kind, off, min, max } = termsOf(coupon)
+  const { kind, off, min, max } = couponTerms(coupon)
   return kind === 'random' ? wholeText`${min}${to}${max}` : (off ?? '')
 }
 
 /** The figure that a coupon shows, without its currency. */
 export const figureOf = (coupon: CouponSource) =>
-  termsOf(coupon).kind === 'discount' ? wholeText`${amountOf(coupon)}折` : amountOf(coupon)
+  couponTerms(coupon).kind === 'discount' ? wholeText`${amountOf(coupon)}折` : amountOf(coupon)
 
 /** The same of a coupon in somebody's hands: a random one has come to an amount by then. */
 export const heldFigureOf = (coupon: CouponSource) => {
   const drawn = [coupon.coupon_price, coupon.reduce_price].find((price) => toNumber(price) > 0)
-  return termsOf(coupon).kind === 'random' ? (drawn ?? figureOf(coupon)) : figureOf(coupon)
+  return couponTerms(coupon).kind === 'random' ? (drawn ?? figureOf(coupon)) : figureOf(coupon)
 }
 
 /** What a coupon takes off, and from which amount on. */
 export const conditionOf = (coupon: CouponSource, to?: string) => {
-  const { kind, least } = termsOf(coupon)
+  const { kind, least } = couponTerms(coupon)
   const amount = amountOf(coupon, to)
   const minimum = least ? `满${least}` : ''
   if (kind === 'discount') return minimum + wholeText`打${amount}折`

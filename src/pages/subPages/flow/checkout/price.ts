@@ -1,6 +1,6 @@
 import { fromCents, timesRate, toCents, type Cents } from '@/common/money'
 import type { Numeric } from '@/common/records'
-import { termsOf } from '@/components/coupon/terms'
+import { couponTerms } from '@/components/coupon/terms'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
 import { isMissing, isSame, toNumber } from '@/common/values'
 import type { ActivityCard } from '../api'
@@ -14,13 +14,13 @@ export interface Offers {
 }
 
 export const isFreightCoupon = (coupon: UserCoupon | null | undefined) =>
-  Boolean(coupon) && termsOf(coupon!).kind === 'freight'
+  Boolean(coupon) && couponTerms(coupon!).kind === 'freight'
 
 /** What a coupon takes off the goods, or a freight coupon off the fee for sending them. */
 export const couponCut = (coupon: UserCoupon, { goods, fee }: { goods: Cents; fee: Cents }): Cents => {
   const off = toCents(coupon.reduce_price)
   if (isFreightCoupon(coupon)) return Math.min(fee, off)
-  if (termsOf(coupon).kind !== 'discount') return Math.min(goods, off)
+  if (couponTerms(coupon).kind !== 'discount') return Math.min(goods, off)
   // The discount counts tenths: 8.5 leaves 85 %.
   const cut = goods - timesRate(goods, toNumber(coupon.discount) || 10, 10)
   return isSame(coupon.max_price_type, 1) ? Math.min(cut, toCents(coupon.max_price)) : cut
@@ -117,7 +117,7 @@ const addUp = (order: OrderCosts, points: Cents, wanted?: UserCoupon): Bill => {
 
   const fee = order.kind === 'express' ? order.parcelFee : 0
   // The back end has looked at the thresholds, but doesn't know whether points are used.
-  const isBelow = points > 0 && wanted && toCents(termsOf(wanted).least) > order.goods - points
+  const isBelow = points > 0 && wanted && toCents(couponTerms(wanted).least) > order.goods - points
   const cut = wanted && !isBelow ? couponCut(wanted, { goods, fee }) : 0
   if (cut > 0) add('coupon', -cut)
   if (!isFreightCoupon(wanted)) goods -= cut

@@ -1,6 +1,6 @@
 import { splitSeconds, twoDigits } from '@/common/countdown'
 import { shopDateFormat } from '@/common/dates'
-import { lastingText, termsOf, type CouponRecord } from '@/components/coupon/terms'
+import { couponTerms, lastingText, type CouponRecord } from '@/components/coupon/terms'
 import { removePoint } from '@/common/util'
 import { isSame, toNumber, wholeText } from '@/common/values'
 import { packetValidity } from '@/components/page/packetValidity'
@@ -26,7 +26,7 @@ const day = (stamp: unknown) => shopDateFormat(stamp, { format: 'YYYY.MM.DD', fa
 const term = (stamps: unknown[]) => wholeText`有效期:${stamps.map(day).filter(Boolean).join('-')}`
 
 const toCouponCard = (coupon: CouponOffer): OfferCard => {
-  const terms = termsOf(coupon)
+  const terms = couponTerms(coupon)
   return {
     ...coupon,
     discount: terms.kind === 'random' ? '?' : removePoint(terms.off ?? 0),

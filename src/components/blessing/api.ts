@@ -119,7 +119,7 @@ export const logGift = async (blessing_id: Numeric, font_index: Numeric, isSilen
   return toNumber(data?.log_id)
 }
 
-/** The way of a card to a friend. */
+/** What the link of a card for a friend holds. */
 export interface Gift {
   log_id: Numeric
   font_index: Numeric

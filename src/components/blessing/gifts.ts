@@ -14,9 +14,9 @@ const NOTHING_TO_TAKE = 1
 
 /** Cards on their way to friends and from them. */
 export class Gifts {
-  /** The link of the card that is looked at, once it is there. */
+  /** For the card that the person is looking at; nothing until the back end has made it. */
   link: Gift | null = null
-  /** Still on its way. */
+  /** The back end is making it. */
   private asked: { font_index: Numeric; link: Promise<Gift> } | null = null
   private giving = submission()
   private newest = new Newest()
@@ -35,7 +35,7 @@ export class Gifts {
   prepare(blessing: Numeric, font_index: Numeric) {
     this.forget()
     const isNewest = this.newest.next()
-    // Whoever only looks at the card hears nothing of it.
+    // Whoever only looks at a card isn't told that it can't be given away.
     const isSilent = () => !this.giving.busy
     const fetch = async () => {
       try {

@@ -46,7 +46,7 @@ export const fetchHeldRows = async (cart: Params, ask = app._getP) => {
   return listOf(withLists(data, 'image', 'category'))
 }
 
-/** For the badge of the cart: a visitor has none, and nobody has asked why it isn't counted. */
+/** For the badge of the cart. A visitor has none, and nobody is told if the cart can't be read. */
 export const fetchWholeCart = async () =>
   loggedIn() === 'no'
     ? []

@@ -4,7 +4,7 @@ import { kindOf } from '@/components/goods/kinds'
 import { isPastItsDays } from '@/components/purchase/checkoutRefusal'
 import { savingsWith } from '@/components/purchase/sales'
 
-/** What a goods record says of it. Rows of lists leave most of it out. */
+/** What decides whether goods fit into a cart. Rows of lists leave most of it out. */
 export interface CartGoods {
   transport_type?: unknown
   sale_type?: unknown
@@ -21,8 +21,8 @@ export interface CartGoods {
 }
 
 /**
- * A cart knows neither days, holders and accounts nor packages, prices that rise with the count and campaigns. Goods of a
- * group, a bargain or a flash sale may go in: at the ordinary price.
+ * A cart can't hold booked days, travellers or accounts, packages, tiered prices or what a campaign gives. Goods of a
+ * group, a bargain or a flash sale fit, but at their ordinary price.
  */
 export const fitsCart = (goods: CartGoods) =>
   kindOf(goods).entersCart &&
@@ -36,5 +36,5 @@ export const fitsCart = (goods: CartGoods) =>
 
 const isOpenLater = ({ is_open_sale: state }: CartGoods) => isSame(state, 1) || isSame(state, 2)
 
-/** May be put into a cart from a page or a list: there, goods of a sale would cost what they cost without it. */
+/** For pages and lists: they put no goods of a sale into the cart, where these would cost their ordinary price. */
 export const mayEnterCart = (goods: CartGoods) => !toNumber(goods.sale_type) && fitsCart(goods)

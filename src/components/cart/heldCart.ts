@@ -19,7 +19,7 @@ export class HeldCart<Value> extends LoadedRecord<Value> {
   /** A count is being changed; further taps are dropped until the cart has been read again. */
   changing = false
 
-  /** The goods can be looked at without it. */
+  /** People can look at the goods without it. */
   constructor() {
     super(false, true)
   }
@@ -34,7 +34,7 @@ export class HeldCart<Value> extends LoadedRecord<Value> {
       await this.refresh()
     } catch (failure) {
       tellIfLost(failure)
-      // Without an answer it may have counted all the same.
+      // Without an answer the count may have changed all the same.
       if (!isRecord(failure) || !('code' in failure)) await this.refresh()
     } finally {
       hideLoadingIndicator()

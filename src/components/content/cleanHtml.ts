@@ -3,11 +3,11 @@ import DOMPurify from 'dompurify'
 const purifier = DOMPurify()
 
 purifier.addHook('afterSanitizeAttributes', (node) => {
-  // A text stays in its place. The browser reads the styles: it knows every way to write them.
+  // Nothing may lie over the page. The browser reads the style, as it knows every way to write one.
   const { style } = node as HTMLElement
   if (style?.position) style.removeProperty('position')
   if (node.tagName !== 'IMG') return
-  // Safari fetches at once whatever has its address before its `loading`.
+  // Safari would fetch the picture at once if `src` were set before `loading`.
   const address = node.getAttribute('src')
   node.removeAttribute('src')
   node.setAttribute('loading', 'lazy')

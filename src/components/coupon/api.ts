@@ -39,7 +39,7 @@ export interface CouponDetail extends CouponRecord {
   use_desc?: string
 }
 
-/** What is open of it, wherever it is taken. */
+/** The `Matter` of taking a coupon has this name on every page. */
 export const couponName = (id: Numeric) => `coupon ${id}`
 
 /** The page for red packets asks by GET, and writes the route in its own way. */

@@ -8,11 +8,11 @@ import { couponName, fetchCoupon, type CouponDetail } from './api'
 
 export const pointsQuestion = (points: number) => `您是否要花费${points}积分进行兑换`
 
-/** The price stands in place of the word. */
+/** A coupon that costs points shows its price in place of the word 领取. */
 export const buttonText = (text: string, points?: unknown) =>
   toNumber(points) > 0 && text.includes('领取') ? `${toNumber(points)}积分` : text
 
-/** What counts of a coupon: its price in points, and what they buy. Not every list tells all of that. */
+/** The members that people decide by: the price in points, and what the coupon is worth. Some lists lack them. */
 const factsOf = (coupon: CouponRecord) => {
   if (isMissing(coupon.integral)) return []
   if (toNumber(coupon.integral) <= 0) return ['integral']
@@ -26,8 +26,9 @@ interface Exchange {
 }
 
 /**
- * For `Submission`, wherever a coupon is taken: the request names no price. `coupon` is the record that the page shows and
- * asked for at `askedAt`; new terms are written into it. `onHeld` shows there that the person has the coupon.
+ * What `submission()` needs to know of a coupon that is taken. The request doesn't name its price, so its record is
+ * read right before. `coupon` is the record that the page shows, asked for at `askedAt`; what has changed is written
+ * into it. `onHeld` runs when the person turns out to have the coupon.
  */
 export const couponExchange = (
   coupon: CouponRecord,
@@ -43,7 +44,7 @@ export const couponExchange = (
     if (isHeld(now)) onHeld?.(now)
     return now
   }
-  /** The price, where only the coupon's own record names it. */
+  /** If the list didn't name the price, the person is asked about it once the coupon's own record has come. */
   const question = () => {
     if (terms.length) return ''
     terms = factsOf(coupon)

@@ -15,7 +15,7 @@ import { couponExchange, pointsQuestion } from './matters'
 /** For a coupon that needs a bound number; whoever is logged out may have one. */
 export const askForMobile = () => (loggedIn() === 'no' ? app.doLogin() : showToast('请先绑定手机号'))
 
-/** What the tiles know besides the card of a coupon. */
+/** What the tile of an offered coupon needs besides its `CouponCard`. */
 export const offerOf = (coupon: CouponRecord, user: UserInfo) => ({
   record: coupon,
   /** What it costs in points. */
@@ -39,7 +39,7 @@ export const onCouponTaken = (listener: Listener) => {
 /** Takes coupons for a page, one at a time. `alwaysAsks`: before free ones too. */
 export class CouponTaker {
   private taking = new Submission()
-  /** What is known of them, by id. */
+  /** By its id, what the back end said of each coupon when it was taken. */
   private taken = new Map<string, TakenCoupon>()
 
   constructor(private alwaysAsks = false) {}
@@ -52,7 +52,7 @@ export class CouponTaker {
     return { ...coupon, is_receive: false, coupon_price }
   }
 
-  /** To be called before records are asked for; what it gives, once they are here: they know what was taken before. */
+  /** Call it before records are asked for, and what it gives once they are here: they tell what was taken before. */
   beforeAsking() {
     const known = [...this.taken.keys()]
     return () => known.forEach((id) => this.taken.delete(id))

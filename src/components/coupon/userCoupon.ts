@@ -15,7 +15,7 @@ export interface UserCoupon extends CouponRecord {
   rule_min_money?: Numeric
   /** 20: shows the start date only. */
   expire_type?: State<10 | 20 | 30 | 40>
-  /** Unix seconds, then the dates that they show. */
+  /** Unix seconds, until `showDates` puts dates in their place. */
   stime: string
   etime: string
   use_desc?: string

@@ -13,7 +13,7 @@ export interface PromotionGoods {
   rebate_commission?: Numeric
   /** For what the team sells; empty where there is none. */
   team_commission?: Numeric
-  /** 20: in several kinds. */
+  /** 20: sold in several variants. */
   spec_type?: State<10 | 20>
   sku?: { sku_title?: string; goods_price?: Numeric; dealer_money?: Numeric }[]
   /** Among the distributor's favourites. */

@@ -1,7 +1,7 @@
 import { isOn } from '@/common/values'
 import { store } from '@/store'
 
-/** Somebody sells, says the back end; what the phone knows of him may be from before he was approved. */
+/** For when the back end has treated the person as a distributor: the stored record may be from before he was one. */
 export const noteDealer = () => {
   const user = store.state.userInfo
   if (isOn(user?.user_id) && user?.dealer_user !== 1) store.commit('userInfo', { ...user, dealer_user: 1 })

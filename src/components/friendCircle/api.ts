@@ -9,7 +9,7 @@ export interface TravelNote {
   article_id: Numeric
   title?: string
   author?: string
-  /** Empty: the note has no picture. Its address, unless `cover_image` knows a better one. */
+  /** The picture's address, if `cover_image` has none; empty: the note has no picture. */
   cover?: Numeric
   cover_image?: ImageRecord[]
   videoUrl?: string

@@ -95,7 +95,7 @@ export class ShownMap {
     }
   }
 
-  /** Brings all points into view, one of them into the middle. */
+  /** Brings all points into view. */
   frame(points: Point[]) {
     if (this.isSteered || !points.length) return
     const bounds = latLngBounds(points.map(toPosition))
@@ -123,7 +123,7 @@ export class ShownMap {
     this.map.setZoom(this.map.getZoom() + step)
   }
 
-  /** A zoom ends by Leaflet's own timers, which fail without the map: it comes to rest first. */
+  /** The timers that end a zoom fail once the map is gone: they have to run out first. */
   remove() {
     this.resizes.disconnect()
     setTimeout(() => this.map.remove(), REST)

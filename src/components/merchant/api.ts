@@ -36,7 +36,7 @@ export interface MerchantRights {
   /** The figures, and the pages of orders and write-offs. */
   seedata?: Switch
   store_settlement_data?: Switch
-  /** Who has brought the merchant in. */
+  /** Who has brought the merchant in may be seen. */
   salesman?: Switch
 }
 

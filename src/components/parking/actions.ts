@@ -24,7 +24,6 @@ export const listedParking = (
   shows: (order: ParkingOrder) => unknown = shownOf,
 ) => list.row(order, idOf, { own: { read: () => fetchParkingOrder(idOf(order)), shows, refresh } })
 
-/** What is open of a parking order, for its driver and for the merchant. */
 const matterOf = (id: Numeric, record: ReadParking, guess: string): Matter => ({
   name: parkingName(id),
   guess,
@@ -41,7 +40,7 @@ export const openParkingInvoice = ({ invoice }: ParkingOrder, isMerchant: boolea
   app.navigationTo({ url: 'pages/subPages/order/invoice/invoiceView', query })
 }
 
-/** What the page with the buttons brings. */
+/** What the buttons need of the page that they are on. */
 export interface ParkingPage {
   readonly isMerchant: boolean
   readingOf(order: ParkingOrder): ReadParking

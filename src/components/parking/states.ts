@@ -9,7 +9,7 @@ import type { ParkingOrder } from './api'
 
 export const idOf = ({ order_id, id }: ParkingOrder) => order_id || id || ''
 
-/** How whatever is open of it is remembered. */
+/** The `Matter` of an order has this name on every page, for its driver and for the merchant. */
 export const parkingName = (id: Numeric) => `parking order ${id}`
 
 export const PARKING_STATES = ['取消', '已预约', '已入场', '已离场']
@@ -21,7 +21,7 @@ export const isStated = (amount: Numeric | undefined) => !isMissing(amount) && a
 export const isToLeave = ({ pay_status: state, status }: ParkingOrder) =>
   statusOf(state) === 20 && !isSame(status, 3)
 
-/** What is owed, though "0.00" or an earlier payment may stand as paid already; where nothing is, what has been paid. */
+/** What is owed, else what has been paid: `pay_price` may be "0.00" or an earlier payment while something is owed. */
 export const priceOf = (order: ParkingOrder) => {
   const { pay_price: paid, total_price: total, parking_fee: fee, pay_status: state } = order
   const owesRest = isToLeave(order) && (isSame(order.leave_status, 1) || offersPayment(order))

@@ -5,21 +5,21 @@ import { pause } from '@/common/timing'
 import { coverPage, topPage, type OpenPage } from '@/platform/pages'
 import { checkPayment } from './api'
 
-/** Nobody is held up any longer, in milliseconds: the page that follows reads again then. */
+/** In milliseconds: the longest that a page waits until the back end knows of the money. */
 const PATIENCE = 5000
-/** Between the readings after that. */
+/** How long it takes until the back end is asked again. */
 const PAUSES = [3000, 7000, 20_000, 30_000]
 
 /** A record shows whether it has been paid. Of a top-up, or a card of which people have several, none does. */
 const leavesTrace = ({ isOver, makes }: Matter) => Boolean(isOver || makes)
 
-/** Bought again before the back end has said that it knows, it is asked about: no record would tell. */
+/** Where no record shows the payment, whoever buys the same again is asked until the back end knows of the first. */
 export const needsNews = (purchase: Matter) => Boolean(purchase.isRepeatable) && !leavesTrace(purchase)
 
 /**
- * The provider has the money, and the back end may hear of it later. The `page` waits for that, but not for long; until
- * the back end knows, the page on top is read again for a minute. What a page still asks money for afterwards, or after a
- * restart, its payment sheet follows. True when the back end has answered while the page waited.
+ * The payment provider has the money, but the back end may hear of it later. `page` waits for that a few seconds. Then
+ * the page on top is read again for a minute, until the back end knows; after that, or after a restart, the payment
+ * sheet of a page that still asks for the money looks after it. True if the back end knew while `page` waited.
  */
 export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, page?: OpenPage) => {
   const isStillHe = sameLogin()
@@ -28,7 +28,7 @@ export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, p
   const isKnown = () =>
     paidFor && leavesTrace(paidFor) ? paidFor.isOver?.() || awaitsNotice(paidFor) === undefined : hasAnswered
   const paidAt = purchase && awaitsNotice(purchase)
-  /** Whoever had gone on before the provider's word still has to hear of it. */
+  /** The person knows of the payment, unless he had gone on to another page (`page` is missing): he is still told. */
   const endNewsOfThis = () => {
     const isLast = purchase && awaitsNotice(purchase) === paidAt
     if (page && isLast && needsNews(purchase) && isStillHe()) endNews(purchase)
@@ -37,7 +37,7 @@ export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, p
     const answer = await checkPayment(order_id)
     hasAnswered ||= Boolean(answer)
     if (answer) endNewsOfThis()
-    // A new order is on no page yet that would read it.
+    // An order that has just been created is on no page yet that would read it.
     if (paidFor !== purchase) await paidFor?.record?.refresh(true)
     return answer
   }

@@ -94,7 +94,7 @@ export const pay = async (bill: Bill, till: Till): Promise<Ending | undefined> =
   attempt?.handOver(order.order_id)
   till.ordered(answer)
   const payment = { ...bill, attempt, order }
-  // Nobody but its record knows why.
+  // The record may say why the back end has sent nothing for the provider.
   if (lacksData) purchase?.record?.refresh(true)
   if (lacksData || attempt?.isPaidBefore) return endUnpaid(payment)
   return askProvider(way!.takenBy as PayProvider, payment)
@@ -105,7 +105,7 @@ const NO_WAY = '暂时无法支付~'
 /** The back end writes none as [] or {}, too. */
 const isEmpty = (data: unknown) => !data || (typeof data === 'object' && !Object.keys(data).length)
 
-/** Then it is settled without a provider. */
+/** There is nothing to pay any more, so no payment provider is needed. */
 const hasBecomeFree = ({ sum }: Bill, { status }: PaidOrder) =>
   isMissing(sum) ? isOn(status) : toCents(sum) <= 0
 
@@ -118,12 +118,15 @@ const endUnanswered = (end: PayEnd, { purchase, page }: Bill, attempt?: Attempt)
   const message = isOpen && attempt?.isPaidBefore ? PAID_BEFORE : messageAtEnd(end)
   if (message) tellDoubt(message, attempt)
   if (!isOpen) attempt?.refuse(end)
-  // What shows may have been the reason of a refusal, or be paid although nobody has said so.
+  // The page may show something out of date that was refused, or ask for money that has been paid.
   purchase?.record?.refresh(true)
   return { is: isOpen ? 'open' : 'refused' }
 }
 
-/** Of all pages: a payment that never came back from its provider fails when the next one begins. */
+/**
+ * The last payment with each provider, from any page. If its app never answered an earlier one, that fails when the
+ * next begins, which says nothing about its money.
+ */
 const turns = new Map<PayProvider, Newest>()
 
 const askProvider = async (provider: PayProvider, payment: Payment): Promise<Ending> => {
@@ -149,7 +152,7 @@ const askProvider = async (provider: PayProvider, payment: Payment): Promise<End
     (late: PayResult) => (isNewest() && !late.isUndecided ? { late } : undefined),
   )
   const inTime = await Promise.race([isRead, word?.then((one) => one ?? isRead) ?? isRead])
-  // Nobody has to read any longer that it isn't known.
+  // The provider has answered after all: the dialog that says nobody knows can go.
   if (inTime) withdrawNotices(NO_RESULT)
   const isHere = page.isTop() && isStillHe()
   if (inTime && isHere)
@@ -168,7 +171,7 @@ const endPaid = async ({ attempt, order, purchase, page }: Payment, pay: PayResu
   // Whoever has gone to another page waits for nothing there.
   const isConfirmed = await awaitConfirmation(order.order_id, purchase, page.isTop() ? page : undefined)
   page.noteChange()
-  // Its page still asks for the money.
+  // The page still asks for the money.
   if (purchase?.isOver && !isConfirmed) showToast(CONFIRMING)
   return { is: 'paid', order, pay }
 }
@@ -186,21 +189,21 @@ const endUnpaid = async (
   return { is: 'open', order }
 }
 
-/** The person has gone on since: it neither leads him away nor speaks to him. */
+/** The provider has answered after the person went on: he isn't led away, only dialogs that are wrong now change. */
 const hearLate = ({ attempt, order, purchase }: Payment, isPaid: boolean, isStillHe: boolean): News => {
   if (isPaid) attempt?.confirm(false)
   else attempt?.end(false)
   if (!isStillHe) return undefined
   if (!isPaid) return 'unpaid'
   if (withdrawNotices(UNPAID)) showError(PAID_BEFORE)
-  // The payment after it has had no answer: what is known counts more.
+  // He is reading that nobody knows about a later payment for the same: it is more important that this one has worked.
   const doubt = doubted?.isPaidBefore && layers.modals.find(({ content }) => content === NO_RESULT)
   if (doubt) doubt.content = PAID_BEFORE
   awaitConfirmation(order.order_id, purchase)
   return 'paid'
 }
 
-/** The last payment of which the person has heard that nobody knows. */
+/** The last payment of which the person has been told that nobody knows. */
 let doubted: Attempt | undefined
 
 const tellDoubt = (message: string, attempt?: Attempt) => {

@@ -55,7 +55,7 @@ export class QuotedPrice<Choice, Quote> {
     return shown
   }
 
-  /** It may be another one by now. */
+  /** The price may have changed: none counts until it has been asked for again. */
   forget() {
     this.newest.drop()
     this.quoted = ''

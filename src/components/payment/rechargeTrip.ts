@@ -9,7 +9,7 @@ const RECHARGE = 'pages/subPages/balance/recharge' satisfies PageRoute
 /** From a page whose purchase no address describes: it waits below. */
 export const rechargeFrom = (page: PageRoute) => pageLink(RECHARGE, { type: 1, url: page })
 
-/** After a restart of the app nobody waits below: the link then opens a checkout, where its keys are all that it needs. */
+/** After a restart no checkout waits below: the link opens it anew, if its keys can describe the purchase. */
 export const rechargeRoute = (purchase: Purchase): PageLink => {
   const keys = carriedKeys(purchase)
   return keys ? `${RECHARGE}?type=1&url=${CHECKOUT}&${keys}` : RECHARGE

@@ -16,7 +16,7 @@ const fetchCodeImage = async (param_c: string) =>
  */
 export class CodeImage {
   qrImg = ''
-  /** Whose the image is. */
+  /** To which prize the image belongs. */
   param_c = ''
   /** What was asked for last has brought no image. */
   failed = false

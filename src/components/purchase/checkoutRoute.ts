@@ -34,7 +34,7 @@ export interface GoodsPurchase extends Terms {
   goodsId: Numeric
   skuId?: Numeric
   merchantId?: Numeric
-  /** Chosen on the page before. The checkout begins with one piece all the same, but for `startCount`. */
+  /** As chosen on the page before. The checkout begins with one piece all the same, unless there is a `startCount`. */
   count?: number
   startCount?: number
   /** A courier may bring it. */
@@ -47,7 +47,7 @@ export interface GoodsPurchase extends Terms {
   isStay: boolean
   /** Where it is used. */
   store?: { id: Numeric; name: string }
-  /** The price depends on the count, which is settled. */
+  /** The price depends on the count, which can't be changed in the checkout. */
   isTiered: boolean
   /** The activity of a group, or a bargain. */
   groupId?: Numeric
@@ -57,12 +57,12 @@ export interface GoodsPurchase extends Terms {
   freeBillId?: Numeric
 }
 
-/** Rows that the back end keeps. */
+/** Rows of a cart, which the back end keeps. */
 export interface CartPurchase extends Terms {
   isCart: true
   /** Goods and variant of each, as "5_11_21". */
   rows: string[]
-  /** Not of the ordinary cart: that of a store which delivers, or of a table. */
+  /** For the cart of a store that delivers, or of a table; the ordinary cart has none. */
   place?: { type: 'store_wm' | 'store_scan'; storeId?: Numeric; tableId?: Numeric }
   /** Neighbours buy together. */
   isCommunity: boolean
@@ -91,7 +91,7 @@ export type GoodsTerms = Partial<
 
 const textOf = (value: unknown) => (value ? String(value) : undefined)
 
-/** Without either, none is made here. */
+/** Nothing if no appointment is needed, or if the record doesn't say when it is made. */
 const appointmentOf = (isNeeded: unknown, when: unknown): GoodsPurchase['appointment'] => {
   if (!isSame(isNeeded, 1)) return undefined
   return isSame(when, 1) ? 'before' : isSame(when, 2) ? 'after' : undefined
@@ -249,7 +249,7 @@ export const readPurchase = (query: LoadOptions): Purchase => {
 
 // --- On other pages' addresses --------------------------------------------------------------------------------
 
-/** A recharge on the way takes these along, empty ones too, and brings them back. */
+/** The recharge page carries these in its address, empty ones too, and leads back to the checkout with them. */
 const CARRIED = [
   'order_type',
   'goods_id',
@@ -266,7 +266,7 @@ const CARRIED = [
   'group_id',
 ]
 
-/** Nothing where they don't describe the purchase. */
+/** Empty where these keys can't describe the purchase. */
 export const carriedKeys = (purchase: Purchase) => {
   if (purchase.isCart || purchase.packages || purchase.appointment || purchase.isStay) return ''
   if (purchase.joinedGroupId || purchase.freeBillId) return ''

@@ -60,7 +60,7 @@ export class GoodsCheckout {
     }
   }
 
-  /** For whoever has just read the goods. */
+  /** For a page that has read the goods itself. */
   start(answer: GoodsAnswer, terms: PurchaseTerms = {}) {
     Object.assign(this, { answer, terms })
     if (terms.skuId !== undefined) return this.enter(answer.detail, terms, answer.groupData)

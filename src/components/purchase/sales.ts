@@ -23,7 +23,7 @@ const SALES = {
   freeBill: { memberPrice: false, coupons: true, points: true, cart: false },
   /** Prizes, and what is newer than this app: the back end checks the order. */
   other: { memberPrice: false, coupons: true, points: true, cart: false },
-  /** In any of these ways. */
+  /** In whichever of these ways they are sold. */
   packages: { memberPrice: true, coupons: false, points: false, cart: false },
 } satisfies Record<string, Savings>
 
@@ -63,8 +63,8 @@ interface SoldGoods {
 }
 
 /**
- * Of a goods record, or a row of a list. A group or a bargain leaves the ordinary purchase beside it, with all that goes with
- * that; whatever stands here holds for every button.
+ * For a goods record, or a row of a list. A group or a bargain doesn't count: the same goods can be bought without it,
+ * with all savings. What counts here leaves no other way to buy them.
  */
 export const savingsWith = (goods: SoldGoods) => {
   const isFlashSale = [goods.activity_type, goods.sale_type].some((type) => isSame(type, 1))

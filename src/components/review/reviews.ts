@@ -67,8 +67,8 @@ export const isLiked = ({ fabulous_id: like }: ReviewDetail) => Boolean(activity
 const likes = new RecordTaps()
 
 /**
- * Likes a review or takes the like back, which the back end decides: true and false; nothing if neither happened.
- * `record` shows how it stands.
+ * A like for a review that has none of this person's, else the like is taken back: the back end decides. Gives true for
+ * a like, false for one that is taken back, nothing if it failed. `record` shows how the review stands.
  */
 export const toggleLike = async (comment_id: Numeric, record: Shown) => {
   const matter = { name: `like of review ${comment_id}`, guess: '可能已经点赞成功', record }
@@ -87,7 +87,7 @@ interface ReviewList {
   askedAt: number
 }
 
-/** The same for a review in a list, which may have come anew meanwhile and know of the like already. */
+/** The same for a review in a list. It may have been read again meanwhile, and include the like already. */
 export const likeInList = async (id: Numeric, list: ReviewList) => {
   const mark = (isOn: boolean) => {
     const review = list.rows.find((one) => isSame(one.comment_id, id))

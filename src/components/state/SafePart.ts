@@ -1,6 +1,9 @@
 import { defineComponent } from 'vue'
 
-/** A component that could not be drawn; a failed tap is told elsewhere. In the built app Vue writes only numbers. */
+/**
+ * Where Vue met the error: while it drew a component, not after a tap. The built app has a number in place of the
+ * words.
+ */
 const IS_DRAWING = /^(setup|render) function$|#runtime-[01]$/
 
 const leaveOut = (error: unknown) => console.warn('Left out of the page:', error)

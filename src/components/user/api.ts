@@ -13,7 +13,7 @@ interface Material {
 export const saveMaterial = (material: Partial<Material>) =>
   app._postP('user.index/saveUserMaterial', { ...material })
 
-/** 2 closes the account. The back end keeps it, so that its user can take it back: 1. */
+/** 2 closes the account, 1 opens it again. */
 export const changeAccount = (status: 1 | 2) =>
   app._postP('user/updateStatus', { user_id: storage.get<Numeric>('user_id'), status })
 

@@ -10,7 +10,10 @@ export interface Levels {
 
 const numberIn = (text: string, pattern: RegExp) => Number(pattern.exec(text)?.[1] ?? 0)
 
-/** What a package's own build files ask for; they take the project's level where there is one, seen or unseen. */
+/**
+ * The levels that a package's own build files ask for: the last number of each line. Where the project names a level,
+ * the build takes that instead, and doesn't say if it is too low.
+ */
 export const readLevels = (gradle: string, podspec: string): Levels => ({
   minSdk: numberIn(gradle, /minSdk[^\n]*\D(\d+)\s*$/m),
   compileSdk: numberIn(gradle, /compileSdk[^\n]*\D(\d+)\s*$/m),
@@ -31,7 +34,7 @@ export const faultsOf = (name: string, needed: Partial<Levels>, project: Levels)
 const readIn = (folder: string, file: string | undefined) =>
   file && existsSync(join(folder, file)) ? readFileSync(join(folder, file), 'utf8') : ''
 
-/** One sentence for each package that an update has taken beyond the project. */
+/** One sentence for each package that asks for newer systems than the project is made for. */
 export const checkPackages = (folders: string[], platform: 'android' | 'ios', project: Levels) =>
   folders.flatMap((folder) => {
     const gradle = readIn(folder, 'android/build.gradle') || readIn(folder, 'capacitor/build.gradle')

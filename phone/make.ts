@@ -114,7 +114,8 @@ const finishAndroid = () => {
     `versionName "${versionName}"\n        ndk { abiFilters ${abis.map((abi) => `"${abi}"`).join(', ')} }\n`,
   )
   for (const [file, content] of Object.entries(androidFiles(appId, icon))) write(`${MAIN}/${file}`, content)
-  // A backup would hold the login's token. From Android 12 on it needs both: a new phone takes over what the rules leave.
+  // A backup would hold the login's token. From Android 12 on the first attribute says nothing of the move to a new
+  // phone: the rules forbid that.
   change(
     `${MAIN}/AndroidManifest.xml`,
     'android:allowBackup="true"',

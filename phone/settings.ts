@@ -22,7 +22,7 @@ export type Settings = ReturnType<typeof readSettings>
 const SCHEME = /^[a-z][a-z\d+.-]*$/i
 const APP_ID = /^[a-z]\w*(\.[a-z]\w*)+$/i
 
-/** What would otherwise show when the apps are built, or in people's hands; in one sentence. */
+/** What is wrong with the settings, in one sentence: else it shows only when the apps are built, or in use. */
 export const faultOfSettings = ({ appId, siteRoot, wechat, urlSchemes, pushFile }: Settings) => {
   const scheme = urlSchemes.find((name) => !SCHEME.test(name))
   if (siteRoot.startsWith('http://'))

@@ -33,7 +33,7 @@ const send = (who: number, route: string, params: object = {}) => {
   return backend(route, { isPost: true, params: all })
 }
 
-/** The shopper holds them for something that the coffee house sells. */
+/** Codes that the shopper has bought at the coffee house. */
 const sellCodes = (...given: Partial<Code>[]) => {
   const order = createOrder({
     user_id: shop.users[BOSS].user_id,

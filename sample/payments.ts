@@ -21,13 +21,13 @@ export const notePaid = ({ shop, params }: Call) => paidOutside(shop).set(params
 export const hasPaidOutside = (shop: Shop, { order_id }: { order_id: number }) =>
   paidOutside(shop).has(String(order_id))
 
-/** Nobody pays, in cents, another price than the one that he has seen. */
+/** `price` in cents: nobody pays another one than he has seen. */
 export const needSeenPrice = ({ actual_pay_price, pay_price }: Call['params'], price: number) => {
   const seen = actual_pay_price ?? pay_price
   if (seen !== undefined && cents(seen) !== price) throw new Refusal('价格有变化，请重新打开页面')
 }
 
-/** Pays, in cents, for what has no order of goods: from the balance at once, or at a provider; nothing needs neither. */
+/** For `price` cents, without an order of goods: from the balance at once, or at a provider; for nothing, neither. */
 export const payFor = (
   call: Call,
   price: number,

@@ -34,13 +34,13 @@ export const lowest = (prices: unknown[]) => money(Math.min(...prices.map(cents)
 const saleTimes = ({ goods, firstSale }: Listing) => {
   if (firstSale === undefined)
     return { start_time: Number(goods.start_time), end_time: Number(goods.end_time) }
-  // For a slot after its end it still stands there as over.
+  // A sale that is over stays for the length of a slot.
   const rounds = Math.floor((now() - firstSale + SLOT) / ROUND)
   const start_time = firstSale + rounds * ROUND
   return { start_time, end_time: start_time + SLOT }
 }
 
-/** The first pieces cost less: what the next one does. */
+/** Where the first pieces cost less: at the price of the next one. */
 const atTier = (goods: Goods): Goods => {
   const tier = goods.step_price?.find(({ type }) => Number(type) === 1)
   if (!tier) return goods
@@ -107,7 +107,7 @@ const FREE_FROM = 9900
 const CITY_FEE = 500
 const PACKING_FEE = 100
 
-/** What a parcel costs, and what the couriers do, who come to each merchant. */
+/** What a parcel costs, and what couriers do: one comes to each merchant. */
 export const feesOf = (express_type: number | undefined, total: number, merchants = 1) => ({
   express_price: money(
     express_type === 1 && total < FREE_FROM ? EXPRESS_FEE : express_type === 6 ? CITY_FEE * merchants : 0,

@@ -10,7 +10,7 @@ import { UPLOADS } from './themes/uploads.ts'
 
 const BASE = 'http://localhost'
 const API = '/web/index.php'
-/** Its own pictures lie in several places. */
+/** The back end's own pictures lie in several places. */
 const DEFAULT_IMAGES = /^\/web\/(?:images|uploads\/static\/image|assets\/store\/img\/default\/we)\//
 
 const readBody = async (request: IncomingMessage) => {

@@ -60,7 +60,7 @@ const checkGuests = (shop: Shop) => {
   expect(expected.filter(({ paid, closed }) => paid && !closed)).toHaveLength(visits.length)
 }
 
-/** Whoever buys uses has them all on one card; whoever has invited a friend earns by all his memberships. */
+/** Uses that somebody has bought are all on one card; whoever has invited a friend earns by all his memberships. */
 const checkCards = (shop: Shop) => {
   const sold = (title: string, buyer?: User) =>
     total(

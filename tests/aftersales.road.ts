@@ -166,7 +166,7 @@ test('a fee that rises while the photos upload is agreed to before anybody pays 
   await tap('取消')
   expect(asked()).toEqual([])
 
-  // Nobody has to wait for his photos.
+  // He needn't wait for his photos: he leaves, and hears that the terms have changed.
   await agree('41.30', async () => {
     await leave()
     terms.charge = 50
@@ -264,7 +264,7 @@ test('an exchange goes back with a waybill of letters, once, and its replacement
   await miss('要换的灯')
   expect(lamp).toMatchObject({ status: 3 })
 
-  // Cancelled, though nobody has said so: the list tells it.
+  // It is cancelled, but the answer gets lost: the list, read again, shows it.
   cup.is_agree = 0
   await tap('全部')
   await loseAnswer(page, /cancelApply/, Infinity)
@@ -301,7 +301,7 @@ test('an order is reviewed once, with pictures, and the review can be shared', a
   await see('豆子很新鲜 <b>推荐</b>')
   const { reviews } = reviewMemory(shop)
   expect([reviews.length, reviews[0].score, reviews[0].comment_image.length]).toEqual([count + 1, 4, 2])
-  // The first picture had arrived.
+  // The first picture had arrived: it isn't sent again.
   expect(uploads).toBe(3)
   await page.evaluate(() => {
     const shared: string[] = []

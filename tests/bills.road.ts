@@ -98,7 +98,7 @@ test('a bill whose answer is lost is not paid a second time without a question',
   await page.getByPlaceholder('请输入支付金额').fill('50')
   await page.getByRole('button', { name: '立即买单' }).tap()
   await see('暂时连不上服务')
-  // So is what the page asks for by itself after the last digit.
+  // After the last digit the page asks by itself as well, and that gets lost, too.
   await page.waitForTimeout(700)
   await road.mendConnection()
   await tap('立即买单')

@@ -33,7 +33,7 @@ test('a clock-in over a bad line, then a poster from the own picture and words, 
   await tap('自定义')
   await page.getByPlaceholder('请输入').fill('跑完五公里，去吃片儿川')
   await tap('确认')
-  // The library grows meanwhile, and its first sentence is not taken.
+  // More sentences of the library arrive, but none takes the place of what he has typed.
   await page.getByText('愿你今天遇见的人都温柔').scrollIntoViewIfNeeded()
   await see('一日之计，在于一碗热粥')
   await see('跑完五公里，去吃片儿川')

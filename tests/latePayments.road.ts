@@ -16,7 +16,7 @@ const createBuyer = () => {
   return user
 }
 
-/** The provider tells the buyer at once, and the back end some seconds later: what it asks him until then is in vain. */
+/** The provider tells the buyer at once, but the back end, also when that asks him, only some seconds later. */
 const delayNotice = ({ page }: Road, wait: number) =>
   page.route(/sample\/paid/, async (call) => {
     const address = call.request().url()

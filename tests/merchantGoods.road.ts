@@ -235,7 +235,7 @@ test('sold-out goods that a colleague restocks stay, and goods far down the list
   await cardOf(cake.goods_name).getByLabel('更多').tap()
   cake.sku[0].stock_num = 3
   cake.goods_sales = 99
-  // It moves on to a page of its own.
+  // With these it moves to another page of the list.
   for (let number = 26; number <= 47; number += 1) add(`手冲咖啡豆 ${number} 号`)
   await road.cutConnection()
   await tap('删除')

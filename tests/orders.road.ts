@@ -63,7 +63,7 @@ test('an order that was paid stops asking for money as soon as the back end know
   await arrive(DETAIL)
   await see('待付款')
   await miss('自动关闭')
-  // Nothing stands over the page: what the provider's customer didn't ask isn't told to him.
+  // No dialog is in the way: the page asks by itself whether the money has come, and tells nobody that this has failed.
   await tap('取消订单')
   await see('支付确认中')
   late.paid = late.created

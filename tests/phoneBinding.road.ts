@@ -35,7 +35,7 @@ test('whoever has no phone number binds one before paying a merchant', async () 
     await tap('确定')
   }
   await field('请输入手机号').fill('13912340000')
-  // Bound, though nobody has said so.
+  // The number is bound, but the answer gets lost.
   await loseAnswer(page, /bindMobile/, Infinity)
   await submit()
   await see('没有收到结果，页面已更新')

@@ -92,7 +92,7 @@ test('who logs in on the way finds the film in view, and as his own what he has 
   await see('立即购买')
   await back()
   await arrive(PLAYER)
-  // It lies over the film.
+  // This toast lies over the film.
   await miss('登录成功')
   await expect.poll(() => nameInView(page)).toBe(goods.goods_name)
   await expect.poll(isCollected).toBe('true')

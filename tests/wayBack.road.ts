@@ -250,6 +250,6 @@ test.each([
     const isMarked = () => top.locator(marks).filter({ visible: true }).count()
     await expect.poll(isMarked, { message: route, timeout: 5000 }).toBeGreaterThan(0)
   }
-  // Most of them miss what they are opened with.
+  // Most of these pages are opened without the options that they need, and may fail.
   road.errors.length = 0
 })

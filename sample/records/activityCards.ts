@@ -190,7 +190,7 @@ export interface SoldCard {
   refund_reject_reason: string
   /** Unix seconds. */
   refund_asked: number
-  /** With which it was paid. */
+  /** Its payment. */
   sale?: Sale
 }
 

@@ -72,7 +72,7 @@ interface Wish {
   remark?: string
 }
 
-/** Instead of what was refused. */
+/** Takes the place of the order's earlier visit, such as one that was refused. */
 export const appoint = (shop: Shop, order: Order, { day, store, remark = '' }: Wish) => {
   callOffVisit(shop, order)
   const { order_id, order_no, buyer, lines } = order

@@ -128,7 +128,7 @@ export interface HeldCoupon extends UserCoupon {
   user_id: number
   /** The shop's coupon that it came from, or a number of its own. */
   coupon_id: number
-  /** Only with one of these. */
+  /** It counts only for these goods. */
   forGoods?: number[]
   /** The order that has brought it. */
   order_id?: number
@@ -190,8 +190,8 @@ export const ownCoupons = ({ userCoupons }: Shop, owner: Owner) =>
   userCoupons.filter(({ user_id: id }) => id === owner?.user_id)
 
 /**
- * What has been paid with it, or an order that waits for its money: that one gives it back when it is closed. An open bill
- * keeps nothing.
+ * The purchase that uses it: one that has been paid, or an order that waits for its money. An unpaid bill uses none
+ * yet.
  */
 const holderOf = (shop: Shop, coupon: HeldCoupon, asker?: Purchase) => {
   const holds = (one: Purchase) => one !== asker && one.coupon === coupon && !one.closed
@@ -200,7 +200,7 @@ const holderOf = (shop: Shop, coupon: HeldCoupon, asker?: Purchase) => {
   return [...sales, ...shop.orders.filter((one) => holds(one) && (one.paid || waits(one)))].at(0)
 }
 
-/** By another purchase. */
+/** Another purchase than `asker` uses it. */
 export const isTaken = (shop: Shop, coupon: HeldCoupon, asker: Purchase) =>
   Boolean(coupon.spent || holderOf(shop, coupon, asker))
 

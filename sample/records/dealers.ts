@@ -58,7 +58,7 @@ const PEOPLE =
 
 const MEMBERSHIP = createGoods({ goods_id: 0, goods_name: '会员卡', motifs: ['🎫'] })
 
-/** In cents. One that was ticked along with an order stays when that one goes back. */
+/** A membership for so many cents. One that was bought along with an order stays when the order goes back. */
 export const cardSale = (paid: number, order?: Order): Sale => ({
   goods: MEMBERSHIP,
   count: 1,
@@ -214,7 +214,10 @@ export const circleOf = (shop: Shop, userId: number) => {
   }
 }
 
-/** A distributor earns by what he buys himself, others bring it to whoever has invited them; those above get less. */
+/**
+ * By his own purchase a distributor earns himself, by another's whoever has invited the buyer. Those who have invited
+ * these earn less.
+ */
 export const rewardSellers = (shop: Shop, buyer: User, inviterId: unknown, sales: Sale[]) => {
   bindToInviter(shop, buyer, inviterId)
   const seller = buyer.dealer_user ? buyer : (findDealer(shop, inviterId) ?? inviterOf(shop, buyer))
@@ -224,7 +227,7 @@ export const rewardSellers = (shop: Shop, buyer: User, inviterId: unknown, sales
     const level = levelOf({ shop, user })
     for (const sale of sales) {
       const { title = sale.goods.goods_name, earned = rewardFor(level, sale.paid / 100, place + 1) } = sale
-      // What has a price of its own is paid once.
+      // A sale with an amount of its own brings it to one of them.
       if (!earned || (place && sale.earned)) continue
       const more = { id: commissions.length + 1, title, earned, at: now() }
       commissions.unshift({ ...sale, ...more, buyer: memberOf(shop, buyer, place + 1) })
@@ -232,7 +235,7 @@ export const rewardSellers = (shop: Shop, buyer: User, inviterId: unknown, sales
   }
 }
 
-/** Of an order, what distributors promote, and memberships. */
+/** What distributors earn by in an order: goods that they promote, and memberships. */
 export const salesOf = (shop: Shop, order: Order) => {
   const cards = cents(order.card_price) ? [cardSale(cents(order.card_price), order)] : []
   const goods = order.lines.flatMap((line): Sale[] => {

@@ -212,7 +212,7 @@ const settlePoints = (shop: Shop, order: Order, before: number, back: number) =>
   if (buyer && change) changePoints(shop, buyer, change, `退款：${titleOf(order)}`)
 }
 
-/** In cents, where it came from, and no more than is still kept. */
+/** `wanted` cents go back where they came from, but no more than is still kept. */
 const sendBack = (shop: Shop, purchase: Order | Sale, wanted: number, explain: string) => {
   const [buyer, amount] = [buyerOf(shop, purchase), Math.min(wanted, keptOf(purchase))]
   purchase.returned = (purchase.returned ?? 0) + amount

@@ -50,7 +50,7 @@ export const createSpecs = (
 }
 
 let nextId = 9001
-/** Of goods that don't tell. */
+/** For goods that are listed without their sales. */
 const salesOf = (id: number) => 60 + ((id * 379) % 940)
 
 export interface GoodsGiven extends Partial<Goods> {
@@ -159,7 +159,7 @@ export const isOnSale = ({ goods, isForNeighbours }: Listing) => goods.goods_sta
 export const isSold = ({ goods, isSoldApart }: Listing) =>
   goods.goods_status === 10 || (goods.goods_status === 20 && Boolean(isSoldApart))
 
-/** Parcels can partly be paid with them, and others whose page promises it. */
+/** Points can pay a part of parcels, and of goods whose page promises it. */
 export const takesPoints = ({ goods, more }: Listing) =>
   kindOf(goods).sending === 'chosen' || Boolean(more.balance)
 

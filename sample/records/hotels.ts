@@ -78,7 +78,7 @@ const createRooms = (place: number, merchant: Business, lowest: number) =>
       goods_price: `${lowest + more}.00`,
       transport_type: KINDS.room.type,
       bus_id: merchant.id,
-      // The hotel confirms whoever takes the only one.
+      // The only room of its kind is booked once the hotel has confirmed it.
       ...(count === 1 && { is_reservation: 1, is_pre_shopping: 1 }),
       ...(merchant.name === FOR_MEMBERS && count === 1 && membersOnly),
     })

@@ -196,7 +196,7 @@ const lotteryCard = (shop: Shop) => {
   }
 }
 
-/** Of those that the themes add; the others follow below the sales of the hour. */
+/** How many of the themes' icons stand there; the others follow below the sales of the hour. */
 const ICONS_ON_TOP = 10
 
 const iconRows = (data: unknown[]) =>

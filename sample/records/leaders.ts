@@ -14,7 +14,7 @@ export interface Leader {
   detail: string
   lat: number
   lng: number
-  /** Of those who log in: they say themselves what has arrived. */
+  /** Only of a leader who uses the app: he says himself what has arrived. */
   user_id?: number
 }
 

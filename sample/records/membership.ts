@@ -57,13 +57,13 @@ export const memberCards: (MemberCard & { content: string })[] = [
   },
 ]
 
-/** Each card adds its time to what is left, but for one with days of its own. */
+/** When a card counts: after the one before, unless it has days of its own. */
 interface Term {
   card_id: number
   /** Unix seconds. */
   from: number
   to: number
-  /** That has brought it. */
+  /** The order that has brought it. */
   order_id?: number
 }
 

@@ -125,7 +125,7 @@ export interface Order extends Purchase {
   form?: FormField[]
 }
 
-/** Orders that nobody pays are closed then. */
+/** An order that hasn't been paid by then is closed. */
 export const TIME_TO_PAY = 15 * MINUTE
 
 let nextId = 5001

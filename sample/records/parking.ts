@@ -91,9 +91,9 @@ export interface Parking {
   book_end_time: number
   begin_time: number
   end_time: number
-  /** At which it came in, once the store has changed its prices since; null when it had none. */
+  /** The prices of its arrival, if the store has changed them since; null if it had none. */
   tariff?: Tariff | null
-  /** The last time. */
+  /** When it was paid last. */
   paid: number
   pay_type: string
   /** What has been paid, in cents. */

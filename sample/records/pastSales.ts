@@ -61,7 +61,7 @@ const createPastSales = (shop: Shop, { id, store: stores }: Business, people: Ha
   })
 }
 
-/** The money of it has been taken out regularly, and has left the platform. */
+/** The merchant has sold for months, and has taken most of the money out. */
 export const sellForMonths = (shop: Shop, business: Business, people: Handover[]) => {
   shop.orders.push(...createPastSales(shop, business, people))
   const wallet = merchantWallet(shop, business.id)

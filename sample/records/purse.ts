@@ -46,7 +46,7 @@ export const moveMoney = (shop: Shop, user: User, method: string, change: number
   else outside(shop).unshift({ user_id: user.user_id, change, explain, time: now() })
 }
 
-/** As many of them as there are. */
+/** So many, or as many as he has. */
 export const spendPoints = (shop: Shop, user: User, points: number, what: string, time?: number) => {
   const spent = Math.min(points, user.integral)
   if (spent) changePoints(shop, user, -spent, `积分抵扣：${what}`, time)

@@ -37,7 +37,7 @@ const daysOf = (shop: Shop, goodsId: number) => {
   })
 }
 
-/** Of those that sell what was bought. */
+/** The store with this id, if it sells what was bought. */
 const storeOf = (shop: Shop, { lines: [line] }: Order, storeId: string) =>
   sellersOf(shop, findListing({ shop }, line.goods_id)).find(({ id }) => String(id) === storeId)
 

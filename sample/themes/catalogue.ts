@@ -38,7 +38,7 @@ const speaksOf = (text: string, word = '') => text.toLowerCase().includes(word.t
 const isWaiting = ({ sale_type: sale, start_time: from, end_time: to }: Goods) =>
   sale === 1 && (now() < Number(from) || now() >= Number(to))
 
-/** A list is a category, or this one. */
+/** A `list_type` is the id of a category, or this. */
 export const POPULAR = 'popular'
 
 const findGoods = (call: Call) => {

@@ -79,7 +79,7 @@ const codeOfParking = (call: Call, parking: Parking) => {
   }
 }
 
-/** 1: none of the stores that take it is one where the person works. */
+/** What a code stands for, and who can write it off where; 1 if the person works in none of the stores that take it. */
 const codeDetail = (call: Call) => {
   const { shop, params } = call
   const { user_id } = needUser(call)
@@ -92,7 +92,7 @@ const codeDetail = (call: Call) => {
   if (!isOwn && !posts.length) throw new Refusal(UNKNOWN)
   needOpen(shop, picked)
 
-  // Asked from the button of his own code, and from the links of a buyer who works nowhere.
+  // The buyer looks at his own code: by its button, or because he works nowhere.
   const isBuyer = isOwn && (params.flag || !posts.length)
   const here = (codes: Code[]) =>
     countersOf(shop, order, codes)
@@ -168,7 +168,7 @@ const redeem = (call: Call, handoverOf: (picked: Picked) => Handover | undefined
   return null
 }
 
-/** In one of his stores, and with the right to do so. */
+/** For a clerk: in one of his stores, if he has the right to do so. */
 const asClerk =
   (call: Call) =>
   ({ order, codes }: Picked): Handover => {
@@ -206,7 +206,7 @@ const asBuyer =
     return { user_id: 0, store_id: counterAmong(stores, store_id).id }
   }
 
-/** Only the merchant whose stores its winner is sent to. */
+/** Only people of the merchant that hands the prize out can do it. */
 const givePrize = (call: Call, id: string) => {
   const { shop, params } = call
   needPost(call)

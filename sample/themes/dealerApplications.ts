@@ -41,7 +41,7 @@ export const reviewedApplication = (shop: Shop, user: User) => {
   return own
 }
 
-/** Where the operator lets whoever buys a membership sell. */
+/** Some operators let everybody sell who buys a membership. */
 export const approveMember = ({ shop, user }: Call) => {
   if (user && dealerApplications(shop).condition === 4) approve(user)
 }

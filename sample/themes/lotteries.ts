@@ -70,7 +70,7 @@ const prizeRows = ({ shop }: Call, { id, prizes: all }: Lottery) =>
     }
   })
 
-/** Shown by the account, the sample takes whoever looks again for a follower. */
+/** Whoever has been shown the operator's account counts as a follower when he looks again. */
 const followers = new WeakMap<Lottery, Set<number>>()
 const mustFollow = (lottery: Lottery, id?: number) => {
   if (!lottery.isForFollowers || !id) return false

@@ -104,7 +104,7 @@ const buttonsOf = (order: Order) => {
   ]
 }
 
-/** Some of it has been given back, or is to be: the app asks each row then. Codes tell it themselves. */
+/** Some of it has been given back, or is to be: then the app looks at each row. Codes tell it themselves. */
 const refundRecord = ({ lines, codes, closed, paid }: Order): Partial<sent.Order> => {
   if (closed) return paid ? { is_refund: 30 } : {}
   const states = lines.map(({ refund }) => refund?.status)

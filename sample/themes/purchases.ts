@@ -79,7 +79,7 @@ const singleLine = (call: Call) => {
   }
 }
 
-/** Some goods are sent, fetched or brought. */
+/** Whether some of the goods can be sent, fetched or brought. */
 const isParcel = (lines: OrderLine[]) => lines.some((line) => kindOf(line).sending === 'chosen')
 
 const takePoints = (call: Call, lines: OrderLine[]) =>
@@ -301,7 +301,7 @@ const previewSingle = (call: Call) => {
     ],
     ...(goods.limit_buy === 10 && { max_buy_num: stillAllowed(call, goods.goods_id, goods.limit_num) }),
     bus_id: line.bus_id,
-    // A ticket that is asked for with its day is a stay of one day.
+    // With its day, a ticket is asked for like a stay of one day.
     is_reservation_many: kindOf(goods).isStay || call.params.travel_date_end ? 1 : '',
     store: storesFor(call, [line])[0],
     ...(more.groupData && {

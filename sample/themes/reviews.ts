@@ -50,7 +50,7 @@ const findReview = ({ shop }: Call, id: Numeric) => {
   return review
 }
 
-/** One of each goods item that a visitor may care for: a ranking with thirty places. */
+/** The best liked review of each goods item, for a ranking with thirty places. */
 const ranked = (call: Call) => {
   const { reviews } = reviewMemory(call.shop)
   const seen = new Map<Numeric, WrittenReview>()

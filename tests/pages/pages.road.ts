@@ -164,7 +164,7 @@ test('for a moment nothing can be tapped on a page that has just opened', async 
       await new Promise(requestAnimationFrame)
       const button = find('pop-up', `[data-route="${route}"]`)
       const { x = innerWidth, y = 0 } = button?.getBoundingClientRect() ?? {}
-      // It comes from the side.
+      // The page slides in from the side.
       if (x < innerWidth) return document.elementFromPoint(x + 5, y + 5) === button
     }
   }, ORDERS)

@@ -158,7 +158,7 @@ export const loadGoods = async (query: GoodsQuery, { onGoods, onRefused, onEnd }
   }
 }
 
-/** As its own page reads it. */
+/** Goods with all that their own page shows. */
 export const fetchGoods = async (query: GoodsQuery) => {
   const { data } = await app._getP<GoodsAnswer | null>(ROUTE, { ...query })
   const answer = withLists(expectRecord(data), ...ANSWER_LISTS)

@@ -19,7 +19,7 @@ export const noChoice = (groups: SpecGroup[]) => groups.map(() => '')
 export const isComplete = (groups: SpecGroup[], chosen: string[]) =>
   groups.every((_, index) => Boolean(chosen[index]))
 
-/** Takes no part in the activity; what the back end doesn't tell does. */
+/** The variant takes no part in the activity. If the back end doesn't say so, it does. */
 export const isLeftOut = (sku: Sku) => isOff(sku, 'is_use')
 
 /** With this item the choice would name a variant that takes no part in the activity. */

@@ -46,11 +46,11 @@ export interface PickedVariant {
 /** The second of two quick taps falls on what the first one has opened or uncovered. */
 const DOUBLE_TAP = 500
 
-/** How the goods of a page is bought and which variant of it. `SkuSheet` shows it; goods with nothing to pick need no sheet. */
+/** How the goods of a page are bought, and as which variant: shown by `SkuSheet` if there is something to choose. */
 export class VariantChoice {
   way: PurchaseWay = 'buy'
   isOpen = false
-  /** What a buyer has to know is told before the purchase. */
+  /** The notice is open that buyers have to read first (`buy_tip`). */
   isTipOpen = false
   private chosen: string[] = []
   /** The package that was tapped. */
@@ -137,19 +137,19 @@ export class VariantChoice {
     this.movedAt = 0
   }
 
-  /** The goods has come again: a buyer who is choosing keeps the choice while that variant is still sold. */
+  /** The goods have been read again: whoever is choosing keeps his choice while that variant is still sold. */
   renew() {
     const { marked, specs, isOpen, isTipOpen } = this
     const isSold = marked && !(this.leavesSomeOut && isLeftOut(marked))
     const isChoosing = isOpen || isTipOpen
     if (isChoosing && (isSold || !isComplete(specs, this.chosen))) return
     this.hasTapped = false
-    // Never another variant unasked under the finger of somebody who is about to buy.
+    // Somebody who is about to buy must not get another variant unasked.
     this.chosen = isChoosing || this.offer().isActivity ? noChoice(specs) : firstChoice(specs)
     this.lastId = this.marked?.spec_sku_id ?? ''
   }
 
-  /** A button says how to buy, that of a package also which one. */
+  /** `packageId`: the package whose button was tapped. */
   start(way: PurchaseWay, packageId = '') {
     if (this.hasChoice && this.isSecondTap()) return
     this.way = way

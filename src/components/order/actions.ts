@@ -17,7 +17,7 @@ import { CANCEL, COURIER_RECEIPT, RECEIPT, stepMatter, takeStep, type OrderStep 
 /** The order's id at the partner who sold its tickets; the list and the order itself keep it in two places. */
 export const ticketOrderId = (order: Order) => order.ticket_order_id || order.ticket?.ticket_order_id
 
-/** What the page with the buttons brings. */
+/** What the buttons need of the page that they are on. */
 export interface OrderPage {
   readingOf(order: Order): ReadOrder
   /** Shows the orders as they are now. */
@@ -69,7 +69,7 @@ export class OrderActions {
   }
 
   private async openCardKeys(id: Numeric) {
-    // Nobody copies the keys of the order that was open before.
+    // The keys of the order that was open before must not be taken for this one's.
     if (!isSame(id, this.kamiOrderId)) this.orderKami = []
     this.kamiOrderId = id
     this.showKami = true
@@ -116,7 +116,7 @@ export const openMiniProgram = (appId?: string, path?: string, orderId?: Numeric
   app.showError('当前渠道不支持跳转到小程序')
 }
 
-/** Where the provider left open whether it has the money, the order tells it. */
+/** Carts keep their goods until the order is paid. If the payment provider has never said so, the order does. */
 export const reportPaidOrders = (orders: Order[]) => {
   for (const order of orders) if (isPaid(order)) reportPaid(order.order_id)
 }

@@ -228,7 +228,7 @@ const ORDER_LISTS = [
   'merchat.store.time',
 ] as const
 
-/** Some orders come without their goods, or with an empty list for an address: nobody is kept from the rest. */
+/** Some orders come without their goods, or with an empty list for an address: the rest shows all the same. */
 const settled = (order: Order): Order => ({
   ...withLists(order, ...ORDER_LISTS),
   goods: listOf(order.goods),

@@ -14,7 +14,7 @@ const shownOf = (order: Order) => [shownButtons(order), toCents(order.pay_price)
 /** What is left to pay. */
 export const owedFor = (order: Order) => !isSettled(order) && toCents(order.pay_price)
 
-/** An order of a list, which `refresh` reads again where what the order `shows` has changed. */
+/** For a tap on an order in a list. If what the order `shows` has changed, `refresh` reads the list again. */
 export const listedOrder = (
   order: Order,
   list: Pick<PagedList<Order>, 'row'>,
@@ -22,7 +22,7 @@ export const listedOrder = (
   shows: (order: Order) => unknown = shownOf,
 ) => list.row(order, 'order_id', { own: { read: () => fetchOrder(order.order_id), shows, refresh } })
 
-/** What is open of an order, whoever changes it. */
+/** For all that buyers and merchants do with an order. */
 export const orderMatter = (id: Numeric, record: ReadOrder | undefined, guess: string): Matter => ({
   name: orderName(id),
   guess,

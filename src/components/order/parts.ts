@@ -9,7 +9,7 @@ import { hasEnoughBuyers, isPaid, isReceived, statusOf } from './states'
  */
 export type PartState = 'open' | 'used' | 'goingBack' | 'givenBack'
 
-/** What is under way comes first, and "given back" is said only where all of it is. */
+/** The state of several parts together: what is under way counts first, and "given back" only if all of them are. */
 const together = (states: PartState[]): PartState =>
   (['goingBack', 'open', 'used'] as const).find((state) => states.includes(state)) ?? 'givenBack'
 
@@ -29,7 +29,7 @@ export const isUsable = (code?: CodeRecord) => Boolean(code) && codeState(code!)
 
 const CODE_TEXTS = { open: '未核销', used: '已核销', goingBack: '售后中', givenBack: '已退款' }
 
-/** Without `now` nobody asks whether it has expired. */
+/** Whether a code has expired is looked at only with `now`. */
 export const codeText = (code: CodeRecord & Pick<OrderCode, 'end_time'>, now = 0) => {
   const state = codeState(code)
   // -1 for one that never ends; some come without any.
@@ -41,16 +41,16 @@ export const codeText = (code: CodeRecord & Pick<OrderCode, 'end_time'>, now = 0
 
 type GoodsRecord = Pick<OrderGoods, 'refund' | 'total_num'>
 
-/** Of lists that say less of an order, too. */
+/** Some lists leave out part of this. */
 type PartsRecord = Partial<
   Pick<Order, 'is_refund' | 'express_type' | 'delivery_status' | 'receipt_status'>
 > & { goods?: GoodsRecord[]; vercode?: CodeRecord[] }
 
-/** What a row's own after-sale says; 2 stands for one that has ended and left the goods with the buyer. */
+/** What a row's own after-sale says. With `status` 2 it has ended, and the buyer keeps the goods: that says nothing. */
 const ownState = ({ refund }: GoodsRecord): PartState | undefined =>
   (({ 1: 'goingBack', 3: 'givenBack' }) as const)[toNumber(refund?.status) as 1 | 3]
 
-/** Codes don't name their goods: of several rows, each one's after-sale tells whose codes they are that go back. */
+/** Some of the order's codes go back. They don't name their goods: the rows' after-sales tell whose codes they are. */
 const voucherState = ({ goods = [] }: PartsRecord, row: GoodsRecord, codes: PartState[]) => {
   const all = together(codes)
   if (goods.length < 2 || !goods.some(ownState)) return all
@@ -58,7 +58,7 @@ const voucherState = ({ goods = [] }: PartsRecord, row: GoodsRecord, codes: Part
   if (own === 'goingBack' && all === own) return own
   const returned = goods.filter((one) => ownState(one) === 'givenBack')
   const pieces = returned.reduce((sum, { total_num: count }) => sum + toNumber(count), 0)
-  // Else some of these rows have codes left.
+  // If fewer codes have been given back than these rows have pieces, some of the rows have codes left.
   const isWhole = pieces === codes.filter((state) => state === 'givenBack').length
   if (own === 'givenBack' && isWhole) return own
   const kept = codes.filter((state) => state === 'open' || state === 'used')
@@ -68,7 +68,7 @@ const voucherState = ({ goods = [] }: PartsRecord, row: GoodsRecord, codes: Part
 const isHandedOver = (order: PartsRecord) =>
   isSame(order.express_type, 2) ? statusOf(order.delivery_status) !== 10 : isReceived(order)
 
-/** Nothing where the order says only that something of it goes back. */
+/** Nothing if the order says only that some of it goes back, but not which goods. */
 export const rowState = (order: PartsRecord, row: GoodsRecord): PartState | undefined => {
   const { is_refund: refund, goods = [], vercode = [] } = order
   const codes = isSame(order.express_type, 3) ? vercode.map(codeState) : []
@@ -99,7 +99,7 @@ export const isReduced = (order: PartsRecord) =>
     (state) => state === 'goingBack' || state === 'givenBack',
   )
 
-/** For whoever packs them or hands them over. */
+/** For people who pack the goods or hand them over: they have to know what goes back. */
 export const returnText = (state?: PartState) =>
   state === 'goingBack' || state === 'givenBack' ? CODE_TEXTS[state] : ''
 

@@ -6,7 +6,7 @@ import type { Order, OrderCode, Status } from './api'
 
 /** What follows from the states of an order. */
 
-/** How whatever is open of it is remembered. */
+/** The `Matter` of an order has this name on every page. */
 export const orderName = (id: Numeric) => `order ${id}`
 
 export const statusOf = <Numbers extends number>(status: Status<Numbers> | null | undefined) =>

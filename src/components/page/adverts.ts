@@ -60,7 +60,7 @@ export class OpeningAdvert {
     markAdvertShown()
   }
 
-  /** With its page. */
+  /** For the end of its page. */
   close() {
     store.commit('showAdvert', false)
     if (this.indexBefore !== undefined) store.commit('setOpenAdvertIndex', this.indexBefore)

@@ -16,7 +16,7 @@ const shownOf = (order: ParkingOrder) => [buttonsOf(order), toCents(priceOf(orde
 /** What is left to pay. */
 export const owedFor = (order: ParkingOrder) => !isSettled(order) && toCents(priceOf(order))
 
-/** An order of a list, which `refresh` reads again where what the order `shows` has changed. */
+/** For a tap on an order in a list. If what the order `shows` has changed, `refresh` reads the list again. */
 export const listedParking = (
   order: ParkingOrder,
   list: Pick<PagedList<ParkingOrder>, 'row'>,

@@ -7,7 +7,7 @@ import GoodsBuyMenu from './GoodsBuyMenu.vue'
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'] }))
 afterEach(() => void vi.useRealTimers())
 
-/** Nobody reads a sheet in less. */
+/** Long enough for the next tap not to count as the second of a double tap. */
 const read = () => vi.setSystemTime(Date.now() + 500)
 
 const shirts = () =>

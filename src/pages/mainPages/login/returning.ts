@@ -7,7 +7,7 @@ import { storage } from '@/platform/storage'
 const ACCOUNT_CLOSING = 'pages/subPages/write/write'
 const RELOAD_WAIT = 200
 
-/** Pages may offer this to start again from options. */
+/** Pages may have this method, to begin again with other options. */
 interface Reloadable {
   pageLoad?: (options: LoadOptions) => void
 }

@@ -7,7 +7,7 @@ import type { ActivityCardRecord, CardFace } from '@/components/activityCard/api
 /** A card that the person holds. */
 export interface UserActivityCardRecord extends CardFace {
   id: Numeric
-  /** Its kind. */
+  /** The kind of the card. */
   activity_cid?: Numeric
   card_no?: string
   /** 0 not bound, 1 bound, 2 activated. */

@@ -3,7 +3,7 @@ import type { Numeric } from '@/common/records'
 import { removePoint } from '@/common/util'
 import type { RechargePlan } from './api'
 
-/** In place of a plan's number while an amount is typed. */
+/** Chosen by whoever types an amount of his own. */
 export const TYPED = -1
 
 export const faceValue = ({ balance, money }: RechargePlan) =>

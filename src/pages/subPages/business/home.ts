@@ -8,7 +8,7 @@ import type { Merchant, MerchantFigures, MerchantLink, MerchantStore } from '@/c
 
 export const ALL_STORES = -1
 
-/** What somebody chooses from; nothing for a merchant without a list of stores. */
+/** Empty for a merchant without a list of stores. */
 export const storeChoices = ({ storeList }: Merchant): MerchantStore[] =>
   storeList?.length ? [{ id: ALL_STORES, name: '所有门店' }, ...storeList] : []
 

@@ -26,7 +26,7 @@ interface Shown {
   period?: LotteryPeriod
   /** Seconds to the next change, as the record came. */
   leftTime?: number
-  /** Whether whoever has asked for it has won. */
+  /** Whether the person who asked for it has won. */
   won: Known
 }
 

@@ -180,6 +180,6 @@ export const reviewRule = (
   return rules[String(mode)] ?? ''
 }
 
-/** The codes of an older answer. */
+/** In a record, `surplus_number` stands beside the codes. */
 export const codesOf = (codes: PrizeCode[] | Record<string, unknown> = []) =>
   Object.values(codes).filter(isRecord) as PrizeCode[]

@@ -12,7 +12,7 @@ export interface ContestPrize {
   /** Likes that it takes. */
   praise_num?: Numeric
   title?: string
-  /** Left of it. */
+  /** How many of it are left. */
   prize_num?: Numeric
   prize_money?: Numeric
   bus_name?: string

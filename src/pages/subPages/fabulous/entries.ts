@@ -77,7 +77,7 @@ export class Entries {
     this.showShare = true
   }
 
-  /** The own entry from now on. */
+  /** From now on the page shows the viewer's own entry. */
   turnToOwn() {
     if (!this.viewer) return
     this.referee_id = this.viewer

@@ -97,7 +97,7 @@ export const openCheckout = async (query: Record<string, string>, hasSheet = fal
     tap,
     comeBack,
     offers: (label: string) => Boolean(find(label)),
-    /** Of the first one that is offered. */
+    /** Takes the first one that is offered. */
     takeCoupon: async () => {
       await tap('优惠')
       await page.get('article').trigger('click')

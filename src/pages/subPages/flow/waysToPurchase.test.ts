@@ -110,7 +110,7 @@ const GOODS = 'pages/subPages/goods/index/index'
 
 interface Way {
   goodsId: () => number
-  /** Of the goods page. */
+  /** The button of the goods page, if it isn't "buy". */
   button?: string
   query?: string
   /** What was settled before, whatever can be chosen on the page of the goods. */

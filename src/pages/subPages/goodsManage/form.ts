@@ -38,7 +38,7 @@ export const toForm = (record: Partial<GoodsForm> = {}): GoodsForm => {
   }
 }
 
-/** Stored photos may have either id. Their addresses may be signed anew at each reading. */
+/** Stored photos have a `file_id` or an `id`. Their addresses may be others at each reading, as they are signed. */
 const isSamePhoto = (one: StoredFile, other: StoredFile) => {
   const id = ['file_id', 'id'].find((name) => isOn(one[name]) && isOn(other[name])) ?? 'file_path'
   return isSame(one[id], other[id])

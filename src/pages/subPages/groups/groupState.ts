@@ -9,7 +9,7 @@ const STATES = new Map<unknown, GroupState>([
   [3, 'complete'],
 ])
 
-/** Nothing for anything but a known number. */
+/** Undefined for a number that the app doesn't know. */
 export const groupState = (group: Pick<Group, 'status'> | null) =>
   isZero(group, 'status') ? 'running' : STATES.get(Number(group?.status))
 

@@ -34,7 +34,7 @@ export interface CarPark {
   book_time_list?: Slot[]
 }
 
-/** They come as JSON; one that can't be read says nothing of the prices. */
+/** They come as JSON text. If it is broken, no prices show. */
 const readRules = (rules: unknown) =>
   listOf((typeof rules === 'string' ? readJson(rules) : rules) as ChargingRule[] | undefined)
 

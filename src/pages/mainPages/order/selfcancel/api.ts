@@ -96,6 +96,5 @@ export const fetchDesk = async (
   return isSame(data, 1) ? 'elsewhere' : withLists(expectRecord(data as Desk), ...DESK_LISTS)
 }
 
-/** By the merchant's people, or on the buyer's own phone. */
 export const redeem = (isBuyer: boolean, form: Record<string, unknown>) =>
   isBuyer ? redeemOwnCodes(form) : app._postP('merchant.index/checkCode', form)

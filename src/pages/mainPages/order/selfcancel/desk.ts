@@ -31,7 +31,9 @@ export const isWriteOff = ({ express_type: kind }: Desk) => isSame(kind, 3) || i
 
 export const isParking = (order?: DeskOrder) => String(order?.order_no ?? '').startsWith('P')
 
-/** Only these can be ticked. The back end also sends others, and refuses the whole request if one of them is in it. */
+/**
+ * Only these can be ticked. The back end also sends used codes, and refuses the whole request if it names one of them.
+ */
 export const usableCodes = ({ vercode = [], order }: Desk) =>
   vercode.filter((code) => !isMissing(code.vercode_id) && (isParking(order) || isUsable(code)))
 

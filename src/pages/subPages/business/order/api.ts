@@ -7,7 +7,7 @@ interface Search {
   page: number
   /** How the goods reach the buyer, as in `Order`; empty for all. */
   express_type: Numeric
-  /** Counts within each `express_type`; 0 or empty for all. */
+  /** Its numbers mean something else for each `express_type`; 0 or empty for all. */
   order_status: Numeric
   bus_id: Numeric
   /** -1: all stores. */

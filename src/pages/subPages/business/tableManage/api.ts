@@ -21,7 +21,7 @@ export interface Table {
 export const fetchRegions = async (store: Numeric) =>
   listOf((await app._getP<Region[] | null>('matter.matter/regionList', { business_store_id: store })).data)
 
-/** `size`: how many rows a list that is read again has had, on this page and those behind it. */
+/** `size`: when a list is read again, how many rows it has had from this page on. */
 export const fetchTables = async (
   store: Numeric,
   region: Numeric,

@@ -108,7 +108,7 @@ export const savedTemplate = ({
   return {
     ...form,
     free_hours,
-    // A new one has none to take back.
+    // A new template has no free hours to take back.
     free_time: free_hours || (form.id ? 0 : undefined),
     rules: writeTiers(tiersToSave(tiers)),
   }

@@ -27,7 +27,7 @@ export interface Refusal {
 
 const refuse = (message: string): Refusal => ({ message })
 
-/** Everything but a community order passes these. */
+/** All orders have to pass these checks, except those of a community. */
 export const generalRefusal = (checkout: Checkout) => {
   const { choice, answers } = checkout
   const { preview } = answers

@@ -40,7 +40,7 @@ export const calendarOf = (checkout: Checkout): DayRecord[] =>
       _source: day,
     }))
 
-/** Of a ticket: the chosen one, as long as the chosen package is sold on it. */
+/** The chosen day of a ticket, as long as the chosen package is sold on it. */
 export const dayOf = (checkout: Checkout): DayRecord | undefined => {
   const id = checkout.choice.days.startDate?.replaceAll('-', '')
   return isPricedByDay(checkout)
@@ -48,7 +48,7 @@ export const dayOf = (checkout: Checkout): DayRecord | undefined => {
     : undefined
 }
 
-/** What is priced and ordered; a ticket has no end. */
+/** The days that are priced and ordered; a ticket has no last day. */
 export const bookedDays = (checkout: Checkout): Stay => {
   const { days } = checkout.choice
   if (isStay(checkout)) return days.endDate ? days : {}

@@ -11,7 +11,7 @@ export type DeliveryKind = 'express' | 'self' | 'city' | ''
 export interface Delivery {
   id: Exclude<DeliveryKind, ''>
   title: string
-  /** What the order calls it. */
+  /** Its number in the order. */
   value: number
 }
 
@@ -56,7 +56,7 @@ export const showsReceipt = ({ purchase, choice, answers }: Checkout) => {
 /** What was chosen on other pages goes before what the back end proposes. */
 export const addressOf = ({ choice, answers }: Checkout): Address | null => {
   const { address } = answers.preview
-  // The back end writes none as [] too.
+  // Where there is none, the back end may send [].
   const proposed = address?.address_id ? address : null
   // For the chosen address, too, the back end's record is the newer one.
   return isSame(choice.address?.address_id, proposed?.address_id) ? proposed : (choice.address ?? proposed)

@@ -11,7 +11,7 @@ import type { Checkout } from './records'
 
 export const skusOf = ({ sku }: OrderGoods): Sku[] => {
   if (Array.isArray(sku)) return sku
-  // None comes as "" or {} too.
+  // Where there is none, the back end may send "" or {}.
   return sku && Object.keys(sku).length ? [sku] : []
 }
 

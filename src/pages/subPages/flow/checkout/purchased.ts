@@ -31,7 +31,7 @@ export const shopsOf = ({ purchase, choice, answers }: Checkout): ShopOrder[] =>
   if (!purchase.isCart) return []
   const shops = (answers.preview.goods_list ?? []) as ShopOrder[]
   return shops.map((shop) => {
-    // The back end writes none as [] too.
+    // Where there is none, the back end may send [].
     const proposed = shop.store?.id ? shop.store : null
     return { ...shop, store: choice.stores[String(shop.id)] ?? proposed }
   })
@@ -50,7 +50,7 @@ export const givenBy = (rules: GivingRule[] = []) =>
 export const giftsOf = (checkout: Checkout) =>
   allGoods(checkout).flatMap(({ buy_and_give_rules: rules }) => givenBy(rules))
 
-/** The back end writes none as {} or [] too. */
+/** Where there is none, the back end may send {} or []. */
 const filled = <Value extends object>(record: Value | unknown[] | null | undefined): Value | null =>
   record && !Array.isArray(record) && Object.keys(record).length ? record : null
 

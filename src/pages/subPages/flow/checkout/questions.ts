@@ -39,7 +39,7 @@ export class Questions {
 
   constructor(private checkout: Checkout) {}
 
-  /** What doesn't change with the choice. */
+  /** Asks for what doesn't change with the choice. */
   open() {
     const { purchase, answers } = this.checkout
     this.askMemberOffer()

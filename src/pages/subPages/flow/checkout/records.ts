@@ -74,7 +74,7 @@ export interface Choice {
   accountFields: string[]
   /** The merchant's questions, as far as they have been answered. */
   formFields?: FormField[]
-  /** Of their answers, once they have been saved. */
+  /** The id of the saved answers. */
   formId: Numeric
   /** The inviter, as he was when the page opened: before this is paid, the buyer may follow somebody else's link. */
   inviterId: Numeric

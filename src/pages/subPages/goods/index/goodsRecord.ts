@@ -17,7 +17,7 @@ const SOLD_OUT_PANEL = 1500
 
 /** What the page does as its goods come. */
 interface Listener {
-  /** The question is on its way. */
+  /** The request is on its way. */
   onAsk(): void
   onGoods(answer: GoodsAnswer): void
   /** The person has read why the goods can't be shown. */
@@ -27,8 +27,8 @@ interface Listener {
 }
 
 /**
- * The goods of the page: the question that it was opened with, and the newest answer. `use` says once what follows
- * from an answer; `reload` asks.
+ * The goods of the page: what it was opened with, and the newest answer. `use` is told what follows from an answer, and
+ * `reload` asks for one.
  */
 export class GoodsRecord {
   options: LoadOptions = {}

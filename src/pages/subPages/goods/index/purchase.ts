@@ -91,7 +91,7 @@ export class PurchaseStart {
     if (!this.members.checkAndShowFollowGzhPopupVisible()) this.choice.start('alone', skuId)
   }
 
-  /** The same from the whole list, which has no notice before it. */
+  /** From the unfolded list of packages a tap leads straight to the checkout. */
   checkoutPackage(skuId: string) {
     if (!this.members.checkAndShowFollowGzhPopupVisible()) this.checkout('alone', skuId)
   }

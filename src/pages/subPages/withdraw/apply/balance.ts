@@ -6,7 +6,7 @@ import type { BalanceRow } from '../store/api'
 
 const [LEAST, MOST] = [1000, 500_000]
 
-/** All of it, as far as one withdrawal goes. */
+/** At most what one withdrawal may take. */
 export const wholeBalance = (balance?: Numeric) =>
   toCents(balance) > MOST ? '5000' : fromCents(Math.max(0, toCents(balance)))
 

@@ -21,7 +21,7 @@ const LEVELS = [
 /** Those at the places up to `lv`; none when that is no number. */
 const upTo = <Item>(items: Item[], lv?: Numeric) => items.slice(0, Math.max(0, Number(lv) + 1 || 0))
 
-/** With `is_move_protect` no distributor can win over another's customers: so they are not shown. */
+/** When customers can't be moved to another distributor (`is_move_protect`), style 2 doesn't show them. */
 const hidesCustomers = (style: unknown, isProtected: unknown) => isOn(isProtected) && isSame(style, 2)
 
 /** The team in figures, as the distributor's home shows it. */

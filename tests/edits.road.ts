@@ -71,7 +71,7 @@ test('an item that is renamed keeps what has been sold and priced meanwhile, and
   const last = page.waitForResponse(/webEditGoodsInfo/)
   await tap('确定')
   await last
-  expect(goods.sku[0]).toMatchObject({ stock_num: 6, goods_price: '19.5' })
+  expect(goods.sku[0]).toMatchObject({ stock_num: 6, goods_price: '19.50' })
 })
 
 test('of two saves of one item the second waits until the photo of the first has arrived', async () => {
@@ -110,7 +110,7 @@ test('of two saves of one item the second waits until the photo of the first has
   const second = page.waitForResponse(/webEditGoodsInfo/)
   await tap('确定')
   await second
-  expect(goods.sku[0].goods_price).toBe('88')
+  expect(goods.sku[0].goods_price).toBe('88.00')
   expect(goods.image[0].file_path).toMatch(/uploads/)
 })
 
@@ -320,7 +320,7 @@ test('after a lost answer the form keeps what was typed, and says whether it was
   await tap('保存')
   await tap('确定')
   await see('已保存成功')
-  expect(goods.sku[0].goods_price).toBe('88')
+  expect(goods.sku[0].goods_price).toBe('88.00')
 })
 
 test('a removed photo stays out though all addresses are signed anew, and what sells meanwhile can be set to sold out', async () => {

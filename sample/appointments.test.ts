@@ -63,3 +63,26 @@ test('a suite is held for its nights until the guest or the hotel calls it off; 
   expect(read(order_id)).toEqual([undefined, undefined, false])
   expect([isFree(2), isFree(3)]).toEqual([true, true])
 })
+
+test('of two rooms one can be given back, and is free for others', () => {
+  const { merchant, rooms } = hotels(shop)[0]
+  const goods_id = Number(rooms[0].listing.goods.goods_id)
+  const nights = { from: dayAfter(1), to: dayAfter(2) }
+  const free = () => freeRooms(shop, { goodsId: goods_id, ...nights })
+  const before = free()
+  const [travel_date, travel_date_end] = [nights.from * 1000, nights.to * 1000].map(String)
+  const stay = { goods_id: String(goods_id), goods_num: '2', travel_date, travel_date_end }
+  const { order_id } = send('order/buyNow', {
+    ...stay,
+    order_type: '1',
+    pay_type: 'balance',
+    id: String(merchant.store[0].id),
+  }).data as Order
+  expect(free()).toBe(before - 2)
+  const [{ codes }] = shop.orders
+  const wish = { type: '30', apply_desc: '少去一个人', vercode_id: String(codes[0].vercode_id) }
+  send('User.Refund/receiveApply', { ...wish, order_id: String(order_id), order_goods_id: `${order_id}0` })
+  vi.setSystemTime(Date.now() + 120_000)
+  send('user.index/detail')
+  expect(free()).toBe(before - 1)
+})

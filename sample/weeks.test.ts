@@ -56,6 +56,7 @@ const checkGuests = (shop: Shop) => {
   expect(new Set(nights).size).toBe(nights.length)
   expect(stays.length).toBeGreaterThan(0)
   const visits = appointments(shop).flatMap(({ order_id: id }) => id ?? [])
+  expect(stays.filter((order) => !visits.includes(order.order_id))).toEqual([])
   const expected = shop.orders.filter((order) => visits.includes(order.order_id))
   expect(expected.filter(({ paid, closed }) => paid && !closed)).toHaveLength(visits.length)
 }

@@ -5,7 +5,7 @@ import { themeMemory } from '../theme.ts'
 import type { Shop } from '../shop.ts'
 import type { Store } from './businesses.ts'
 import { nightsOf } from './hotels.ts'
-import type { Order } from './orders.ts'
+import { keptCount, type Order } from './orders.ts'
 
 /** Somebody would like to come on a day. */
 export interface Appointment {
@@ -76,7 +76,8 @@ interface Wish {
 export const appoint = (shop: Shop, order: Order, { day, store, remark = '' }: Wish) => {
   callOffVisit(shop, order)
   const { order_id, order_no, buyer, lines } = order
-  const [{ goods_name, price, image, bus_id, count, goods_attr }] = lines
+  const [line] = lines
+  const { goods_name, price, image, bus_id, goods_attr } = line
   const nights = lengthOf(order)
   const to = dayText(day + nights * DAY)
   if (nights) order.booked = { from: dayText(day), to, name: buyer.name }
@@ -95,7 +96,7 @@ export const appoint = (shop: Shop, order: Order, { day, store, remark = '' }: W
       goods_price: price,
       image: image[0]?.file_path,
       goods_attr: nights ? `${nights} 晚，${to} 离店` : goods_attr,
-      total_num: count,
+      total_num: keptCount(order, line),
     },
     reserve_time: day,
     asked: now(),

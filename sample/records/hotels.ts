@@ -5,6 +5,7 @@ import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
 import { createStore, type Business } from './businesses.ts'
 import { createGoods, type Listing } from './goods.ts'
+import { keptCount } from './orders.ts'
 import { cities } from './places.ts'
 
 export interface Hotel {
@@ -146,10 +147,10 @@ const roomsAt = (shop: Shop, goodsId: number, day: number) => {
   if (isFullAt(day, goodsId, count)) return 0
   const night = dayText(day)
   const taken = shop.orders
-    .filter(({ closed, booked }) => !closed && booked && booked.from <= night && night < (booked.to ?? ''))
-    .flatMap(({ lines }) => lines)
+    .filter(({ booked }) => booked && booked.from <= night && night < (booked.to ?? ''))
+    .flatMap((order) => order.lines.map((line) => ({ ...line, count: keptCount(order, line) })))
     .filter((line) => line.goods_id === goodsId)
-    .reduce((sum, line) => sum + line.count, 0)
+    .reduce((sum, { count }) => sum + count, 0)
   return Math.max(0, count - taken)
 }
 

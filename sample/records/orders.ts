@@ -175,15 +175,15 @@ export const createOrder = (given: Partial<Order> = {}): Order => {
   }
 }
 
-/** How many pieces of these goods the person has ordered. */
+/** How many pieces of these goods the person has ordered, and not given back. */
 export const piecesOf = (
   { shop, user }: Pick<Call, 'shop' | 'user'>,
   goodsId: unknown,
   isMeant = (_order: Order) => true,
 ) =>
   shop.orders
-    .filter((order) => order.user_id === user?.user_id && !order.closed && isMeant(order))
-    .flatMap((order) => order.lines)
+    .filter((order) => order.user_id === user?.user_id && isMeant(order))
+    .flatMap((order) => order.lines.map((line) => ({ ...line, count: keptCount(order, line) })))
     .filter((line) => line.goods_id === Number(goodsId))
     .reduce((sum, { count }) => sum + count, 0)
 
@@ -251,6 +251,9 @@ export const keptPart = (order: Order, line: OrderLine) => {
   return line.refund?.status === 3 ? 0 : 1
 }
 
+/** Pieces of a line that have not been given back. */
+export const keptCount = (order: Order, line: OrderLine) => Math.round(line.count * keptPart(order, line))
+
 /** Places that are taken on a day: also by orders that still wait for their money. */
 export const soldFor = (
   { orders }: Shop,
@@ -262,9 +265,7 @@ export const soldFor = (
       ({ booked, paid, created }) =>
         booked?.from === dayText(day) && (paid || now() <= created + TIME_TO_PAY),
     )
-    .flatMap((order) =>
-      order.lines.map((line) => ({ ...line, count: Math.round(line.count * keptPart(order, line)) })),
-    )
+    .flatMap((order) => order.lines.map((line) => ({ ...line, count: keptCount(order, line) })))
     .filter((line) => line.goods_id === goods_id && line.spec_sku_id === spec_sku_id)
     .reduce((sum, { count }) => sum + count, 0)
 

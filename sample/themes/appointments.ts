@@ -13,7 +13,7 @@ import {
 import { createGoods, findListing } from '../records/goods.ts'
 import { comingNights, freeRooms } from '../records/hotels.ts'
 import { lineOf } from '../records/orderLines.ts'
-import { createCode, createOrder, ownOrder, type Order } from '../records/orders.ts'
+import { createCode, createOrder, keptCount, ownOrder, type Order } from '../records/orders.ts'
 import { sellersOf } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
 import { Done, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
@@ -44,7 +44,8 @@ const storeOf = (shop: Shop, { lines: [line] }: Order, storeId: string) =>
 const reserve = (call: Call) => {
   const { shop, params } = call
   const order = ownOrder(call)
-  const [{ goods_id, count }] = order.lines
+  const [line] = order.lines
+  const { goods_id } = line
   if (!canBeVisited(order)) throw new Refusal('该订单不能预约')
   const before = appointmentOf(shop, order)
   if (order.booked || (before && before.audit_status !== 3)) throw new Refusal('该订单已经预约过了')
@@ -53,7 +54,10 @@ const reserve = (call: Call) => {
   const place = daysOf(shop, goods_id).find((one) => one.day === day)
   if (!place?.left) throw new Refusal('这一天已经约满，请选择其他日期')
   const nights = lengthOf(order)
-  if (nights && freeRooms(shop, { goodsId: goods_id, from: day, to: day + nights * DAY }) < count)
+  if (
+    nights &&
+    freeRooms(shop, { goodsId: goods_id, from: day, to: day + nights * DAY }) < keptCount(order, line)
+  )
     throw new Refusal(`从这一天起没有连续 ${nights} 晚的空房，请选择其他日期`)
   const store = storeOf(shop, order, params.id)
   if (!store) throw new Refusal('请选择预约门店')

@@ -4,7 +4,7 @@ import { now } from './clock'
 import { cents, money } from './prices'
 import { openBargain } from './records/bargains'
 import { couponsOf, createUserCoupon } from './records/coupons'
-import { findListing } from './records/goods'
+import { findListing, type Goods } from './records/goods'
 import { lineOf } from './records/orderLines'
 import { createCode, createOrder, type Order } from './records/orders'
 import { carParks, createParking, parkings } from './records/parking'
@@ -199,6 +199,30 @@ test('nobody buys what is not on sale yet, what has expired, or what only member
   expect([MANDARINS, RIDE, SPA].map((id) => buy(id))).toEqual([undefined, undefined, undefined])
   buyer.is_member = 1
   expect(buy(SPA).paid).toBeGreaterThan(0)
+})
+
+test('an announced sale opens at its time; a reminder is for whoever has asked for it', () => {
+  const MANDARINS = { goods_id: '114' }
+  const state = (user = buyer) =>
+    ask<{ detail: { is_open_sale: number } }>('goods/detail', MANDARINS, user).detail.is_open_sale
+  send('user.index/goodsTip', MANDARINS, other)
+  expect([state(), state(other)]).toEqual([1, 2])
+  wait(30 * 24 * 60)
+  expect([state(), state(other), buy(MANDARINS.goods_id).paid > 0]).toEqual([0, 0, true])
+})
+
+test('a price that rises with the pieces sold falls again when some come back', () => {
+  const WALNUTS = '102'
+  const tiers = () =>
+    ask<{ detail: Goods }>('goods/detail', { goods_id: WALNUTS }).detail.step_price?.map(
+      ({ number, type }) => `${number} left, ${type}`,
+    )
+  const before = tiers()
+  const order = buy(WALNUTS, { goods_num: '20' })
+  expect(tiers()).toEqual(['0 left, 2', '0 left, 2', '95 left, 1'])
+  askBack(order)
+  decide(order)
+  expect(tiers()).toEqual(before)
 })
 
 test('what its merchant has deleted is neither ordered nor paid; dishes and gift packs are sold on their own pages', () => {

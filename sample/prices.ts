@@ -1,5 +1,5 @@
 import { DAY, HOUR, now } from './clock.ts'
-import type { Goods, Listing } from './records/goods.ts'
+import { opensLater, type Goods, type Listing } from './records/goods.ts'
 
 /** What goods cost at this moment, wherever they stand. */
 
@@ -40,19 +40,20 @@ const saleTimes = ({ goods, firstSale }: Listing) => {
   return { start_time, end_time: start_time + SLOT }
 }
 
-/** Where the first pieces cost less: at the price of the next one. */
-const atTier = (goods: Goods): Goods => {
+/** Where the first pieces cost less, and members pay even less: at the price of the next one. */
+const atTier = (goods: Goods, isMember?: unknown): Goods => {
   const tier = goods.step_price?.find(({ type }) => Number(type) === 1)
   if (!tier) return goods
-  const goods_price = money(cents(tier.step_price))
+  const goods_price = money(cents(isMember ? tier.member_step_price : tier.step_price))
   const sku = goods.sku.map((one) => ({ ...one, line_price: one.goods_price, goods_price }))
   return { ...goods, sku, goods_price, goods_min_price: goods_price, line_price: goods.goods_min_price }
 }
 
 /** A flash sale changes prices while it runs, and goes two days after its end, unless somebody comes for it. */
-export const currentGoods = (listing: Listing, askedSale = ''): Goods => {
-  const { goods, salePrices } = listing
-  if (!(Number(goods.spike_id) > 0)) return { ...atTier(goods), spike_id: -1 }
+export const currentGoods = (listing: Listing, askedSale = '', isMember?: unknown): Goods => {
+  const { salePrices } = listing
+  const goods: Goods = { ...listing.goods, is_open_sale: opensLater(listing.goods) ? 1 : 0 }
+  if (!(Number(goods.spike_id) > 0)) return { ...atTier(goods, isMember), spike_id: -1 }
   const [time, times] = [now(), saleTimes(listing)]
   if (time >= times.end_time + 2 * DAY && String(goods.spike_id) !== askedSale) {
     return { ...goods, spike_id: -1 }

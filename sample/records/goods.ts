@@ -1,6 +1,7 @@
 import { kindOf, KINDS } from '../../src/components/goods/kinds.ts'
 import type { GoodsDetail, GoodsRow, Sku, SpecGroup } from '../../src/components/goods/goods.ts'
 import type { GoodsAnswer } from '../../src/components/goods/api.ts'
+import { now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { Refusal, type Call } from '../theme.ts'
 
@@ -158,6 +159,10 @@ export const isOnSale = ({ goods, isForNeighbours }: Listing) => goods.goods_sta
 /** Anywhere: until its merchant takes it off sale or deletes it. */
 export const isSold = ({ goods, isSoldApart }: Listing) =>
   goods.goods_status === 10 || (goods.goods_status === 20 && Boolean(isSoldApart))
+
+/** Its sale has been announced for later. */
+export const opensLater = ({ is_open_sale: isAnnounced, open_sale_time: time }: Goods) =>
+  Boolean(Number(isAnnounced)) && Number(time) > now() * 1000
 
 /** Points can pay a part of parcels, and of goods whose page promises it. */
 export const takesPoints = ({ goods, more }: Listing) =>

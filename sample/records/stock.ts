@@ -2,16 +2,15 @@ import { kindOf } from '../../src/components/goods/kinds.ts'
 import { now } from '../clock.ts'
 import { Refusal } from '../theme.ts'
 import type { Shop } from '../shop.ts'
-import { findListing, isSold, type Goods, type Listing } from './goods.ts'
+import { findListing, isSold, opensLater, type Goods, type Listing } from './goods.ts'
 import { skuOf } from './orderLines.ts'
 import { piecesIn, type OrderLine } from './orders.ts'
 
 const faultOf = (listing: Listing) => {
-  const { is_open_sale, open_sale_time, validity, validity_starttime: days } = listing.goods
-  const time = now() * 1000
+  const { validity, validity_starttime: days } = listing.goods
   if (!isSold(listing)) return '已下架'
-  if (Number(is_open_sale) && Number(open_sale_time) > time) return '还未开售'
-  return Number(validity) === 30 && Number(days?.[1]) < time ? '已过有效期' : ''
+  if (opensLater(listing.goods)) return '还未开售'
+  return Number(validity) === 30 && Number(days?.[1]) < now() * 1000 ? '已过有效期' : ''
 }
 
 /** Why nobody can have them now, however many are left. */
@@ -32,13 +31,16 @@ export const needStock = (shop: Shop, lines: OrderLine[]) => {
   }
 }
 
-/** The first pieces cost less: when they are gone, the next price holds. */
-const countTier = ({ step_price: tiers = [] }: Goods, count: number) => {
-  const place = tiers.findIndex(({ type }) => Number(type) === 1)
-  if (place < 0) return
-  const [tier, next] = tiers.slice(place)
-  tier.number = Math.max(0, Number(tier.number) - count)
-  if (!tier.number && next) [tier.type, next.type] = [2, 1]
+/** The first pieces cost less, and the last ones are sold last: also once some have come back. */
+const countTiers = ({ step_price: tiers = [] }: Goods, count: number) => {
+  let left = tiers.reduce((sum, tier) => sum + Number(tier.number), -count)
+  for (const tier of [...tiers].reverse()) {
+    const size = Number(tier.upper_limit) - Number(tier.lower_limit) + 1
+    tier.number = Math.min(size, Math.max(0, left))
+    left -= tier.number
+  }
+  const current = tiers.find((tier) => Number(tier.number))
+  for (const tier of tiers) tier.type = tier === current ? 1 : tier.number ? 3 : 2
 }
 
 /** Pieces that leave the shelf; below 0 those that come back. */
@@ -53,5 +55,5 @@ export const takeStock = (shop: Shop, line: OrderLine, count: number) => {
   if (sku) sku.stock_num = rest(sku.stock_num)
   goods.sku_count = rest(goods.sku_count)
   goods.stock_num = rest(goods.stock_num)
-  countTier(goods, count)
+  countTiers(goods, count)
 }

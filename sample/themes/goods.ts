@@ -17,7 +17,17 @@ import { levelOf, rewardFor } from '../records/dealers.ts'
 import { memberPrice } from '../records/membership.ts'
 import { distanceTo, sellersOf } from '../records/places.ts'
 import { MOST_POINTS, pointsToSpend } from '../records/purse.ts'
-import { Done, needUser, once, pageOf, sentList, type Call, type Routes, type Theme } from '../theme.ts'
+import {
+  Done,
+  needUser,
+  once,
+  pageOf,
+  sentList,
+  themeMemory,
+  type Call,
+  type Routes,
+  type Theme,
+} from '../theme.ts'
 
 const TEXTS = {
   collocation: '搭配推荐',
@@ -107,6 +117,10 @@ const pointsTold = ({ user }: Call) => {
   return points ? { max_integral: money(points * 100), str: '积分', max_rebate_money: money(points) } : null
 }
 
+/** Who is told before which sale begins. */
+const reminders = themeMemory(() => new Set<string>())
+const keyOf = ({ user, params }: Call) => `${user?.user_id} ${params.goods_id}`
+
 const detailOf = (call: Call) => {
   const listing = findListing(call, call.params.goods_id)
   const { goods, more } = listing
@@ -114,12 +128,13 @@ const detailOf = (call: Call) => {
   const { bargain_group_id } = call.params
   const waiting = openGroups(call.shop, goods.goods_id).flatMap(({ members }) => members).length
   const reviews = reviewMemory(call.shop).reviews.filter((one) => one.goods === goods)
-  const current = currentGoods(listing, call.params.spike_id)
+  const current = currentGoods(listing, call.params.spike_id, call.user?.is_member)
   // Beside its tiers the page names the price that holds after them.
   const skus = goods.step_price?.length ? goods.sku : current.sku
   const detail = {
     ...current,
     sku: skus.map((sku) => ({ ...sku, member_price: memberPrice(listing, sku.goods_price) })),
+    is_open_sale: current.is_open_sale && reminders(call.shop).has(keyOf(call)) ? 2 : current.is_open_sale,
     surplus_quantity: stillAllowed(call, goods.goods_id, goods.limit_num),
     is_member: call.user?.is_member ?? 0,
     user_is_member: call.user?.is_member ?? 0,
@@ -212,7 +227,7 @@ const routes: Routes = {
   },
   'user.index/goodsTip': (call) => {
     needUser(call)
-    findListing(call, call.params.goods_id).goods.is_open_sale = 2
+    reminders(call.shop).add(keyOf(call))
     return null
   },
   'groups.Groups/getGroupList': ({ shop, params }) =>

@@ -370,6 +370,10 @@ test('goods reach their buyer where they are sold and sent', () => {
   expect(sold.map(Boolean)).toEqual([false, false, false, false, false, true, true])
   const { merchat } = ask<{ merchat: object }>('user.order/detail', { order_id: String(sold[6].order_id) })
   expect(merchat).toMatchObject({ store: [{ id: second }] })
+
+  // Only couriers bring it: their address is the one to change.
+  const CAKE = { goods_id: '138', addressOrStore: String(far) }
+  expect(ask('order/buyNow', CAKE)).toMatchObject({ has_error: true, city_delivery_state: '1' })
 })
 
 test('a checkout offers what the goods have promised: points, and cards for members', () => {

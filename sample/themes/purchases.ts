@@ -239,6 +239,7 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
   const isBrought =
     call.params.cart_type === 'store_wm' || (isSent && lines.every((line) => isForCouriers(call, line)))
   const isTooFar = isBrought && address && !isInCity(address)
+  const hasParcel = lines.some(({ goods_id }) => findListing(call, goods_id).goods.isexpress)
   const error_msg = saleFault(call.shop, lines) ?? (isTooFar ? OUTSIDE : undefined)
   // Before anybody has said where to, nothing is charged for it.
   const [parcel, courier] = [1, 6].map((way) =>
@@ -251,7 +252,8 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
     express_city_price: courier.express_price,
     express_state: '10',
     self_state: '1',
-    city_delivery_state: !address || isInCity(address) ? '1' : '0',
+    // Where no parcel is sent, the buyer chooses another address under this way.
+    city_delivery_state: !address || isInCity(address) || !hasParcel ? '1' : '0',
     exist_address: addressesOf(call).length > 0,
     address: address ?? null,
     intra_region: isInArea(address) ? 1 : 0,
@@ -386,14 +388,16 @@ const needPlace = (call: Call, express_type: number) => {
   const table = cart_type === 'store_scan' ? findTable(call.shop, matter_id) : undefined
   const receipts = receiptsOf(call)
   const chosen = String(receipts[0]?.addressOrStore ?? '')
-  const address = addressesOf(call).find(({ address_id: id }) => String(id) === chosen) ?? null
+  const isSent = [1, 6].includes(express_type)
+  const address = (isSent && addressesOf(call).find(({ address_id: id }) => String(id) === chosen)) || null
   const stores = call.shop.businesses.flatMap(({ store }) => store)
   const store = stores.find(({ id }) => String(id) === String(table?.store_id ?? chosen))
-  if (chosen && [1, 6].includes(express_type) && !address) throw new Refusal('收货地址已失效，请重新选择')
+  if (chosen && isSent && !address) throw new Refusal('收货地址已失效，请重新选择')
   if (address && !(express_type === 6 ? isInCity : isInArea)(address)) throw new Refusal(OUTSIDE)
   const isSoldThere = ({ addressOrStore: place, goods_list }: (typeof receipts)[number]) =>
     !place || storesFor(call, goods_list).some(({ id }) => String(id) === String(place))
-  if (express_type === 2 && !receipts.every(isSoldThere)) throw new Refusal('自提门店已失效，请重新选择')
+  if (express_type === 2 && !receipts.every(isSoldThere))
+    throw new Refusal('所选门店不能自提全部商品，请更换门店或分开下单')
   return { address, store, table }
 }
 

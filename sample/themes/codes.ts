@@ -23,7 +23,7 @@ import type { Shop } from '../shop.ts'
 import { Done, needUser, Refusal, type Call, type Theme } from '../theme.ts'
 import { backOffice, merchantOf, needPost, postsOf, storesInSight, worksAt } from './backOffice.ts'
 
-/** What clerks type on a buyer's phone where the merchant has given nobody a password. */
+/** What is typed on a buyer's phone where no clerk works. */
 export const CLERK_PASSWORD = '1234'
 
 const UNKNOWN = '没有找到这个核销码'
@@ -180,18 +180,17 @@ const asClerk =
     return { user_id, store_id }
   }
 
-/** Whose password was typed on the buyer's phone. */
+/** Whose password was typed on the buyer's phone: of those who work in a store that takes the codes. */
 const clerkBy = (shop: Shop, stores: Store[], password = '') => {
-  const clerks = backOffice(shop).posts.filter(
-    ({ type, bus_id }) => !type && stores.some((store) => store.bus_id === bus_id),
-  )
+  if (!stores.length) throw new Refusal('这些核销码要在不同的门店使用，请分开核销')
+  const clerks = backOffice(shop).posts.flatMap((post) => {
+    const store = storesInSight({ shop }, post).find((one) => stores.includes(one))
+    return !post.type && post.status && post.power.includes('hxorder') && store ? [{ post, store }] : []
+  })
   if (!clerks.length && password === CLERK_PASSWORD) return undefined
-  for (const clerk of clerks) {
-    const store = storesInSight({ shop }, clerk).find((one) => stores.includes(one))
-    if (store && password && clerk.password === password && clerk.status && clerk.power.includes('hxorder'))
-      return { user_id: clerk.user_id, store_id: store.id }
-  }
-  throw new Refusal('店员密码错误')
+  const clerk = clerks.find(({ post }) => password && post.password === password)
+  if (!clerk) throw new Refusal('店员密码错误')
+  return { user_id: clerk.post.user_id, store_id: clerk.store.id }
 }
 
 /** On his own phone: what he fetches, codes in a store whose picture he has scanned, or with a clerk beside him. */

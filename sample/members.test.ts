@@ -37,6 +37,10 @@ test('the card that runs names the membership; those that follow are owned, and 
   expect(look()).toEqual([1, [true, false, false]])
   wait(90 * DAY)
   expect(look()).toEqual([0, [false, false, false]])
+  const SEASON_PACK = '951'
+  ask('order/buyNow', { goods_id: SEASON_PACK, goods_num: '2', order_type: '1' })
+  wait(91 * DAY)
+  expect(look()).toEqual([1, [true, false, false]])
 })
 
 test('what a member has saved counts from his first day on', () => {

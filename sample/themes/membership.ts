@@ -212,7 +212,8 @@ export default {
       if (Number(asked.memberCard)) joinMembers(shop, user_id, Number(asked.memberCard), { paid })
       for (const line of lines) {
         const card = cardIn(shop, line.goods_id)
-        if (card) joinMembers(shop, user_id, card, { paid, order_id })
+        for (let piece = 0; card && piece < line.count; piece += 1)
+          joinMembers(shop, user_id, card, { paid, order_id })
       }
     })
     shop.onReturned.push((order) => leaveMembers(shop, order))

@@ -22,7 +22,7 @@ afterEach(() => void vi.useRealTimers())
 
 const wait = (seconds: number) => vi.setSystemTime(Date.now() + seconds * 1000)
 
-const [SEASON, YEAR] = ['1', '2']
+const [SEASON, YEAR, FAMILY] = ['1', '2', '3']
 const join = (memberCard: string) => ask('order/buyNow', { memberCard })
 
 test('the card that runs names the membership; those that follow are owned, and run out in their turn', () => {
@@ -40,6 +40,12 @@ test('the card that runs names the membership; those that follow are owned, and 
   const SEASON_PACK = '951'
   ask('order/buyNow', { goods_id: SEASON_PACK, goods_num: '2', order_type: '1' })
   wait(91 * DAY)
+  expect(look()).toEqual([1, [true, false, false]])
+
+  // One with days of its own begins at once: what is left of the others waits.
+  join(FAMILY)
+  expect(look()).toEqual([3, [true, false, true]])
+  vi.setSystemTime(Date.parse('2030-01-01T10:00:00+08:00'))
   expect(look()).toEqual([1, [true, false, false]])
 })
 

@@ -52,12 +52,16 @@ export const memberCards: (MemberCard & { content: string })[] = [
     card_price: '168.00',
     card_marking_price: '268.00',
     card_type: 2,
-    card_time_date: { start_time: '2026-12-01', end_time: '2027-12-31' },
+    /** Until the end of next year. */
+    get card_time_date() {
+      const year = Number(dayText().slice(0, 4))
+      return { start_time: `${year}-01-01`, end_time: `${year + 1}-12-31` }
+    },
     content: '',
   },
 ]
 
-/** When a card counts: after the one before, unless it has days of its own. */
+/** Each card adds its time to what is left; while one with days of its own runs, the others wait. */
 interface Term {
   card_id: number
   /** Unix seconds. */
@@ -98,6 +102,13 @@ export const markMembers = (shop: Shop) => {
   }
 }
 
+/** What is left of a term when another one begins waits until that is over. */
+const makeWay = (term: Term, { from, to }: Term) => {
+  if (term.to <= from) return [term]
+  const later = { ...term, from: to + Math.max(0, term.from - from), to: to + term.to - from }
+  return term.from < from ? [{ ...term, to: from }, later] : [later]
+}
+
 /** From the moment on in which it was paid; `order_id`: it goes back with that order. */
 export const joinMembers = (
   shop: Shop,
@@ -110,10 +121,12 @@ export const joinMembers = (
   if (!card || !user) return
   const { card_time_date: time, coupon_number: count = 0 } = card
   const own = membershipOf(shop, user) ? terms(shop).get(userId)! : []
-  const hasOwnDays = typeof time === 'object'
-  const from = hasOwnDays || !own.length ? paid : endOfAll(own)
-  const to = hasOwnDays ? startOf(time.end_time) + DAY - 1 : from + Number(time) * DAY
-  terms(shop).set(userId, [...own, { card_id: cardId, from, to, order_id }])
+  const from = typeof time === 'object' || !own.length ? paid : endOfAll(own)
+  const to = typeof time === 'object' ? startOf(time.end_time) + DAY - 1 : from + Number(time) * DAY
+  const term = { card_id: cardId, from, to, order_id }
+  const all = [...own.flatMap((other) => makeWay(other, term)), term]
+  all.sort((one, other) => one.from - other.from)
+  terms(shop).set(userId, all)
   markMembers(shop)
   const gifts = Array.from({ length: Number(count) }, () =>
     createUserCoupon(user, { name: '下午茶折扣', coupon_type: 20, discount: '8.5', order_id }),

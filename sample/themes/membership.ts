@@ -20,6 +20,7 @@ import { menuEntry } from '../records/userMenu.ts'
 import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents, currentGoods, money } from '../prices.ts'
+import { keptOf } from '../records/orders.ts'
 import { changePoints } from '../records/purse.ts'
 import type { User } from '../records/user.ts'
 import type { Shop } from '../shop.ts'
@@ -29,12 +30,15 @@ import { Done, needUser, once, pageOf, Refusal, themeMemory, type Call, type The
 const CODES: Record<string, number> = { SHIGUANG2026: 1, FAMILY2026: 3 }
 const usedCodes = themeMemory(() => new Set<string>())
 
-/** What the member prices have taken off all that somebody has bought since then. */
+/** What the member prices have taken off all that somebody has bought since then, and kept. */
 const savedBy = ({ orders }: Shop, user: User | undefined, since: number) =>
   money(
     orders
       .filter(({ paid, closed, user_id: id }) => paid >= since && !closed && id === user?.user_id)
-      .reduce((sum, order) => sum + cents(order.member_saving), 0),
+      .reduce((sum, order) => {
+        const [kept, back = 0] = [keptOf(order), order.returned]
+        return sum + Math.round((cents(order.member_saving) * kept) / (kept + back || 1))
+      }, 0),
   )
 
 const memberOf = (call: Call) => {

@@ -56,8 +56,8 @@ test('the first three places win once a contest is over', () => {
   expect(ids[1]).toEqual(ids[0])
 })
 
-test('each friend who opens a lottery’s link brings his codes once, and more to members', () => {
-  const lottery = { luck_id: '35', lat: '30.2' }
+test('each friend who opens a lottery’s link brings his codes once; members get more, and a prize on top', () => {
+  const lottery = { luck_id: '31' }
   const codes = () => ask<{ code: object[] }>('luck.luck/LuckDetail', lottery).code.length
   const [friend, other] = makeFriends(2)
   const open = (guest: User) =>
@@ -68,5 +68,8 @@ test('each friend who opens a lottery’s link brings his codes once, and more t
   joinMembers(shop, player.user_id, 1)
   open(other)
   expect(codes()).toBe(4)
-  expect(ask('luck.luck/review', lottery)).toMatchObject({ periods: [] })
+  vi.setSystemTime(Date.now() + 3 * 86_400_000)
+  const { prize: won } = ask<Prizes>('luck.luck/prizeDetail', { ...lottery, type: '1' })
+  expect(won.map(({ prize_title }) => prize_title)).toContain('会员加赠：大堂吧下午茶')
+  expect(ask('luck.luck/review', { luck_id: '35' })).toMatchObject({ periods: [] })
 })

@@ -2,6 +2,7 @@ import { DAY, HOUR, now } from '../clock.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
 import { FRIENDS, type Friend } from './friends.ts'
+import { membershipOf } from './membership.ts'
 import { prizes } from './prizes.ts'
 
 export interface Ticket {
@@ -93,6 +94,11 @@ const createLottery = (id: number, title: string, motif: string, given: Partial<
   ...given,
 })
 
+/** Some have several codes. */
+export const peopleOf = ({ tickets }: Draw) => [
+  ...new Map(tickets.map(({ friend }) => [friend.user_id, friend])).values(),
+]
+
 /** The lotteries of the city. */
 export const lotteries = themeMemory(() => [
   createLottery(31, '栖湖酒店湖景房一晚，免费住', '🏨', {
@@ -139,23 +145,29 @@ export const lotteries = themeMemory(() => [
   }),
 ])
 
+/** The code of what a member wins on top. */
+export const memberCode = (code: string) => `${code}V`
+
 /** Whoever joined last wins first, so that a visitor of the sample sees how that looks. */
 export const drawNow = (shop: Shop, { prizes: won, draws }: Lottery, draw = draws[0]) => {
-  const pieces = won
-    .filter(({ forMembers }) => !forMembers)
-    .flatMap((prize) => Array.from({ length: prize.num }, () => prize))
+  const pieces = won.flatMap((prize) => Array.from({ length: prize.num }, () => prize))
+  const forAll = pieces.filter(({ forMembers }) => !forMembers)
+  const onTop = pieces.filter(({ forMembers }) => forMembers)
   draw.isDrawn = true
-  draw.winners = draw.tickets.slice(-pieces.length).reverse()
-  draw.winners.forEach(({ code: id }, place) => {
-    const { name, bus_id } = pieces[place]
-    prizes(shop).push({ id, name, bus_id, isUsed: false, end_time: place ? undefined : now() + 30 * DAY })
-  })
+  draw.winners = draw.tickets.slice(-forAll.length).reverse()
+  const members = draw.winners.filter(({ friend }) => membershipOf(shop, friend))
+  const hand = (id: string, { name, bus_id }: LotteryPrize, end_time?: number) =>
+    prizes(shop).push({ id, name, bus_id, isUsed: false, end_time })
+  for (const [place, { code }] of draw.winners.entries())
+    hand(code, forAll[place], place ? undefined : now() + 30 * DAY)
+  for (const [place, { code }] of members.slice(0, onTop.length).entries())
+    hand(memberCode(code), onTop[place])
 }
 
 /** 1 drawn, 2 running, 3 not started. */
 export const stateOf = (shop: Shop, lottery: Lottery, draw: Draw) => {
   if (draw.start > now()) return 3
-  const isFull = lottery.mode === 2 && draw.tickets.length >= lottery.need
+  const isFull = lottery.mode === 2 && peopleOf(draw).length >= lottery.need
   if (!draw.isDrawn && (isFull || draw.end <= now())) drawNow(shop, lottery, draw)
   return draw.isDrawn ? 1 : 2
 }
@@ -168,5 +180,8 @@ export const valueOf = ({ prizes: all }: Lottery) =>
   all.reduce((sum, { price, num }) => sum + Number(price) * num, 0).toFixed(2)
 
 export const countOf = ({ prizes: all }: Lottery) => all.reduce((sum, { num }) => sum + num, 0)
+
+/** Only these give members more than others. */
+export const isForMembersToo = ({ prizes: all }: Lottery) => all.some(({ forMembers }) => forMembers)
 
 export const hasPeriods = ({ draws }: Lottery) => draws[0].id > 0

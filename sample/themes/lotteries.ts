@@ -9,11 +9,13 @@ import {
   countOf,
   currentDraw,
   hasPeriods,
+  isForMembersToo,
   lotteries,
+  memberCode,
+  peopleOf,
   stateOf,
   ticketFor,
   valueOf,
-  type Draw,
   type Lottery,
 } from '../records/lotteries.ts'
 import { memberPrice, memberSaving, membershipOf } from '../records/membership.ts'
@@ -48,10 +50,6 @@ const isOf =
   (user?: { user_id: number }) =>
   ({ friend }: { friend: Friend }) =>
     friend.user_id === user?.user_id
-
-const peopleOf = ({ tickets }: Draw) => [
-  ...new Map(tickets.map(({ friend }) => [friend.user_id, friend])).values(),
-]
 
 const prizeRows = ({ shop }: Call, { id, prizes: all }: Lottery) =>
   all.map(({ name, motif, price, num, bus_id, forMembers }, place) => {
@@ -148,7 +146,7 @@ const detail = (call: Call) => {
     luck_fission: lottery.isShared ? 1 : 0,
     luck_give_number: CODES.others.each,
     luck_code_max: CODES.others.most,
-    luck_vip_right: 1,
+    luck_vip_right: isForMembersToo(lottery) ? 1 : 0,
     luck_vip_invite: CODES.members.each,
     luck_vip_invite_max: CODES.members.most,
     is_vip: membershipOf(shop, user) ? 1 : '',
@@ -185,12 +183,15 @@ const wonIn = ({ shop, user, params }: Call, lottery: Lottery) =>
     .filter((draw) => !params.period_id || !draw.id || String(draw.id) === params.period_id)
     .filter((draw) => stateOf(shop, lottery, draw) === 1)
     .flatMap((draw) =>
-      draw.winners.filter(isOf(user)).flatMap(({ code }, place) => {
-        const prize = prizes(shop).find((one) => one.id === code)
-        return prize
-          ? [{ prize, keys: { a: lottery.id, b: code, c: lottery.id * 100 + place, p: draw.id } }]
-          : []
-      }),
+      draw.winners
+        .filter(isOf(user))
+        .flatMap(({ code }) => [code, memberCode(code)])
+        .flatMap((code, place) => {
+          const prize = prizes(shop).find((one) => one.id === code)
+          return prize
+            ? [{ prize, keys: { a: lottery.id, b: code, c: lottery.id * 100 + place, p: draw.id } }]
+            : []
+        }),
     )
 
 const prizeDetail = (call: Call) => {
@@ -277,8 +278,9 @@ export default {
       )
       const own = draw.tickets.filter(isOf(inviter))
       const isKnown = own.some((ticket) => ticket.guest === guest)
-      if (!inviter || !own.length || inviter.user_id === guest || isKnown) return null
-      const { each, most } = membershipOf(shop, inviter) ? CODES.members : CODES.others
+      if (!lottery.isShared || !inviter || !own.length || inviter.user_id === guest || isKnown) return null
+      const isMember = isForMembersToo(lottery) && membershipOf(shop, inviter)
+      const { each, most } = isMember ? CODES.members : CODES.others
       const count = stateOf(shop, lottery, draw) === 2 ? Math.min(each, most - own.length) : 0
       for (let code = 0; code < count; code += 1) draw.tickets.push({ ...ticketFor(inviter), guest })
       return null

@@ -33,26 +33,25 @@ interface Contest {
   forwards: number
 }
 
-const between = (friends: Friend[], count: number) =>
+/** Nobody gives any after the end. */
+const likesUntil = (end: number, count: number) =>
   Array.from({ length: count }, (_, place) => ({
-    friend: friends[place % friends.length],
-    time: now() - place * 900,
+    friend: FRIENDS[place % FRIENDS.length],
+    time: Math.min(end, now()) - place * 900,
   }))
 
-const enter = (friend: Friend, place: number): Entrant => ({
-  friend,
-  likes: between(FRIENDS, 22 - place * 5),
-})
-
-const createContest = (id: number, given: Partial<Contest>): Contest => ({
+const createContest = (id: number, given: Partial<Contest>, end_time = now() + 3 * DAY): Contest => ({
   id,
   title: '晒出你的城市周末',
   motif: '📸🌇',
   type: 2,
   isForFollowers: false,
   start_time: now() - 2 * DAY,
-  end_time: now() + 3 * DAY,
-  entrants: FRIENDS.slice(0, 5).map(enter),
+  end_time,
+  entrants: FRIENDS.slice(0, 5).map((friend, place) => ({
+    friend,
+    likes: likesUntil(end_time, 22 - place * 5),
+  })),
   winners: [],
   looks: 1286,
   forwards: 94,
@@ -61,12 +60,7 @@ const createContest = (id: number, given: Partial<Contest>): Contest => ({
 
 export const contests = themeMemory(() => [
   createContest(1, {}),
-  createContest(2, {
-    title: '秋日桂花摄影赛',
-    motif: '🌼📷',
-    type: 1,
-    end_time: now() - DAY,
-  }),
+  createContest(2, { title: '秋日桂花摄影赛', motif: '🌼📷', type: 1 }, now() - DAY),
   createContest(3, { title: '公众号粉丝专场', motif: '🎁', isForFollowers: true }),
 ])
 
@@ -287,6 +281,6 @@ export default {
   history: (shop) => {
     const [, photos] = contests(shop)
     const { user_id, nickName, avatarUrl } = shop.users[0]
-    photos.entrants.push({ friend: { user_id, nickName, avatarUrl }, likes: between(FRIENDS, 19) })
+    photos.entrants.push({ friend: { user_id, nickName, avatarUrl }, likes: likesUntil(photos.end_time, 19) })
   },
 } satisfies Theme

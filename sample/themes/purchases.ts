@@ -638,10 +638,13 @@ const routes: Routes = {
     return call.params.meal ? previewOf(call, orderedLines(call)) : previewCart(call)
   },
   'form.form/goodsFormDetail': () => ({ form_id: '', value: [] }),
-  'goods/getVerificationTimeRange': () => ({
+  'goods/getVerificationTimeRange': (call) => ({
     daily_limit: 8,
-    limit_start_time: '10:00',
-    limit_end_time: '21:00',
+    // Hotels take their guests in at any time.
+    ...(!kindOf(findListing(call, call.params.goods_id).goods).isStay && {
+      limit_start_time: '10:00',
+      limit_end_time: '21:00',
+    }),
   }),
   'member.Member/getOrderCard': (call) => {
     const { goods_id } = call.params

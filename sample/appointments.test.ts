@@ -86,3 +86,17 @@ test('of two rooms one can be given back, and is free for others', () => {
   send('user.index/detail')
   expect(free()).toBe(before - 1)
 })
+
+test('each merchant has six places a day, for those who choose their day at once, too', () => {
+  const [CLASS, DINNER] = ['137', '142']
+  const book = (goods_id: string) => {
+    const [store] = send('Business/lists', { goods_id }).data as { id: number }[]
+    const visit = { time: String(dayAfter(3) * 1000), id: String(store.id) }
+    return send('order/buyNow', { goods_id, order_type: '1', pay_type: 'balance', ...visit }).code
+  }
+  const codes = Array.from({ length: 7 }, () => {
+    vi.setSystemTime(Date.now() + 2000)
+    return book(CLASS)
+  })
+  expect([...codes, book(DINNER)]).toEqual([1, 1, 1, 1, 1, 1, 0, 1])
+})

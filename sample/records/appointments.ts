@@ -1,9 +1,10 @@
 import { kindOf } from '../../src/components/goods/kinds.ts'
-import { DAY, dayOf, dayText, now } from '../clock.ts'
+import { DAY, dayOf, dayText, now, startOf } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { themeMemory } from '../theme.ts'
 import type { Shop } from '../shop.ts'
 import type { Store } from './businesses.ts'
+import type { Goods, Listing } from './goods.ts'
 import { nightsOf } from './hotels.ts'
 import { keptCount, type Order } from './orders.ts'
 
@@ -59,6 +60,23 @@ export const appointments = themeMemory(({ businesses: [, cafe] }) =>
 
 export const appointmentOf = (shop: Shop, order: Order) =>
   appointments(shop).find(({ order_id: id }) => id === order.order_id)
+
+export const DAY_FULL = '这一天已经约满，请选择其他日期'
+const PLACES = 6
+
+/** How many can still come to this merchant on that day. */
+export const placesAt = (shop: Shop, { bus_id: merchant }: Goods, day: number) => {
+  if (Math.floor(day / DAY) % 7 === 3) return 0
+  const taken = appointments(shop).filter(
+    ({ order_id, bus_id, reserve_time, audit_status: state }) =>
+      order_id && bus_id === Number(merchant) && reserve_time === day && state !== 3,
+  )
+  return Math.max(0, PLACES - taken.length)
+}
+
+/** When whoever buys these goods wants to come, if he has to say so at once. */
+export const dayWanted = ({ goods }: Listing, { time }: Record<string, string>) =>
+  time && Number(goods.is_pre_shopping) === 1 ? startOf(dayText(Number(time) / 1000)) : undefined
 
 /** How many nights a stay has been paid for; on whatever days the guest comes, they remain as many. */
 export const lengthOf = ({ lines: [line], asked }: Order) =>

@@ -6,9 +6,11 @@ import {
   appointments,
   callOffVisit,
   canBeVisited,
+  DAY_FULL,
+  dayWanted,
   decide,
   lengthOf,
-  type Appointment,
+  placesAt,
 } from '../records/appointments.ts'
 import { createGoods, findListing } from '../records/goods.ts'
 import { comingNights, freeRooms } from '../records/hotels.ts'
@@ -19,21 +21,12 @@ import type { Shop } from '../shop.ts'
 import { Done, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { backOffice, needPost, storesInSight } from './backOffice.ts'
 
-const PLACES = 6
-
-const placesAt = (shop: Shop, day: number) => {
-  if (Math.floor(day / DAY) % 7 === 3) return 0
-  const isTaken = ({ order_id, reserve_time, audit_status: state }: Appointment) =>
-    order_id && reserve_time === day && state !== 3
-  return PLACES - appointments(shop).filter(isTaken).length
-}
-
 const daysOf = (shop: Shop, goodsId: number) => {
   const listing = findListing({ shop }, goodsId)
   if (kindOf(listing.goods).isStay) return comingNights(shop, goodsId, 60)
   return Array.from({ length: 40 }, (_, index) => {
     const day = dayOf() + (index + 1) * DAY
-    return { day, left: placesAt(shop, day) }
+    return { day, left: placesAt(shop, listing.goods, day) }
   })
 }
 
@@ -52,7 +45,7 @@ const reserve = (call: Call) => {
   if (!Number(params.time)) throw new Refusal('请选择预约时间')
   const day = startOf(dayText(Number(params.time) / 1000))
   const place = daysOf(shop, goods_id).find((one) => one.day === day)
-  if (!place?.left) throw new Refusal('这一天已经约满，请选择其他日期')
+  if (!place?.left) throw new Refusal(DAY_FULL)
   const nights = lengthOf(order)
   if (
     nights &&
@@ -185,11 +178,10 @@ export default {
       goods_price: '198.00',
     })
     shop.onPaid.push((order) => {
-      const { time, id, remarks: remark } = order.asked
-      const isChosen =
-        time && Number(findListing({ shop }, order.lines[0].goods_id).goods.is_pre_shopping) === 1
-      const store = isChosen && storeOf(shop, order, id)
-      if (store) appoint(shop, order, { day: startOf(dayText(Number(time) / 1000)), store, remark })
+      const { id, remarks: remark } = order.asked
+      const day = dayWanted(findListing({ shop }, order.lines[0].goods_id), order.asked)
+      const store = day && storeOf(shop, order, id)
+      if (store) appoint(shop, order, { day, store, remark })
     })
     // Nobody expects the guest any more.
     shop.onReturned.push((order) => callOffVisit(shop, order))

@@ -3,6 +3,7 @@ import { kindOf, KINDS } from '../../src/components/goods/kinds.ts'
 import { DAY, dayOf, dayText, isWeekend } from '../clock.ts'
 import { cents, currentGoods, feesOf, money } from '../prices.ts'
 import { activityCards } from '../records/activityCards.ts'
+import { DAY_FULL, dayWanted, placesAt } from '../records/appointments.ts'
 import { bargains, isRunning, priceOf } from '../records/bargains.ts'
 import { findListing, isSold, takesPoints } from '../records/goods.ts'
 import { groupToJoin, isInGroup } from '../records/groups.ts'
@@ -38,6 +39,12 @@ const isBookedUp = ({ shop, params }: Call, line: OrderLine) => {
 }
 
 const BOOKED_UP = '所选日期的房间已订完，请更换日期或房型'
+
+const isDayFull = (call: Call, line: OrderLine) => {
+  const listing = findListing(call, line.goods_id)
+  const day = !kindOf(line).isStay && dayWanted(listing, call.params)
+  return day && !placesAt(call.shop, listing.goods, day)
+}
 
 const hasNoTickets = (call: Call, line: OrderLine) => {
   if (!isForADay(line)) return false
@@ -517,6 +524,7 @@ const place = once((call) => {
     const isOver = group?.is_limit === 1 && count > stillAllowed(call, goods_id, group.limit_num, isInGroup)
     if (isOver) throw new Refusal('购买数量已达上限')
   }
+  if (lines.some((line) => isDayFull(call, line))) throw new Refusal(DAY_FULL)
   if (lines.some((line) => hasNoTickets(call, line))) throw new Refusal('所选日期没有余票，请更换日期')
   const isCard = lines.some(({ goods_id }) => findListing(call, goods_id).isCard)
   const isForNeighbours = params.cgp === '1' || lines.some((line) => kindOf(line).byLeader)

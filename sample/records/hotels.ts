@@ -1,5 +1,5 @@
 import { KINDS } from '../../src/components/goods/kinds.ts'
-import { DAY, dayOf, dayText, isWeekend } from '../clock.ts'
+import { DAY, dayOf, dayText, isWeekend, today } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
@@ -110,6 +110,8 @@ const createHotel = (city: string, text: string, place: number): Hotel => {
         lat: (Number(middle.lat) + north / 1000).toFixed(6),
         lng: (Number(middle.lng) + east / 1000).toFixed(6),
         labels: labels.split(',').filter(Boolean),
+        start_time: today(0),
+        end_time: today(23, 59),
       }),
     ],
   }

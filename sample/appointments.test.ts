@@ -100,3 +100,21 @@ test('each merchant has six places a day, for those who choose their day at once
   })
   expect([...codes, book(DINNER)]).toEqual([1, 1, 1, 1, 1, 1, 0, 1])
 })
+
+test('a merchant expects as many guests as have not had their money back', () => {
+  const [{ store }] = shop.businesses
+  const dinner = { goods_id: '142', goods_num: '2', order_type: '1', pay_type: 'balance' }
+  const day = { id: String(store[0].id), time: String(dayAfter(1) * 1000) }
+  const { order_id } = send('order/buyNow', { ...dinner, ...day }).data as Order
+  const expected = () => {
+    const { data } = send('merchant.Index/getBusReserveApplyList', { bus_id: '1' })
+    return (data as { data: { order_goods: { total_num: number }[] }[] }).data[0].order_goods[0].total_num
+  }
+  expect(expected()).toBe(2)
+  const [code] = shop.orders[0].codes
+  const wish = { type: '30', apply_desc: '少来一桌', vercode_id: String(code.vercode_id) }
+  send('User.Refund/receiveApply', { ...wish, order_id: String(order_id), order_goods_id: `${order_id}0` })
+  vi.setSystemTime(Date.now() + 120_000)
+  send('user.index/detail')
+  expect(expected()).toBe(1)
+})

@@ -81,13 +81,15 @@ test('a buyer’s phone takes the password of a clerk who works; without clerks 
   expect([use(next.vercode_id, '5678'), use(next.vercode_id, '1234')]).toEqual([0, 1])
 })
 
-test('a prize is handed out where its winner is sent, and nowhere else', () => {
+test('a prize is handed out where its winner is sent, nowhere else, and until its last day', () => {
   const [prize] = prizes(shop)
-  prize.bus_id = 1
+  Object.assign(prize, { bus_id: 1, end_time: now() - 60 })
   const give = (who: number, bus_id: number) =>
     send(who, 'luck.luck/checkLuckCode', { luck_code: prize.id, bus_id }).code
   // The shopper works for both, and has the coffee house open at first.
   expect([give(CLERK, CAFE), give(BOSS, CAFE), prize.isUsed]).toEqual([0, 0, false])
+  expect([give(BOSS, 1), prize.isUsed]).toEqual([0, false])
+  prize.end_time = now() + 60
   expect([give(BOSS, 1), prize.isUsed]).toEqual([1, true])
 })
 

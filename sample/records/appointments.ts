@@ -6,7 +6,7 @@ import type { Shop } from '../shop.ts'
 import type { Store } from './businesses.ts'
 import type { Goods, Listing } from './goods.ts'
 import { nightsOf } from './hotels.ts'
-import { keptCount, type Order } from './orders.ts'
+import type { Order } from './orders.ts'
 
 /** Somebody would like to come on a day. */
 export interface Appointment {
@@ -17,7 +17,7 @@ export interface Appointment {
   order_no: string
   /** 1 approved, 2 nobody has decided, 3 refused. */
   audit_status: number
-  goods: { goods_name: string; goods_price: string; image: string; goods_attr?: string; total_num?: number }
+  goods: { goods_name: string; goods_price: string; image: string; goods_attr?: string }
   store: Store[]
   /** Unix seconds, 0 for no day. */
   reserve_time: number
@@ -94,8 +94,7 @@ interface Wish {
 export const appoint = (shop: Shop, order: Order, { day, store, remark = '' }: Wish) => {
   callOffVisit(shop, order)
   const { order_id, order_no, buyer, lines } = order
-  const [line] = lines
-  const { goods_name, price, image, bus_id, goods_attr } = line
+  const [{ goods_name, price, image, bus_id, goods_attr }] = lines
   const nights = lengthOf(order)
   const to = dayText(day + nights * DAY)
   if (nights) order.booked = { from: dayText(day), to, name: buyer.name }
@@ -114,7 +113,6 @@ export const appoint = (shop: Shop, order: Order, { day, store, remark = '' }: W
       goods_price: price,
       image: image[0]?.file_path,
       goods_attr: nights ? `${nights} 晚，${to} 离店` : goods_attr,
-      total_num: keptCount(order, line),
     },
     reserve_time: day,
     asked: now(),

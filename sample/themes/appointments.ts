@@ -102,20 +102,22 @@ export default {
     'merchant.Index/getBusReserveApplyList': (call) => {
       const post = needPost(call)
       const stores = storesInSight(call, post).map(({ id }) => id)
-      // Whoever has his money back doesn't come.
-      const isOff = (id?: number) => call.shop.orders.some((one) => one.order_id === id && one.closed)
+      const orderOf = (id?: number) => call.shop.orders.find((one) => one.order_id === id)
       const rows = appointments(call.shop).filter(
         (one) =>
           one.bus_id === post.bus_id &&
-          !isOff(one.order_id) &&
+          // Whoever has his money back doesn't come.
+          !orderOf(one.order_id)?.closed &&
           one.store.some(({ id }) => stores.includes(id)) &&
           (!call.params.type || String(one.audit_status) === call.params.type),
       )
       return pageOf(
-        rows.map(({ goods, ...row }) => ({
-          ...row,
-          order_goods: [{ goods_attr: '', total_num: 1, ...goods, image: { file_path: goods.image } }],
-        })),
+        rows.map(({ goods, ...row }) => {
+          const order = orderOf(row.order_id)
+          const total_num = order ? keptCount(order, order.lines[0]) : 1
+          const image = { file_path: goods.image }
+          return { ...row, order_goods: [{ goods_attr: '', ...goods, total_num, image }] }
+        }),
         { ...call.params, listRow: '10' },
       )
     },

@@ -1,4 +1,4 @@
-import { timeText } from '../clock.ts'
+import { now, timeText } from '../clock.ts'
 import { money } from '../prices.ts'
 import type { Store } from '../records/businesses.ts'
 import { handOver, isUnderWay } from '../records/deals.ts'
@@ -217,6 +217,7 @@ const givePrize = (call: Call, id: string) => {
     throw new Refusal(`${name}由${merchantOf(shop, bus_id).name}发放，请到领取门店核销`)
   if (!post.power.includes('hxorder')) throw new Refusal('您没有核销权限')
   if (prize.isUsed) throw new Refusal(`${name}已经领取过了`)
+  if (prize.end_time && prize.end_time < now()) throw new Refusal(`${name}已过领取期限`)
   prize.isUsed = true
   return new Done(`核销成功：${name}`)
 }

@@ -215,29 +215,33 @@ test("a request carries the common parameters, and the caller's own win", async 
   expect(String(send.mock.lastCall?.[1].body)).not.toContain('token')
 })
 
+const tap = () => topPage()!.noteTap()
+
+const leaveApp = () => {
+  const visibility = vi.spyOn(document, 'visibilityState', 'get')
+  for (const state of ['hidden', 'visible'] as const) {
+    visibility.mockReturnValue(state)
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  visibility.mockRestore()
+}
+
+const record = (params = {}, options = {}) => postP('article/record', params, options)
+
 test.each([
-  ['a visitor who looks around', '', false, () => postP('article/record'), false],
-  [
-    'a visitor whose page has nothing else to show',
-    '',
-    false,
-    () => needed(() => getP('article/detail')),
-    true,
-  ],
-  ['a visitor who has tapped', '', true, () => postP('article/record'), true],
-  [
-    'a visitor who has tapped for something else',
-    '',
-    true,
-    () => postP('article/record', {}, UNASKED),
-    false,
-  ],
-  ['somebody whose login has run out', 'old', false, () => postP('article/record', {}, UNASKED), true],
-])('%s: the login opens where it is wanted', async (_, token, isTapped, ask, isOpened) => {
+  ['a visitor who looks around', '', [], record, false],
+  ['a visitor whose page has nothing else to show', '', [], () => needed(record), true],
+  ['a visitor who has tapped', '', [tap], record, true],
+  ['a visitor who has tapped for something else', '', [tap], () => record({}, UNASKED), false],
+  ['a visitor who has tapped, for what strangers may know', '', [tap], () => record({ no_login: 1 }), false],
+  ['a visitor who has tapped, and comes back from another app', '', [tap, leaveApp], record, false],
+  ['a visitor who taps after that', '', [tap, leaveApp, tap], record, true],
+  ['somebody whose login has run out', 'old', [], () => record({ no_login: 1 }, UNASKED), true],
+])('%s: the login opens where it is wanted', async (_, token, steps, ask, isOpened) => {
   storage.set('token', token)
   answerWith({ code: -1 })
   pushPage(GOODS)
-  if (isTapped) topPage()!.noteTap()
+  for (const step of steps) step()
   await expect(ask()).rejects.toEqual({ code: -1 })
   expect(topPage()?.route).toBe(isOpened ? LOGIN : GOODS)
 })

@@ -161,7 +161,8 @@ export const weRequest = <Data = unknown>(
   const asker = topPage()
   const askForLogin = loginForAsker()
   const isVisitor = !storage.get('token')
-  const isTapped = asker?.isTapped
+  // With `no_login` the back end is asked for what strangers may know, too.
+  const isTapped = asker?.isAnsweringTap && !params?.no_login
   const text = encode(removeEmpty({ ...commonParams(), ...params }))
   const address = transformUrl(route)
 

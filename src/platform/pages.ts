@@ -96,6 +96,11 @@ export class OpenPage {
   isInUse = false
   /** Somebody has tapped on it, and no other page has opened since. */
   isTapped = false
+  /**
+   * The same, but he hasn't left the app since then, either: what the page asks for now may be what he has tapped on.
+   * When he comes back, it asks for much by itself.
+   */
+  isAnsweringTap = false
   /** A visitor has come back from the login without one. */
   hasDeclined = false
   private isChanged = false
@@ -153,7 +158,7 @@ export class OpenPage {
 
   noteTap() {
     this.isChanged ||= this.isTapped
-    this.isTapped = true
+    this.isTapped = this.isAnsweringTap = true
   }
 
   noteInput() {
@@ -161,7 +166,7 @@ export class OpenPage {
   }
 
   forgetTap() {
-    this.isTapped = false
+    this.isTapped = this.isAnsweringTap = false
   }
 
   /** People have typed or chosen something here, as `noteTap` guesses. Without fields their taps just look around. */
@@ -494,8 +499,10 @@ export const pressBackKey = () => {
 
 /** The top page hears that the app went to the background or came back. */
 const onVisibility = () => {
-  if (isInFront()) topPage()?.appear()
-  else topPage()?.run('hide')
+  const top = topPage()
+  if (isInFront()) return top?.appear()
+  if (top) top.isAnsweringTap = false
+  top?.run('hide')
 }
 
 /** Opens the page that the address names, alone, with the home page behind it in the browser's history. */

@@ -1,5 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
+import { UNASKED } from '@/common/requests'
 import { listOf } from '@/common/values'
 
 /** A group that others can still join. */
@@ -38,4 +39,4 @@ export interface RecentPurchase {
 }
 
 export const fetchPurchases = async (goods_id: Numeric) =>
-  listOf((await app._getP<RecentPurchase[] | null>('Goods/barrage', { goods_id })).data)
+  listOf((await app._getP<RecentPurchase[] | null>('Goods/barrage', { goods_id }, UNASKED)).data)

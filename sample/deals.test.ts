@@ -225,10 +225,17 @@ test('a price that rises with the pieces sold falls again when some come back', 
   expect(tiers()).toEqual(before)
 })
 
-test('what its merchant has deleted is neither ordered nor paid; dishes and gift packs are sold on their own pages', () => {
+test('what its merchant has deleted is neither shown, ordered nor paid; dishes and gift packs are sold on their own pages', () => {
+  const { goods_name: name } = findListing({ shop }, DRIP_COFFEE).goods
+  const isShown = () =>
+    ['diy.Diy/getHomeConfigInfo', 'clock.Clock/getClockGoodsList', 'Goods/couponGoodsList'].map((route) =>
+      JSON.stringify(ask(route)).includes(name),
+    )
+  expect(isShown()).toEqual([true, true, true])
   const open = buy(DRIP_COFFEE, { pay_type: 'wechat' })
   ask('cart/add', { goods_id: DRIP_COFFEE, goods_sku_id: '' })
   send('Goods/deleteGodos', { goods_id: DRIP_COFFEE, bus_id: '2' })
+  expect(isShown()).toEqual([false, false, false])
   payOutside(open)
   expect([open.returned, buy(DRIP_COFFEE)]).toEqual([6700, undefined])
   expect(ask('order/cart', { cart_indexes: '4_' })).toMatchObject({

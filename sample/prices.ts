@@ -1,5 +1,5 @@
 import { DAY, HOUR, now } from './clock.ts'
-import { opensLater, type Goods, type Listing } from './records/goods.ts'
+import { isOnSale, opensLater, type Goods, type Listing } from './records/goods.ts'
 
 /** What goods cost at this moment, wherever they stand. */
 
@@ -71,7 +71,7 @@ export const currentGoods = (listing: Listing, askedSale = '', isMember?: unknow
 /** Goods of the flash sales as the home page lists them, for the slot that begins so many slots from now. */
 export const saleGoods = (listings: Listing[], later: number) => {
   const [start, end] = [slotStart(later), slotStart(later + 1)]
-  return listings.flatMap((listing) => {
+  return listings.filter(isOnSale).flatMap((listing) => {
     const { goods, salePrices = [] } = listing
     if (!(Number(goods.spike_id) > 0)) return []
     const { start_time: from, end_time: to } = saleTimes(listing)

@@ -78,7 +78,7 @@ const pickFrom =
   (call: Call) =>
   (...ids: number[]) =>
     ids
-      .flatMap((id) => call.shop.goods.filter(({ goods }) => goods.goods_id === id))
+      .flatMap((id) => call.shop.goods.filter((one) => isOnSale(one) && one.goods.goods_id === id))
       .map((listing) => goodsNearby(call, listing))
 
 const flashSales = ({ goods: listings }: Shop) =>
@@ -93,7 +93,7 @@ const flashSales = ({ goods: listings }: Shop) =>
 
 /** What is sold to groups now. */
 export const groupGoods = ({ goods: listings }: Shop) =>
-  listings.flatMap(({ goods, more }) => {
+  listings.filter(isOnSale).flatMap(({ goods, more }) => {
     const group = more.groupData
     if (!group || Number(group.etime) < now()) return []
     return {
@@ -147,7 +147,7 @@ const ownBargains = (shop: Shop, user: User | undefined) =>
     })
 
 const bargainGoods = ({ goods: listings }: Shop) =>
-  listings.flatMap(({ goods, more }) => {
+  listings.filter(isOnSale).flatMap(({ goods, more }) => {
     if (!more.bargain_data) return []
     return {
       is_use: 2,

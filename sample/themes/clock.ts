@@ -22,6 +22,7 @@ import {
   type ClockIn,
   type Look,
 } from '../records/clockIns.ts'
+import { isOnSale } from '../records/goods.ts'
 import { changePoints } from '../records/purse.ts'
 import { menuEntry } from '../records/userMenu.ts'
 import { Done, needUser, once, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
@@ -245,7 +246,10 @@ export default {
     'clock.Clock/getClockGoodsList': ({ shop, params }) =>
       pageOf(
         // The app takes the first image itself here.
-        shop.goods.slice(0, 23).map((one) => ({ ...currentGoods(one), goods_image: undefined })),
+        shop.goods
+          .filter(isOnSale)
+          .slice(0, 23)
+          .map((one) => ({ ...currentGoods(one), goods_image: undefined })),
         params,
       ),
     'clock.Clock/userClock': clockIn,

@@ -190,6 +190,10 @@ export default {
             : { value: 1, text: '' },
         })),
     }),
-    'Goods/couponGoodsList': ({ shop }) => shop.goods.slice(0, 8).map((one) => currentGoods(one)),
+    'Goods/couponGoodsList': ({ shop }) =>
+      shop.goods
+        .filter(isOnSale)
+        .slice(0, 8)
+        .map((one) => currentGoods(one)),
   },
 } satisfies Theme

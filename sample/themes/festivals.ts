@@ -4,7 +4,7 @@ import { currentGoods, saleSlots } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import { blessings, joinedBy } from '../records/blessings.ts'
 import { FRIENDS } from '../records/friends.ts'
-import { createGoods, type Goods, type Listing } from '../records/goods.ts'
+import { createGoods, isOnSale, type Goods, type Listing } from '../records/goods.ts'
 import type { Shop } from '../shop.ts'
 import { Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
@@ -210,7 +210,7 @@ const featured = ({ goods_id, goods_name, goods_image, goods_price, line_price }
 
 const layout = (call: Call) => {
   if (!find(call).blessing_id) return []
-  const { goods } = call.shop
+  const goods = call.shop.goods.filter(isOnSale)
   const advert = picture('🎆🏮', { width: 750, height: 240, banner: true, text: '年货节礼包' })
   const running = { start_time: now() - DAY }
   return {

@@ -153,7 +153,10 @@ const detailOf = (call: Call) => {
     ...(Number(goods.is_distribution) === 1 && rewardsFor(call, goods)),
     ...(Number(goods.free_id) > 0 && helpedBy(call.shop, call.params, call.user?.user_id)),
     sapp_img: goods.goods_image,
-    collocation: goods.goods_id === 3 ? [{ goods: findListing(call, 4).goods }] : [],
+    collocation:
+      goods.goods_id === 3
+        ? [findListing(call, 4)].filter(isOnSale).map((one) => ({ goods: one.goods }))
+        : [],
   }
   return {
     detail,

@@ -123,14 +123,25 @@ test('a membership goes back with the gift pack that it is a part of; one that w
   }
 })
 
+/** One piece of each, from several merchants, and fetched there. */
+const buyCart = (ids: string[], given: object) => {
+  for (const goods_id of ids) ask('cart/add', { goods_id, goods_sku_id: '' })
+  const sold = ids.map((goods_id) => ({ goods_list: [{ goods_id, goods_num: 1, goods_sku_id: '' }] }))
+  const goods_list = Buffer.from(JSON.stringify(sold)).toString('base64')
+  send('order/cart', { goods_list, order_type: '1', pay_type: 'balance', express_type: '2', ...given })
+}
+
+test('in a cart of two merchants a member price comes off its own goods', () => {
+  const [FLOWERS, TEA] = ['14', '113']
+  buyCart([FLOWERS, TEA], { memberCard: '1' })
+  const paid = shop.orders.slice(0, 2).map(({ lines, pay_price }) => [lines[0].goods_id, pay_price])
+  expect(Object.fromEntries(paid)).toEqual({ [FLOWERS]: '118.00', [TEA]: '148.00' })
+})
+
 test('a coupon takes something off once: of a cart of two merchants, and of one of two open bills', () => {
   const [coupon] = [createUserCoupon(buyer, { name: '减 10', reduce_price: '10.00' })]
   shop.userCoupons = [coupon]
-  for (const goods_id of ['4', '14']) ask('cart/add', { goods_id, goods_sku_id: '' })
-  const sold = ['4', '14'].map((goods_id) => ({ goods_list: [{ goods_id, goods_num: 1, goods_sku_id: '' }] }))
-  const goods_list = Buffer.from(JSON.stringify(sold)).toString('base64')
-  const coupon_id = String(coupon.user_coupon_id)
-  send('order/cart', { goods_list, coupon_id, order_type: '1', pay_type: 'balance', express_type: '2' })
+  buyCart(['4', '14'], { coupon_id: String(coupon.user_coupon_id) })
   const [first] = shop.orders
   askBack(first)
   decide(first)

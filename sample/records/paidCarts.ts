@@ -2,7 +2,9 @@ import { cents, money, partsOf } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { BY_LEADER } from './communityOrders.ts'
 import { sentList } from '../theme.ts'
-import { createOrder, totalOf, type Order } from './orders.ts'
+import { findListing } from './goods.ts'
+import { memberSaving } from './membership.ts'
+import { createOrder, totalOf, type Order, type OrderLine } from './orders.ts'
 
 export interface SentShop {
   addressOrStore?: string
@@ -21,11 +23,17 @@ export const splitByMerchant = (shop: Shop, order: Order) => {
   const merchants = [...new Set(order.lines.map(({ bus_id }) => bus_id))]
   if (merchants.length === 1 || order.express_type === BY_LEADER) return [order]
   const lines = merchants.map((id) => order.lines.filter(({ bus_id }) => bus_id === id))
-  const sharesOf = (amount: unknown, weights = lines.map(totalOf)) => partsOf(cents(amount), weights)
+  const sharesOf = (amount: unknown, weights: number[]) => partsOf(cents(amount), weights)
   const even = merchants.map(() => 1)
   const [express, packing] = [order.express_price, order.packing_fee].map((fee) => sharesOf(fee, even))
-  const savings = [order.coupon_price, order.points_money, order.member_saving]
-  const [coupon, points, member] = savings.map((saving) => sharesOf(saving))
+  // A member price belongs to its goods; coupon and points count on what is left of all.
+  const savedOn = (line: OrderLine) => memberSaving(findListing({ shop }, line.goods_id)) * line.count
+  const member = sharesOf(
+    order.member_saving,
+    lines.map((own) => own.reduce((sum, line) => sum + savedOn(line), 0)),
+  )
+  const rests = lines.map((own, place) => totalOf(own) - member[place])
+  const [coupon, points] = [order.coupon_price, order.points_money].map((cut) => sharesOf(cut, rests))
   const parts = lines.map((own, place): Partial<Order> => {
     const [total, card] = [totalOf(own), place ? 0 : cents(order.card_price)]
     const fees = express[place] + packing[place]

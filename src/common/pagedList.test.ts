@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { LOGIN } from '@/config/pageTable'
+import { pushPage, startPages, stopPages, topPage } from '@/platform/pages'
 import { pagedList, untilShort } from './pagedList'
 import type { PageOf } from './records'
 
@@ -170,4 +172,17 @@ test('choices that are made while a list is busy are asked for once, after its r
   await asked[1].answer(['b'])
   await expect.poll(() => list.busy).toBe(false)
   expect([asked.length, list.rows]).toEqual([2, ['b']])
+})
+
+test('a visitor is asked to log in for a list that he would see nothing of, not while he reads on', async () => {
+  startPages()
+  pushPage('pages/subPages/comment/index')
+  const refuse = () => Promise.reject({ code: -1 })
+  const list = pagedList<string>()
+  await list.open((page) => (page === 1 ? Promise.resolve({ data: ['a'], last_page: 2 }) : refuse()))
+  await list.more()
+  expect([list.rows, list.failed, topPage()?.route]).toEqual([['a'], true, 'pages/subPages/comment/index'])
+  await list.open(refuse)
+  expect(topPage()?.route).toBe(LOGIN)
+  stopPages()
 })

@@ -150,7 +150,8 @@ export class PagedList<Row> implements ListProgress, Shown {
     this.isRenewalDue &&= page !== 1
     try {
       const load = () => this.load(page, size)
-      const answer = await (this.isPart ? load() : needed(load))
+      // A visitor keeps the rows that he has got. If only further ones need a login, it opens when he taps for them.
+      const answer = await (this.isPart || this.rows.length ? load() : needed(load))
       if (!isNewest()) return
       if (page === 1 && answer) this.take?.(answer)
       const sheet = Array.isArray(answer) ? { data: answer, last_page: page } : answer

@@ -44,7 +44,7 @@ export interface SendOptions {
   isSilent?: () => boolean
 }
 
-/** For requests that merely count something. */
+/** For what merely counts something, or decorates the page. */
 export const UNASKED: SendOptions = { isSilent: () => true }
 
 let hasChangedHands = () => false

@@ -48,7 +48,7 @@ interface Care {
 
 const DELETED = 30
 const LIVE = { open_pay: 1, live_room_cost: '50.00', live_actor_cost: '30.00' }
-const TEMPLATES = ['江浙沪包邮', '全国满 99 元包邮', '冷链专送']
+const TEMPLATES = ['省内满 99 元包邮', '大件满 99 元包邮', '冷链满 99 元包邮']
 
 const GOODS_TYPES = ALL_KINDS.filter(({ merchantsSell }) => merchantsSell).map(({ type, title }) => ({
   transport_type: type,

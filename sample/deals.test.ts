@@ -131,11 +131,13 @@ const buyCart = (ids: string[], given: object) => {
   send('order/cart', { goods_list, order_type: '1', pay_type: 'balance', express_type: '2', ...given })
 }
 
-test('in a cart of two merchants a member price comes off its own goods', () => {
-  const [FLOWERS, TEA] = ['14', '113']
-  buyCart([FLOWERS, TEA], { memberCard: '1' })
+test('in a cart of two merchants a member price comes off its own goods, and the card is sold by neither', () => {
+  const TEA = '113'
+  buyCart([DRIP_COFFEE, TEA], { memberCard: '1' })
   const paid = shop.orders.slice(0, 2).map(({ lines, pay_price }) => [lines[0].goods_id, pay_price])
-  expect(Object.fromEntries(paid)).toEqual({ [FLOWERS]: '118.00', [TEA]: '148.00' })
+  expect(Object.fromEntries(paid)).toEqual({ [DRIP_COFFEE]: '88.00', [TEA]: '148.00' })
+  const { data } = ask<{ data: object[] }>('merchant.order/index', { bus_id: '2' })
+  expect(data[0]).toMatchObject({ pay_price: '59.00' })
 })
 
 test('a coupon takes something off once: of a cart of two merchants, and of one of two open bills', () => {

@@ -2,7 +2,7 @@ import type { ImageRecord } from '../../src/common/records.ts'
 import type { FormField } from '../../src/components/page/form/fields.ts'
 import type { Address } from '../../src/pages/subPages/flow/api.ts'
 import { DAY, dayText, MINUTE, now, startOf } from '../clock.ts'
-import { cents, partsOf } from '../prices.ts'
+import { cents, money, partsOf } from '../prices.ts'
 import { needUser, Refusal, type Call } from '../theme.ts'
 import type { Shop } from '../shop.ts'
 import type { Store } from './businesses.ts'
@@ -202,6 +202,13 @@ export const totalOf = (lines: Pick<OrderLine, 'price' | 'count'>[]) =>
 /** In cents, without the membership that was ticked along: the operator sells it, and nobody gives it back. */
 const goodsPrice = ({ pay_price, card_price }: Purchase & Pick<Partial<Order>, 'card_price'>) =>
   cents(pay_price) - cents(card_price)
+
+/** As its merchant reads it, who hasn't sold the membership. */
+export const merchantsPart = (order: Order): Order => ({
+  ...order,
+  pay_price: money(goodsPrice(order)),
+  card_price: undefined,
+})
 
 /** What was paid for each line, in cents. */
 export const lineShares = (order: Order) =>

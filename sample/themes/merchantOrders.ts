@@ -3,7 +3,7 @@ import { now, timeText } from '../clock.ts'
 import type { Business, Store } from '../records/businesses.ts'
 import { createCustomerOrders } from '../records/customerOrders.ts'
 import { giveBack, handOver, sendOff } from '../records/deals.ts'
-import { COURIER_STEPS, courierStep, isHeld, rowsOf, type Order } from '../records/orders.ts'
+import { COURIER_STEPS, courierStep, isHeld, merchantsPart, rowsOf, type Order } from '../records/orders.ts'
 import { sellForMonths } from '../records/pastSales.ts'
 import type { User } from '../records/user.ts'
 import { Done, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
@@ -79,7 +79,7 @@ const cityRow = (order: Order): CityOrder => {
     ),
     goods_attr: order.lines[0].goods_attr,
     express_price: order.express_price,
-    pay_price: order.pay_price,
+    pay_price: merchantsPart(order).pay_price,
     end_address: [region?.province, region?.city, region?.region, detail].filter(Boolean).join(' '),
     end_username: order.buyer.name,
     end_phone: order.buyer.phone,
@@ -113,7 +113,7 @@ export default {
         (order) => isIn(order, call.params) && hasCard(call, order),
       )
       const sheet = pageOf(rows, { ...call.params, listRow: '10' })
-      return { ...sheet, data: sheet.data.map((order) => recordOf(call, order)) }
+      return { ...sheet, data: sheet.data.map((order) => recordOf(call, merchantsPart(order))) }
     },
     'Order/orderSend': (call) => {
       const order = find(call)

@@ -13,6 +13,7 @@ import {
   isHeld,
   isUsable,
   keptOf,
+  merchantsPart,
   ownOrder,
   rowsOf,
   shownCode,
@@ -340,7 +341,7 @@ const findReadable = (call: Call) => {
   const { user_id: id } = needUser(call)
   const order = call.shop.orders.find((one) => String(one.order_id) === call.params.order_id)
   const isOfPost = postsOf(call.shop, id).some(({ bus_id }) => bus_id === order?.lines[0]?.bus_id)
-  return order && isOfPost ? order : ownOrder(call)
+  return order && order.user_id !== id && isOfPost ? merchantsPart(order) : ownOrder(call)
 }
 
 /** A store scans: every code of the order, or the one that was shown. */

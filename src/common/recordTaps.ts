@@ -31,7 +31,7 @@ export class RecordTaps {
     const attempt = new Attempt(matter)
     try {
       const answer = await request()
-      // Nothing has to be remembered: the page shows it at once, and the next tap takes it back.
+      // Nothing has to be remembered: the page shows the answer, and the next tap takes it back.
       attempt.end()
       page?.noteChange()
       return answer

@@ -12,7 +12,7 @@ export interface Outcome<Value> {
   question?: string | ModalOptions
   /** What the request needs, such as photos that are uploaded first: where it fails, nothing is sent. */
   prepare?: () => Promise<unknown>
-  /** The indicator's text until the answer comes; false where the page has an indicator of its own. */
+  /** The page is covered until the answer comes, with this text if there is one; false: it isn't. */
   wait?: string | false
   /** The toast after a success. */
   done?: string | ((answer: Value) => string)

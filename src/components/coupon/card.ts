@@ -4,6 +4,7 @@ import { conditionOf, couponTerms, figureOf, isHeld, type CouponGoods, type Coup
 
 /** What a coupon card shows. */
 export interface CouponCard {
+  /** Of the coupon on offer, also where somebody's own one is shown. */
   id?: Numeric
   couponType?: Numeric
   couponTypeText?: string

@@ -4,7 +4,7 @@ import { app } from '@/common/app'
 import { layers } from '@/platform/dialogs'
 import { withQuery } from '@/platform/routes'
 import { openCodes, openInvoice, openInvoiceForm, openMiniProgram, orderActions } from './actions'
-import type { ActionButton, Order } from './api'
+import type { ActionButton, ButtonEvent, Order } from './api'
 import OrderButtons from './OrderButtons.vue'
 
 afterEach(() => {
@@ -31,7 +31,9 @@ const openPage = () => {
     invoiceDetailOrder: (one: Order) => openInvoice(one),
     navigateMiniProgram: openMiniProgram,
   }
-  return { actions, refreshOrder, handle: (event: string, one: Order) => actions.handle(event, one, page) }
+  // The back end may offer one that is newer than the app.
+  const handle = (event: string, one: Order) => actions.handle(event as ButtonEvent, one, page)
+  return { actions, refreshOrder, handle }
 }
 
 const APPOINTMENT = 'goods_id=4&num=2&bus_id=0&order_id=7&goods_sku_id=31'
@@ -118,7 +120,7 @@ test('card keys never show under another order', async () => {
   expect(shown()).toEqual(['B'])
 })
 
-const button = (event: string, value: ActionButton['value'] = 1) => ({ event, value, text: event })
+const button = (event: ButtonEvent, value: ActionButton['value'] = 1) => ({ event, value, text: event })
 
 test('buttons show where the back end says so, and a tap beside them reaches the order', async () => {
   const app_show_button = [

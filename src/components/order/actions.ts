@@ -9,7 +9,7 @@ import { isSame } from '@/common/values'
 import { showLoadingIndicator, showModal } from '@/platform/dialogs'
 import type { Query } from '@/platform/routes'
 import type { KammiPair } from '../template/KammiModel.vue'
-import { fetchCardKeys, type Order } from './api'
+import { fetchCardKeys, type ButtonEvent, type Order } from './api'
 import type { ReadOrder } from './matters'
 import { isPaid, reviewOf } from './states'
 import { CANCEL, COURIER_RECEIPT, RECEIPT, stepMatter, takeStep, type OrderStep } from './steps'
@@ -38,7 +38,7 @@ export class OrderActions {
   private kamiOrderId: Numeric = ''
   private acting = submission()
 
-  handle(event: string, order: Order, page: OrderPage) {
+  handle(event: ButtonEvent, order: Order, page: OrderPage) {
     const { order_id } = order
     const isCourier = isSame(order.express_type, 6)
     if (event === 'distribution') {

@@ -16,10 +16,27 @@ export type Status<Numbers extends number> = { value: State<Numbers>; text?: str
 /** 1 sent, 2 fetched from a store, 3 write-off codes, 5 from a group leader, 6 by a courier. */
 export type Delivery = State<1 | 2 | 3 | 4 | 5 | 6>
 
+/** What a tap on a button of an order does: `handle` in `actions.ts`. */
+export type ButtonEvent =
+  | 'agglomeration'
+  | 'appointment'
+  | 'appointmentIfno'
+  | 'cancel'
+  | 'check'
+  | 'comment'
+  | 'distribution'
+  | 'express'
+  | 'get'
+  | 'invoiceApply'
+  | 'invoiceDetail'
+  | 'kammi'
+  | 'navigateMiniProgram'
+  | 'pay'
+
 export interface ActionButton {
-  event: string
+  event: ButtonEvent
   text: string
-  /** 1: shown. */
+  /** Shows the button if it is the number 1; with the text "1" only parking orders do. */
   value: Numeric
 }
 

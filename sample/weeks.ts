@@ -118,6 +118,7 @@ const buying = ({ shop, random, upTo, one, anybody, pay_type, send }: Town): Act
       memberCard: random() < 0.1 ? one([1, 2]) : '',
       coupon_id: couponFor(user),
       is_integral_rebate: upTo(2),
+      // The shop takes two orders for one if they come within a second and say the same.
       remark: upTo(1e9),
     })
   }
@@ -161,7 +162,7 @@ const paying = (town: Town): Act[] => {
   const payOutside = () => {
     const purchase = one(
       [...shop.orders, ...otherSales(shop)].filter(
-        ({ pay_type: way, paid }) => way === 'wechat' && (!paid || random() < 0.05),
+        ({ pay_type: way, paid }) => way !== 'balance' && (!paid || random() < 0.05),
       ),
     )
     for (const route of purchase ? ['sample/paid', 'user.order/selfCheckOrder'] : [])

@@ -50,23 +50,12 @@ export const splitByMerchant = (shop: Shop, order: Order) => {
       ...(order.member_saving && { member_saving: money(member[place]) }),
     }
   })
-  const { order_id: paidWith, user_id, express_type, address, remark, buyer, created, paid, pay_type } = order
-  const { coupon: used } = order
-  const asked = { userDeaerID: order.asked.userDeaerID }
-  const shared = {
-    paidWith,
-    user_id,
-    express_type,
-    address,
-    remark,
-    buyer,
-    created,
-    paid,
-    pay_type,
-    asked,
-    coupon: used,
-  }
-  const others = parts.slice(1).map((part) => createOrder({ ...shared, ...part }))
+  const others = parts.slice(1).map((part) => {
+    const { order_id, order_no } = createOrder({ created: order.created })
+    // Codes are made of each, and the membership was bought with the first.
+    const own = { order_id, order_no, codes: [], card_price: undefined, paidWith: order.order_id }
+    return { ...order, ...part, ...own, asked: { userDeaerID: order.asked.userDeaerID } }
+  })
   shop.orders.unshift(...others)
   return [Object.assign(order, parts[0]), ...others]
 }

@@ -17,4 +17,6 @@ export const followOrders = (cart: Cart) => {
 export const reportOrdered = (orderId: Numeric | undefined, table: Numeric) =>
   carts.forEach(({ ordered }) => ordered(String(orderId), table))
 
-export const reportPaid = (orderId: Numeric | undefined) => carts.forEach(({ paid }) => paid(String(orderId)))
+/** Also for each paid order that a list shows. */
+export const emptyCartOf = (orderId: Numeric | undefined) =>
+  carts.forEach(({ paid }) => paid(String(orderId)))

@@ -33,9 +33,6 @@ export interface CouponDetail extends CouponRecord {
   user_image?: { avatarUrl?: string }[]
   /** 1: offered for a limited time only. */
   tl_coupon?: Numeric
-  /** 1: a discount with a limit. */
-  max_price_type?: Numeric
-  max_price?: Numeric
   use_desc?: string
 }
 

@@ -13,7 +13,7 @@ export const buttonText = (text: string, points?: unknown) =>
   toNumber(points) > 0 && text.includes('领取') ? `${toNumber(points)}积分` : text
 
 /** The members that people decide by: the price in points, and what the coupon is worth. Some lists lack them. */
-const factsOf = (coupon: CouponRecord) => {
+const factsOf = (coupon: CouponRecord): ('integral' | ReturnType<typeof termMembers>[number])[] => {
   if (isMissing(coupon.integral)) return []
   if (toNumber(coupon.integral) <= 0) return ['integral']
   return ['integral', ...termMembers(coupon).filter((name) => !isMissing(coupon[name]))]
@@ -39,7 +39,7 @@ export const couponExchange = (
   const points = toNumber(coupon.integral)
   let terms = factsOf(coupon)
   const follow = (now: CouponDetail) => {
-    for (const name of ['integral', ...terms])
+    for (const name of ['integral', ...terms] as const)
       if (!isMissing(now[name]) && toNumber(now[name]) !== toNumber(coupon[name])) coupon[name] = now[name]
     if (isHeld(now)) onHeld?.(now)
     return now

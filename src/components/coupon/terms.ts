@@ -7,12 +7,15 @@ export interface CouponGoods {
   sku?: { goods_price?: Numeric }[]
 }
 
-/** What its terms are read from. */
+/** What its terms are read from. What people decide by stands in `termMembers`, too. */
 export interface CouponSource {
   /** 10 amount off, 20 discount, 30 freight, 40 random amount. */
   coupon_type?: State<10 | 20 | 30 | 40>
   reduce_price?: Numeric
   discount?: Numeric
+  /** 1: a discount takes off no more than `max_price`. */
+  max_price_type?: Switch
+  max_price?: Numeric
   min?: Numeric
   max?: Numeric
   /** What a random coupon has come to. */
@@ -37,13 +40,14 @@ export interface CouponRecord extends CouponSource {
   vice_name?: string
   get_limit_type?: Switch
   is_receive?: Switch
+  /** 1: can be taken, in composed pages. */
+  status?: State<0 | 1>
   suit_goods_type?: Numeric | null
   /** What it costs in points. */
   integral?: Numeric
   /** 1: only for people with a bound phone number. */
   is_mandatory_phone?: Switch
   goods?: CouponGoods[]
-  [member: string]: unknown
 }
 
 /** Whether the person has what is on offer: it can't be received again then. Nothing where the record doesn't say. */
@@ -104,8 +108,8 @@ export const termMembers = (coupon: CouponSource) => {
     freight: ['reduce_price'],
     discount: ['discount'],
     random: ['min', 'max'],
-  }
-  return [...members[couponTerms(coupon).kind], 'rule_min_money']
+  } as const
+  return [...members[couponTerms(coupon).kind], 'rule_min_money'] as const
 }
 
 /** The bare amount, discount or range; `to` joins the ends of a range. */

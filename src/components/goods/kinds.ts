@@ -23,7 +23,7 @@ interface Row {
 
 /** What a row leaves out is false. */
 const TRAITS = {
-  /** Used on a day, by people whom the order names. */
+  /** Used by people whom the order names; on a day that they choose, if the goods have `is_calendar_price`. */
   isBooked: false,
   /** Booked for nights, from one day to another. */
   isStay: false,

@@ -2,7 +2,7 @@ import type { Linked } from '@/config/pageTable'
 import { reactive } from 'vue'
 import { app } from '@/common/app'
 import { tellIfLost } from '@/common/lostConnection'
-import { reportPaid } from '@/common/paidOrders'
+import { emptyCartOf } from '@/common/paidOrders'
 import type { Numeric } from '@/common/records'
 import { submission } from '@/common/submission'
 import { isSame } from '@/common/values'
@@ -117,6 +117,6 @@ export const openMiniProgram = (appId?: string, path?: string, orderId?: Numeric
 }
 
 /** Carts keep their goods until the order is paid. If the payment provider has never said so, the order does. */
-export const reportPaidOrders = (orders: Order[]) => {
-  for (const order of orders) if (isPaid(order)) reportPaid(order.order_id)
+export const emptyPaidCarts = (orders: Order[]) => {
+  for (const order of orders) if (isPaid(order)) emptyCartOf(order.order_id)
 }

@@ -12,7 +12,7 @@ export const orderName = (id: Numeric) => `order ${id}`
 export const statusOf = <Numbers extends number>(status: Status<Numbers> | null | undefined) =>
   toNumber(typeof status === 'object' ? status?.value : status) as Numbers | 0
 
-/** `balance` is the operator's word for it. */
+/** `balance` is the operator's word for it. Ways that the app doesn't know are called so, too. */
 export const payMethod = (type: string | undefined, balance: string) =>
   type === 'admin' ? '后台付款' : (PAY_WAYS.find(({ id }) => id === type)?.name ?? balance)
 

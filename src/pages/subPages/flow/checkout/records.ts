@@ -37,6 +37,7 @@ export interface PackageChoice {
   spec_sku_id: string
   goods_num: number
   time: string
+  /** For the appointment. What the seller reads with the order is `remark`. */
   remarkSub: string
   storeId: Numeric
   storeBus: string

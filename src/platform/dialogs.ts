@@ -132,6 +132,7 @@ export const hideToast = () => {
   layers.toast = null
 }
 
+/** Replaces the toast that is still open. */
 export const showToast = (
   title: string,
   {

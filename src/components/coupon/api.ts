@@ -37,7 +37,7 @@ export interface CouponDetail extends CouponRecord {
 }
 
 /** The `Matter` of taking a coupon has this name on every page. */
-export const couponName = (id: Numeric) => `coupon ${id}`
+export const takingName = (id: Numeric) => `coupon ${id}`
 
 /** The page for red packets asks by GET, and writes the route in its own way. */
 export const fetchCoupon = async (id: Numeric, packet?: { bonus_id: string }) => {
@@ -46,7 +46,7 @@ export const fetchCoupon = async (id: Numeric, packet?: { bonus_id: string }) =>
     ? app._getP<CouponDetail | null>('coupon/details', { id, ...packet })
     : app._postP<CouponDetail | null>('Coupon/details', { id }))
   const coupon = withLists(expectRecord(data), 'coupon_image', 'user_image', ...COUPON_LISTS)
-  if (!packet) tell(couponName(id), isHeld(coupon))
+  if (!packet) tell(takingName(id), isHeld(coupon))
   return coupon
 }
 

@@ -41,7 +41,7 @@ test.each([
 test('a card without a layout carries no goods', () => {
   const coupon = { coupon_type: 30, reduce_price: 10, rule: 0, rule_min_money: 50, suit_goods_type: 2 }
   expect(couponItemConverter({ ...coupon, name: '运费', get_limit_type: 1, goods: [goods] })).toEqual({
-    id: undefined,
+    couponId: undefined,
     couponType: 30,
     couponTypeText: '运费券',
     btnStatus: 0,

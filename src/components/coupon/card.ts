@@ -5,7 +5,7 @@ import { conditionOf, couponTerms, figureOf, isHeld, type CouponGoods, type Coup
 /** What a coupon card shows. */
 export interface CouponCard {
   /** Of the coupon on offer, also where somebody's own one is shown. */
-  id?: Numeric
+  couponId?: Numeric
   couponType?: Numeric
   couponTypeText?: string
   /** 0 plain, 1 with its one goods, 2 with a row of goods. */
@@ -57,7 +57,7 @@ export const couponItemConverter = (coupon: CouponRecord = {}, bound = OFFERED):
   const isUsable = isHeld(coupon)
   const only = toGoods(goods[0])
   return {
-    id: coupon.coupon_id,
+    couponId: coupon.coupon_id,
     couponType: coupon.coupon_type,
     couponTypeText: couponKind(coupon.coupon_type),
     ...(styleType !== undefined && { styleType }),

@@ -4,7 +4,7 @@ import { isHeld, termMembers, type CouponRecord } from './terms'
 import { LoadedRecord } from '@/common/loadedRecord'
 import type { Matter } from '@/common/matters'
 import { isMissing, toNumber } from '@/common/values'
-import { couponName, fetchCoupon, type CouponDetail } from './api'
+import { takingName, fetchCoupon, type CouponDetail } from './api'
 
 export const pointsQuestion = (points: number) => `您是否要花费${points}积分进行兑换`
 
@@ -56,7 +56,7 @@ export const couponExchange = (
   return {
     question: points > 0 ? pointsQuestion(points) : undefined,
     matter: {
-      name: couponName(id),
+      name: takingName(id),
       guess: `优惠券可能已经${points > 0 ? '兑换' : '领取'}成功`,
       record,
       isOver: () => isHeld(record.value),

@@ -7,7 +7,7 @@ export interface CouponGoods {
   sku?: { goods_price?: Numeric }[]
 }
 
-/** What its terms are read from. What people decide by stands in `termMembers`, too. */
+/** What its terms are read from. Figures that people decide by stand in `termMembers`, too. */
 export interface CouponSource {
   /** 10 amount off, 20 discount, 30 freight, 40 random amount. */
   coupon_type?: State<10 | 20 | 30 | 40>

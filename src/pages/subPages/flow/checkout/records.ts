@@ -44,6 +44,7 @@ export interface PackageChoice {
 }
 
 export interface Choice {
+  /** Of a single goods item. A cart, and each of several packages, has its own. */
   count: number
   /** The variant, or the package of a booking: price, stock, limits and calendar are its own. */
   skuId: string

@@ -108,6 +108,8 @@ export default defineConfig(async ({ command, mode }) => {
     preview: { host: '127.0.0.1', port, proxy: passOn(siteRoot, folder('./dist/')) },
     test: {
       environment: 'happy-dom',
+      // Files start sooner than in processes of their own.
+      pool: 'threads',
       env: noSettings,
       include: ['src/**/*.test.ts', 'sample/**/*.test.ts', 'scripts/**/*.test.ts', 'phone/*.test.ts'],
       setupFiles: ['src/testSetup.ts'],

@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os'
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
 
@@ -8,6 +9,8 @@ export default defineConfig({
   root,
   test: {
     reporters: ['default', './tests/summary.ts'],
+    // Roads mostly wait for their page, which leaves cores idle.
+    maxWorkers: Math.ceil(availableParallelism() * 1.5),
     projects: [
       './vite.config.ts',
       {

@@ -113,7 +113,10 @@ test('an answer that comes after the person has left starts nothing', async () =
 
 test('after its opening time a sale is asked for again and again, but only once at a time', async () => {
   const goods = shop.goods.find((listing) => listing.goods.goods_id === 114)!.goods
-  goods.open_sale_time = Date.now() - 1000
+  goods.open_sale_time = Date.now() + 1000
+  // The back end's clock is slow.
+  replies['goods/detail'] = createBackend(shop)('goods/detail', { params: { goods_id: '114' } })
+  vi.setSystemTime(Date.now() + 2000)
   const { page } = await open('goods_id=114')
   waiting = []
   await settle(5000)

@@ -1,4 +1,6 @@
+import type { Shop } from '../shop.ts'
 import { themeMemory, type Call } from '../theme.ts'
+import { isOnSale } from './goods.ts'
 
 /** One campaign in the hub. */
 export interface HubItem {
@@ -30,3 +32,16 @@ export const chip = (txt: string, kind: keyof typeof CHIPS) => ({ txt, ...CHIPS[
 /** Merchants that sponsor a campaign. */
 export const sponsorsOf = ({ shop }: Pick<Call, 'shop'>, ids: number[]) =>
   shop.businesses.filter(({ id }) => ids.includes(id)).map(({ logo, name }) => ({ cover: logo, name }))
+
+/** What can be bought on a campaign's page. */
+export const goodsBeside = (shop: Shop) =>
+  shop.goods
+    .filter(isOnSale)
+    .slice(0, 3)
+    .map(({ goods }) => ({
+      goods_id: goods.goods_id,
+      goods_name: goods.goods_name,
+      image: goods.goods_image,
+      goods_price: goods.goods_price,
+      line_price: goods.line_price,
+    }))

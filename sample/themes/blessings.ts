@@ -14,9 +14,8 @@ import {
   wrapCard,
   type Campaign,
 } from '../records/blessings.ts'
-import { chip, hubTabs, sponsorsOf } from '../records/campaigns.ts'
+import { chip, goodsBeside, hubTabs, sponsorsOf } from '../records/campaigns.ts'
 import { FRIENDS } from '../records/friends.ts'
-import { isOnSale } from '../records/goods.ts'
 import { wonPrize } from '../records/prizes.ts'
 import { needUser, pageOf, themeMemory, type Call, type Theme } from '../theme.ts'
 
@@ -106,16 +105,7 @@ const detail = (call: Call) => {
       },
     ],
     prize_price: prize.price,
-    goods: shop.goods
-      .filter(isOnSale)
-      .slice(0, 3)
-      .map(({ goods }) => ({
-        goods_id: goods.goods_id,
-        goods_name: goods.goods_name,
-        image: goods.goods_image,
-        goods_price: goods.goods_price,
-        line_price: goods.line_price,
-      })),
+    goods: goodsBeside(shop),
     community: [
       {
         headimg: [{ file_path: qrCode('fuka-group') }],

@@ -1,9 +1,8 @@
 import type { PageLink } from '../../src/config/pageTable.ts'
 import { DAY, minuteText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
-import { chip, hubTabs, sponsorsOf } from '../records/campaigns.ts'
+import { chip, goodsBeside, hubTabs, sponsorsOf } from '../records/campaigns.ts'
 import { FRIENDS, type Friend } from '../records/friends.ts'
-import { isOnSale } from '../records/goods.ts'
 import { prizes, wonPrize } from '../records/prizes.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
@@ -146,16 +145,7 @@ const detail = (call: Call) => {
       prize_num: leftOf(contest, place),
     })),
     community: contest.isForFollowers ? '' : [PHOTO_GROUP],
-    goods: shop.goods
-      .filter(isOnSale)
-      .slice(0, 3)
-      .map(({ goods }) => ({
-        goods_id: goods.goods_id,
-        goods_name: goods.goods_name,
-        image: goods.goods_image,
-        goods_price: goods.goods_price,
-        line_price: goods.line_price,
-      })),
+    goods: goodsBeside(shop),
     content: '<p>1. 报名后把页面分享给朋友，请他们为你点赞。</p><p>2. 每人可以为每位参与者点赞一次。</p>',
     is_subscribe: contest.isForFollowers ? 1 : 0,
     have_in_wechat: isFollower ? 1 : 2,

@@ -9,8 +9,8 @@ export default defineConfig({
   root,
   test: {
     reporters: ['default', './tests/summary.ts'],
-    // Roads mostly wait for their page, which leaves cores idle.
-    maxWorkers: Math.ceil(availableParallelism() * 1.5),
+    // The browsers of so many files keep every core busy: more of them only wait for each other.
+    maxWorkers: availableParallelism(),
     projects: [
       './vite.config.ts',
       {

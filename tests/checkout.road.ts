@@ -292,11 +292,9 @@ test('a ticket is ordered in the package and for the day that stand there', asyn
   const road = await openApp(`${CHECKOUT}?${tour}`, { user: member })
   const { page, see, tap, miss } = road
   const dayOfTour = async (later: number) => {
-    const cell = page.locator('.days button', {
-      hasText: new RegExp(`^${Number(dayAfter(later).slice(-2))}\\D`),
-    })
-    // The month of today comes first.
-    await cell.nth(Number(dayAfter(later).slice(5, 7) !== dayAfter(0).slice(5, 7))).tap()
+    const [, month, day] = dayAfter(later).split('-').map(Number)
+    await page.locator('.months button', { hasText: new RegExp(`^${month}月`) }).tap()
+    await page.locator('.days button', { hasText: new RegExp(`^${day}\\D`) }).tap()
     await tap('确认')
   }
   await tap('请选择日期')

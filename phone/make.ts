@@ -19,7 +19,7 @@ import { drawPictures } from './pictures.ts'
 import { folderOf, ownPlugins, packages, pluginsOf, type Platform } from './plugins.ts'
 import { privacyManifest } from './privacyManifest.ts'
 import { projectChanges } from './projectChanges.ts'
-import { faultOfSettings, readSettings } from './settings.ts'
+import { faultOfSettings, readSettings, warningsOf } from './settings.ts'
 
 /** `npm run phone`: the Android and iOS projects in `phone/build`, made anew each time. */
 const project = join(root, 'phone/build')
@@ -48,13 +48,27 @@ const change = (file: string, passage: string, replacement: string) => {
 }
 
 /** Capacitor asks for Node.js 22; the npm package `node` brings one where it is missing. */
+const findNode = () => {
+  if (Number(process.versions.node.split('.')[0]) >= 22) return process.execPath
+  const options = ['-y', '--prefer-offline', '--fetch-retries=1', '-p', 'node@22']
+  const { status, stdout } = spawnSync('npx', [...options, 'node', '-p', 'process.execPath'], {
+    encoding: 'utf8',
+    stdio: ['ignore', 'pipe', 'inherit'],
+    shell: process.platform === 'win32',
+  })
+  if (status === 0) return stdout.trim()
+  return stop(
+    'The phone projects need Node.js 22, and npm could not fetch it: it tells above why. Try again with a network, or install Node.js 22.',
+  )
+}
+
 const run = (program: string, ...args: string[]) => {
-  const isNew = Number(process.versions.node.split('.')[0]) >= 22
-  const [command, ...before] = isNew ? [process.execPath] : ['npx', '-y', '-p', 'node@22', 'node']
-  const { status, stdout } = spawnSync(command, [...before, join(root, 'node_modules', program), ...args], {
+  const { status, stdout } = spawnSync(node, [join(root, 'node_modules', program), ...args], {
     cwd: project,
     stdio: ['ignore', 'pipe', 'inherit'],
-    shell: !isNew && process.platform === 'win32',
+    // Capacitor runs CocoaPods and Xcode where it finds them, but the Podfile isn't finished yet. On a Mac it refuses to
+    // work without CocoaPods: there any program will do.
+    env: { ...process.env, PATH: project, CAPACITOR_COCOAPODS_PATH: node },
   })
   if (status !== 0) throw new Error(`${program} ${args.join(' ')} failed\n${stdout}`)
 }
@@ -243,6 +257,7 @@ const finishIos = () => {
   coverInTaskSwitcher()
   // The payment providers ship static libraries.
   change('ios/App/Podfile', 'use_frameworks!\n', 'use_frameworks! :linkage => :static\n')
+  change('ios/App/Podfile', '  # Add your Pods here\n', "  pod 'WechatOpenSDK', :path => '../../../wechat'\n")
 }
 
 const add = (platform: Platform, ...options: string[]) => {
@@ -268,8 +283,9 @@ const checkPlugins = () => {
 
 const fault = faultOfSettings(settings) ?? (await faultOfSite(settings.siteRoot))
 if (fault) stop(fault)
-if (!settings.siteRoot) console.warn('VITE_SITE_ROOT is not set: these apps will find no back end.')
+for (const warning of warningsOf(settings)) console.warn(warning)
 installBrowser()
+const node = findNode()
 await start()
 add('android')
 add('ios', '--packagemanager', 'CocoaPods')

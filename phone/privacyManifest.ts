@@ -29,8 +29,31 @@ const entry = ([type, reasons]: [string, Set<string>]) => `
 			<array>${[...reasons].map((reason) => `<string>${reason}</string>`).join('')}</array>
 		</dict>`
 
-/** What the app sends to the operator's back end, always together with who sends it. */
-const SENT = ['PreciseLocation', 'PhoneNumber', 'PhysicalAddress', 'PhotosorVideos']
+/** What the app sends to the operator's back end, always together with who sends it. Apple's names, its spelling too. */
+const SENT = [
+  'Name',
+  'PhoneNumber',
+  'EmailAddress',
+  'PhysicalAddress',
+  // Hosts of live shows give their WeChat name.
+  'OtherUserContactInfo',
+  // Bank cards and Alipay accounts, to which money is paid out.
+  'PaymentInfo',
+  'PreciseLocation',
+  'PhotosorVideos',
+  'CustomerSupport',
+  // Reviews, travel notes and comments.
+  'OtherUserContent',
+  'SearchHistory',
+  'UserID',
+  // The push service's id of the phone.
+  'DeviceID',
+  'PurchaseHistory',
+  // Which goods people have looked at and liked.
+  'ProductInteraction',
+  // Identity numbers, birthdays and number plates.
+  'OtherDataTypes',
+]
 
 const sentEntry = (name: string) => `
 		<dict>

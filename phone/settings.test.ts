@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { faultOfSettings, type Settings } from './settings.ts'
+import { faultOfSettings, warningsOf, type Settings } from './settings.ts'
 
 const settings: Settings = {
   appId: 'cn.shop.app',
@@ -21,4 +21,14 @@ test.each([
   const fault = faultOfSettings({ ...settings, ...given })
   if (words) expect(fault).toContain(words)
   else expect(fault).toBeUndefined()
+})
+
+test.each([
+  [{}, []],
+  [{ wechat: { appId: '', universalLink: '' } }, []],
+  [{ wechat: { appId: 'wx1', universalLink: '' } }, ['WeChat will fail on iPhones']],
+  [{ siteRoot: '', urlSchemes: [] }, ['no back end', 'Alipay will fail on iPhones']],
+  [{ appId: 'cn.shop_app' }, ['"cn.shop_app"']],
+])('what will not work in the apps is told: %j', (given, words) => {
+  expect(warningsOf({ ...settings, ...given })).toEqual(words.map((word) => expect.stringContaining(word)))
 })

@@ -34,3 +34,13 @@ export const faultOfSettings = ({ appId, siteRoot, wechat, urlSchemes, pushFile 
     return `APP_ID must be names with dots between, such as "cn.shop.app"; it is "${appId}".`
   if (pushFile && !existsSync(pushFile)) return `GOOGLE_SERVICES_JSON names no file: ${pushFile}`
 }
+
+/** What will not work in the apps, a sentence each; they can be made all the same. */
+export const warningsOf = ({ appId, siteRoot, wechat, urlSchemes }: Settings) => [
+  ...(siteRoot ? [] : ['VITE_SITE_ROOT is not set: these apps will find no back end.']),
+  ...(wechat.appId && !wechat.universalLink
+    ? ['VITE_WECHAT_UNIVERSAL_LINK is not set: WeChat will fail on iPhones.']
+    : []),
+  ...(urlSchemes.length ? [] : ['URL_SCHEMES is not set: Alipay will fail on iPhones.']),
+  ...(appId.includes('_') ? [`APP_ID has a "_", which Apple refuses in iPhone apps; it is "${appId}".`] : []),
+]

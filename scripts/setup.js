@@ -3,7 +3,8 @@ import { execFileSync, spawnSync } from 'node:child_process'
 import { accessSync, constants, existsSync, readFileSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { parseEnv } from 'node:util'
+// As a whole: an older Node.js lacks `parseEnv`, and shall get as far as the sentence about its version.
+import util from 'node:util'
 
 export const root = fileURLToPath(new URL('..', import.meta.url))
 
@@ -43,7 +44,8 @@ export const installPackages = () => {
   }
   if (arePackagesCurrent()) return
   console.log('Installing packages …')
-  if (!run('npm', ['install', '--no-save', '--loglevel=error'])) {
+  // In containers npm often leaves out what only building takes.
+  if (!run('npm', ['install', '--no-save', '--include=dev', '--loglevel=error'])) {
     stop('The packages could not be installed: npm tells above why. Then try again.')
   }
 }
@@ -89,7 +91,7 @@ const browserPlaces = () => {
 
 const readSettings = () => {
   const file = join(root, '.env.local')
-  return { ...(existsSync(file) && parseEnv(readFileSync(file, 'utf8'))), ...process.env }
+  return { ...(existsSync(file) && util.parseEnv(readFileSync(file, 'utf8'))), ...process.env }
 }
 
 /** The program named by CHROME_PATH, or the first Chromium that the machine has. */

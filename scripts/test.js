@@ -8,6 +8,6 @@ const args = ['node_modules/vitest/vitest.mjs', 'run', '--config', 'tests/vitest
 const { status } = spawnSync(process.execPath, [...args, ...process.argv.slice(2)], {
   cwd: root,
   stdio: 'inherit',
-  env: { ...process.env, CHROME_PATH },
+  env: { ...process.env, NODE_ENV: 'test', CHROME_PATH },
 })
 process.exitCode = status ?? 1

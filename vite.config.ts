@@ -10,7 +10,7 @@ import { firstScript } from './scripts/firstScript.ts'
 import { olderStyles } from './scripts/olderStyles.ts'
 import { stop } from './scripts/setup.js'
 import { manifest } from './src/config/manifest.ts'
-import { faultOfSite } from './scripts/siteAddress.ts'
+import { checkSite } from './scripts/siteAddress.ts'
 import { sampleBackend } from './sample/plugin.ts'
 
 const folder = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -68,8 +68,9 @@ export default defineConfig(async ({ command, mode }) => {
   const isForSample = mode === 'test' || mode === 'sample'
   const settings = isForSample ? {} : loadEnv(mode, folder('.'), '')
   const siteRoot = settings.VITE_SITE_ROOT ?? ''
-  const fault = await faultOfSite(siteRoot)
+  const { fault, doubt } = await checkSite(siteRoot)
   if (fault) stop(fault)
+  if (doubt) console.warn(`\n${doubt}`)
   const port = Number(settings.PORT) || 5173
 
   return {

@@ -107,12 +107,21 @@ const extractionRules = `${XML}<data-extraction-rules>
 </data-extraction-rules>
 `
 
+const colorsOf = (icon: string) => [...icon.matchAll(/stop-color="(#\w+)"/g)].map(([, color]) => color)
+const marksOf = (icon: string) =>
+  [...icon.matchAll(/<path[^>]*\sclass="mark"[^>]*\sd="([^"]+)"/g)].map(([, mark]) => mark)
+
+/** What an icon lacks from which all others can be made, in one sentence. */
+export const faultOfIcon = (icon: string) => {
+  const isInBox = icon.includes('viewBox="0 0 1024 1024"') && icon.includes('class="ground"')
+  if (!isInBox || colorsOf(icon).length !== 2 || marksOf(icon).length !== 1)
+    return 'public/icon.svg needs viewBox="0 0 1024 1024", a rect with class="ground", two stop-color="#…" and one path with class="mark" before its d.'
+}
+
 /** Files under `app/src/main`; their colours and the mark come from the icon. */
 export const androidFiles = (appId: string, icon: string): Record<string, string> => {
-  const colors = [...icon.matchAll(/stop-color="(#\w+)"/g)].map(([, color]) => color)
-  const [, mark] = /class="mark"[^>]* d="([^"]+)"/.exec(icon) ?? []
-  if (colors.length !== 2 || !mark)
-    throw new Error('public/icon.svg needs a ground of two colours and a mark')
+  const colors = colorsOf(icon)
+  const [mark] = marksOf(icon)
   return {
     ...javaFiles(appId),
     'res/xml/data_extraction_rules.xml': extractionRules,

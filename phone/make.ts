@@ -11,9 +11,9 @@ import {
 import { dirname, join } from 'node:path'
 import { buildSite } from '../scripts/buildSite.ts'
 import { installBrowser, root, stop } from '../scripts/setup.js'
-import { faultOfSite } from '../scripts/siteAddress.ts'
+import { checkSite } from '../scripts/siteAddress.ts'
 import { manifest, phoneManifest } from '../src/config/manifest.ts'
-import { androidFiles } from './androidFiles.ts'
+import { androidFiles, faultOfIcon } from './androidFiles.ts'
 import { checkPackages } from './leastVersions.ts'
 import { drawPictures } from './pictures.ts'
 import { folderOf, ownPlugins, packages, pluginsOf, type Platform } from './plugins.ts'
@@ -281,7 +281,7 @@ const checkPlugins = () => {
   if (faults.length) stop(faults.join('\n'))
 }
 
-const fault = faultOfSettings(settings) ?? (await faultOfSite(settings.siteRoot))
+const fault = faultOfSettings(settings) ?? faultOfIcon(icon) ?? (await checkSite(settings.siteRoot)).fault
 if (fault) stop(fault)
 for (const warning of warningsOf(settings)) console.warn(warning)
 installBrowser()

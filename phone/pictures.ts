@@ -91,7 +91,9 @@ export const drawPictures = async (project: string, icon: string) => {
     const page = await browser.newPage()
     for (const { file, size, look } of [...androidPictures(), ...iosPictures()]) {
       await page.setViewportSize({ width: size, height: size })
-      await page.setContent(`<style>body{margin:0} svg{display:block} ${LOOKS[look]}</style>${icon}`)
+      await page.setContent(
+        `<style>body{margin:0} svg{display:block;width:100vw;height:100vh} ${LOOKS[look]}</style>${icon}`,
+      )
       // The store refuses icons with an alpha channel.
       const omitBackground = look !== 'square' && look !== 'launch'
       write(file, await page.screenshot({ omitBackground }))

@@ -6,23 +6,41 @@ const faultOfAddress = (root: string) => {
 
 const ENTRY = 'web/index.php'
 
+/** What is wrong with an address of the back end, in one sentence. */
+interface Finding {
+  fault?: string
+  /** It may pass: the back end may be under repair. */
+  doubt?: string
+}
+
 /**
  * A back end that sends every request on to another address loses what people post. One that can't be reached from
  * here may still be right.
  */
-const faultOfAnswer = async (root: string) => {
+const readAnswer = async (root: string): Promise<Finding> => {
   const address = `${root}${ENTRY}?s=api/setting/index`
   const answer = await fetch(address, { redirect: 'manual', signal: AbortSignal.timeout(5000) }).catch(
     () => null,
   )
-  const place = answer && answer.status >= 300 && answer.status < 400 && answer.headers.get('location')
-  if (!place) return
-  const { href } = new URL(place, address)
-  const end = href.indexOf(ENTRY)
-  const advice = end < 0 ? `name the address that answers itself` : `write "${href.slice(0, end)}"`
-  return `VITE_SITE_ROOT is "${root}", which sends requests on to another address: ${advice}.`
+  if (!answer) return {}
+  const place = answer.status >= 300 && answer.status < 400 && answer.headers.get('location')
+  if (place) {
+    const { href } = new URL(place, address)
+    const end = href.indexOf(ENTRY)
+    const advice = end < 0 ? `name the address that answers itself` : `write "${href.slice(0, end)}"`
+    return { fault: `VITE_SITE_ROOT is "${root}", which sends requests on to another address: ${advice}.` }
+  }
+  const isJson = await answer.json().then(
+    () => true,
+    () => false,
+  )
+  if (answer.status === 200 && isJson) return {}
+  const what = answer.status === 200 ? 'no JSON' : answer.status
+  return { doubt: `${address} answers ${what}: is VITE_SITE_ROOT right?` }
 }
 
-/** What is wrong with an address of the back end, in one sentence; nothing when it may be right. */
-export const faultOfSite = async (root: string) =>
-  root ? (faultOfAddress(root) ?? (await faultOfAnswer(root))) : undefined
+export const checkSite = async (root: string): Promise<Finding> => {
+  if (!root) return {}
+  const fault = faultOfAddress(root)
+  return fault ? { fault } : readAnswer(root)
+}

@@ -6,7 +6,7 @@ import { sampleMiddleware } from '../sample/server.ts'
 import { buildSite } from '../scripts/buildSite.ts'
 import { serve } from '../scripts/serve.ts'
 import { root } from '../scripts/setup.js'
-import { faultOfSite } from '../scripts/siteAddress.ts'
+import { checkSite } from '../scripts/siteAddress.ts'
 import { member, openApp, shop, useServer } from './browser.ts'
 
 const GOODS = 'pages/subPages/goods/index/index'
@@ -144,7 +144,17 @@ test.each([
   // It sends requests on.
   [`http://${host}/`, `write "http://${host}/shop/"`],
 ])('the address %s of the back end is named when it is wrong', async (address, words) => {
-  const fault = await faultOfSite(address)
+  const { fault, doubt } = await checkSite(address)
   if (words) expect(fault).toContain(words)
-  else expect(fault).toBeUndefined()
+  else expect({ fault, doubt }).toEqual({})
+})
+
+test.each([
+  [`http://${host}/elsewhere/`, 'answers 404'],
+  // Whatever is asked there, the app's own page comes.
+  [`http://${host}/shop/?/`, 'answers no JSON'],
+])('the address %s may be wrong, or the back end under repair', async (address, words) => {
+  const { fault, doubt } = await checkSite(address)
+  expect(fault).toBeUndefined()
+  expect(doubt).toContain(words)
 })

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { createUser } from '../sample/records/user.ts'
 import { member, openApp, shop, type Road } from './browser'
+import { intercept } from './network'
 
 const HOME = 'pages/mainPages/index/index'
 const GOODS = 'pages/subPages/goods/index/index'
@@ -85,6 +86,32 @@ test('every composed page shows its own open advert, whatever was closed elsewhe
     await road.see('整点秒杀')
   }
   expect(await cover.count()).toBe(0)
+})
+
+test('the code of the next pages is fetched ahead, and asked for again if that has failed', async () => {
+  const road = await openApp('', { user: member })
+  const { page, see, tap } = road
+  // One attempt asks twice: for a hint, and when the code runs.
+  const attempt = 2
+  const userPage = /assets\/user-.*\.js/
+  await intercept(page, userPage, (call) => call.abort(), attempt)
+  let failures = 0
+  const lost = page.waitForEvent('requestfailed', (request) => {
+    if (userPage.test(request.url())) failures += 1
+    return failures === attempt
+  })
+  await page.reload()
+  await lost
+  await closeAdvert(road)
+  await tap('我的')
+  await see('我的服务')
+
+  const fetched = page.waitForResponse(/assets\/order-.*\.js/)
+  await tap('首页')
+  await (await fetched).finished()
+  await page.route('**/assets/**', (call) => call.abort())
+  await tap('订单')
+  await see('待评价')
 })
 
 test('a tap in every kind of block opens what it shows', async () => {

@@ -1,4 +1,6 @@
 import type { Component } from 'vue'
+import { pause } from '@/common/timing'
+import { layers } from '@/platform/dialogs'
 import { startAgainForNewBuild } from '@/platform/newBuild'
 import type { PageFile } from './pageList'
 import { HOME, type PageRoute } from './pageTable'
@@ -47,27 +49,46 @@ export const loadPage = async (route: string): Promise<Component | undefined> =>
   }
 }
 
-/** Which pages are fetched in advance when a page opens. */
-const preloadRules: Record<string, string> = {
-  [HOME]: 'pages/subPages/goods/index',
-  'pages/subPages/business/index': 'pages/subPages/withdraw',
-  'pages/subPages/dealer/index/index': 'pages/subPages/withdraw',
-  'pages/subPages/goods/index/index': 'pages/subPages/bonus',
-  'pages/mainPages/user/index': 'pages/subPages/balance',
-} satisfies Partial<Record<PageRoute, string>>
+/** Which pages are fetched in advance when a page opens: those whose routes begin so, the first ones first. */
+const preloadRules: Record<string, string[]> = {
+  [HOME]: ['pages/subPages/goods/index/', 'pages/mainPages/user/index', 'pages/mainPages/order/index'],
+  'pages/subPages/business/index': ['pages/subPages/withdraw/'],
+  'pages/subPages/dealer/index/index': ['pages/subPages/withdraw/'],
+  'pages/subPages/goods/index/index': [
+    'pages/subPages/bonus/',
+    'pages/subPages/flow/checkout',
+    'pages/subPages/store/index',
+  ],
+  'pages/mainPages/user/index': ['pages/subPages/balance/'],
+} satisfies Partial<Record<PageRoute, string[]>>
 
-const whenIdle = (run: () => void) => {
-  if (typeof requestIdleCallback === 'function') requestIdleCallback(run, { timeout: 5000 })
-  else setTimeout(run, 2000)
-}
-
-export const preloadFor = (route: string) => {
-  const folder = preloadRules[route]
-  if (!folder) return
-  whenIdle(async () => {
-    const files = await fetchList().catch(() => ({}))
-    for (const file of Object.keys(files)) {
-      if (file.startsWith(`../${folder}/`)) loadPage(file.slice(3, -4)).catch(() => undefined)
-    }
+const whenIdle = () =>
+  new Promise<unknown>((resolve) => {
+    if (typeof requestIdleCallback === 'function') requestIdleCallback(resolve, { timeout: 5000 })
+    // Safari doesn't tell.
+    else setTimeout(resolve, 500)
   })
+
+/** Somebody is waiting for an answer or a picture. */
+const isLineTaken = () =>
+  layers.busy || [...document.images].some(({ loading, complete }) => loading !== 'lazy' && !complete)
+
+const savesData = () => (navigator as { connection?: { saveData?: boolean } }).connection?.saveData
+
+export const preloadFor = async (route: string) => {
+  const starts = preloadRules[route]
+  if (!starts || savesData()) return
+  await whenIdle()
+  try {
+    const files = Object.keys(await fetchList())
+    for (const file of starts.flatMap((start) => files.filter((name) => name.startsWith(`../${start}`)))) {
+      await loadPage(file.slice(3, -4))
+      // Many go on to the first page before all pictures are here. For the others no picture has to wait.
+      do await pause(200)
+      while (isLineTaken())
+      await whenIdle()
+    }
+  } catch {
+    // Whoever opens the page asks for it again.
+  }
 }

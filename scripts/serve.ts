@@ -31,7 +31,14 @@ export const serve = async (folder: string, first: Connect.NextHandleFunction = 
         if (error) throw error
         const body = await readPacked(file)
         const type = TYPES[extname(file)] ?? 'application/octet-stream'
-        response.writeHead(200, { 'content-type': type, 'content-encoding': 'gzip' }).end(body)
+        // Names in `assets` change with what they hold.
+        const age = file.startsWith('/assets/') ? 31_536_000 : 0
+        const headers = {
+          'content-type': type,
+          'content-encoding': 'gzip',
+          'cache-control': `max-age=${age}`,
+        }
+        response.writeHead(200, headers).end(body)
       } catch {
         response.writeHead(error ? 500 : 404).end()
       }

@@ -1,5 +1,5 @@
 import type { Browser, Page } from 'playwright-core'
-import { afterAll, beforeAll, expect, inject, onTestFinished } from 'vitest'
+import { afterAll, beforeAll, expect, inject, onTestFinished, vi } from 'vitest'
 import { createBackend } from '../sample/backend.ts'
 import type { User } from '../sample/records/user.ts'
 import { sampleMiddleware } from '../sample/server.ts'
@@ -50,6 +50,24 @@ const rememberedLogin = (user: User) => {
   return { token, userInfo, user_id: user.user_id }
 }
 
+const HOME = 'Asia/Shanghai'
+/** The phone of the last test. The next one gets it emptied: a new one costs more time than most tests. */
+let spare: Page | undefined
+
+const newPhone = async (baseURL: string, timezoneId: string) => {
+  const context = await browser.newContext({
+    baseURL,
+    viewport: { width: 390, height: 844 },
+    hasTouch: true,
+    isMobile: true,
+    locale: 'zh-CN',
+    timezoneId,
+    reducedMotion: 'reduce',
+  })
+  context.setDefaultTimeout(15_000)
+  return context.newPage()
+}
+
 interface Start {
   /** Who is logged in; nobody when left out. */
   user?: User
@@ -67,31 +85,35 @@ interface Start {
  */
 export const openApp = async (
   url = '',
-  { user, stored, timezoneId = 'Asia/Shanghai', phone: script = '' }: Start = {},
+  { user, stored, timezoneId = HOME, phone: script = '' }: Start = {},
 ) => {
   server ??= await serve(site, sampleMiddleware(backend))
   const { address } = server
   const records = { ...(user && rememberedLogin(user)), ...stored, ...(script && { privacyConsent: true }) }
   const shelf = script ? 'CapacitorStorage' : 'tovalen'
-  const localStorage = Object.entries(records).map(([name, value]) => ({
-    name: `${shelf}.${name}`,
-    value: JSON.stringify(value),
-  }))
-  const context = await browser.newContext({
-    baseURL: address,
-    viewport: { width: 390, height: 844 },
-    hasTouch: true,
-    isMobile: true,
-    locale: 'zh-CN',
-    timezoneId,
-    reducedMotion: 'reduce',
-    storageState: { cookies: [], origins: [{ origin: new URL(address).origin, localStorage }] },
-  })
-  context.setDefaultTimeout(15_000)
-  await context.addInitScript({ content: script })
+  const remembered = Object.entries(records).map(([name, value]) => [
+    `${shelf}.${name}`,
+    JSON.stringify(value),
+  ])
+  const isCommon = !script && timezoneId === HOME
+  const page = (isCommon && spare) || (await newPhone(address, timezoneId))
+  if (page === spare) spare = undefined
+  const context = page.context()
   // A test may have several phones.
   const phone = browser.contexts().length
-  const page = await context.newPage()
+  const remembering = await page.addInitScript((entries) => {
+    localStorage.clear()
+    sessionStorage.clear()
+    for (const [name, value] of entries) localStorage.setItem(name, value)
+  }, remembered)
+  if (script) await page.addInitScript({ content: script })
+  // What can't be taken from a phone again.
+  const lasting = [
+    vi.spyOn(page, 'addInitScript'),
+    vi.spyOn(page, 'setViewportSize'),
+    vi.spyOn(page.clock, 'install'),
+    vi.spyOn(page.clock, 'setSystemTime'),
+  ]
   const errors: string[] = []
   page.on('pageerror', (error) => errors.push(error.stack ?? String(error)))
   page.on('console', (message) => {
@@ -105,10 +127,18 @@ export const openApp = async (
     }
     // What is still being answered no longer matters.
     await Promise.all(context.pages().map((one) => one.unrouteAll({ behavior: 'ignoreErrors' })))
-    await context.close()
+    const isChanged = lasting.some((change) => change.mock.calls.length)
+    for (const change of lasting) change.mockRestore()
+    if (isCommon && !isChanged && !spare && task.result?.state !== 'fail' && context.pages().length === 1) {
+      page.removeAllListeners()
+      await page.goto('about:blank')
+      await context.clearPermissions()
+      spare = page
+    } else await context.close()
     expect(errors, 'uncaught errors in the page').toEqual([])
   })
   await page.goto(url && `#/${url}`)
+  await remembering.dispose()
   return road(page, errors)
 }
 

@@ -109,8 +109,8 @@ export default defineConfig(async ({ command, mode }) => {
     preview: { host: '127.0.0.1', port, proxy: passOn(siteRoot, folder('./dist/')) },
     test: {
       environment: 'happy-dom',
-      // Files start sooner than in processes of their own.
-      pool: 'threads',
+      // Each file has a world of its own, but not a worker, which would load everything again.
+      pool: 'vmThreads',
       env: noSettings,
       include: ['src/**/*.test.ts', 'sample/**/*.test.ts', 'scripts/**/*.test.ts', 'phone/*.test.ts'],
       setupFiles: ['src/testSetup.ts'],

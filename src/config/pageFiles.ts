@@ -73,11 +73,9 @@ const whenIdle = () =>
 const isLineTaken = () =>
   layers.busy || [...document.images].some(({ loading, complete }) => loading !== 'lazy' && !complete)
 
-const savesData = () => (navigator as { connection?: { saveData?: boolean } }).connection?.saveData
-
 export const preloadFor = async (route: string) => {
   const starts = preloadRules[route]
-  if (!starts || savesData()) return
+  if (!starts) return
   await whenIdle()
   try {
     const files = Object.keys(await fetchList())

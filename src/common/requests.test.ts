@@ -69,6 +69,7 @@ const NETWORK_ERROR = '网络请求出错:\ncart/add'
 
 test.each([
   [200, { code: 1 }, undefined, 'success complete'],
+  [200, { code: '1' }, undefined, 'success complete'],
   [200, { code: 0, msg: '库存不足' }, '库存不足', AFTER_DIALOG],
   [200, { code: 0 }, '', AFTER_DIALOG],
   [200, { code: 0, msg: { mobile: '请填写手机号' } }, '请填写手机号', AFTER_DIALOG],

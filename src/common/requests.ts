@@ -99,7 +99,11 @@ const send = async (address: string, options: RequestInit): Promise<RawAnswer> =
   const text = await response.text()
   const data = readJson(text, text)
   // The answer itself may well be `null`: it says that there is no record.
-  if (isEnvelope(data)) data.data = settleNulls(data.data)
+  if (isEnvelope(data)) {
+    data.data = settleNulls(data.data)
+    // Back ends write "1" as well.
+    data.code = readJson(String(data.code), data.code) as number
+  }
   return { statusCode: response.status, header: Object.fromEntries(response.headers), data }
 }
 

@@ -71,7 +71,10 @@ export default defineConfig(async ({ command, mode }) => {
   const { fault, doubt } = await checkSite(siteRoot)
   if (fault) stop(fault)
   if (doubt) console.warn(`\n${doubt}`)
-  const port = Number(settings.PORT) || 5173
+  const port = Number(settings.PORT || 5173)
+  const isPort = Number.isInteger(port) && port >= 0 && port < 65536
+  if (command === 'serve' && !isPort)
+    stop(`PORT must be a number up to 65535, or 0 for any free port; it is "${settings.PORT}".`)
 
   return {
     // Built files find each other wherever they are put.
@@ -95,6 +98,7 @@ export default defineConfig(async ({ command, mode }) => {
       cssTarget: ['chrome87', 'safari14'],
       assetsInlineLimit: 2048,
       rolldownOptions: {
+        checks: { bundlerTimings: false },
         output: { codeSplitting: { groups: chunks } },
         // Nothing needs what this gives: the store's developer tools stay out of the first script.
         treeshake: { manualPureFunctions: ['addDevtools'] },

@@ -5,12 +5,12 @@ import { faultOfIcon } from './androidFiles.ts'
 const icon = readFileSync('public/icon.svg', 'utf8')
 
 test.each([
-  ['', ''],
-  [' 1024 1024"', ' 512 512"'],
-  ['class="ground"', ''],
-  ['stop-color="#f9452b"', 'style="stop-color:#f9452b"'],
-  ['<path class="mark"', '<path'],
-])('an icon that the apps can not be drawn from is refused: %j becomes %j', (passage, other) => {
+  ['', '', undefined],
+  [' 1024 1024"', ' 512 512"', 'viewBox="0 0 1024 1024"'],
+  ['class="ground"', '', 'a rect with class="ground"'],
+  ['stop-color="#f9452b"', 'style="stop-color:#f9452b"', 'exactly two stop-color="#…"'],
+  ['<path class="mark"', '<path', 'exactly one path with class="mark" before its d'],
+])('an icon that the apps can not be drawn from is refused: %j becomes %j', (passage, other, missing) => {
   expect(icon).toContain(passage)
-  expect(Boolean(faultOfIcon(icon.replace(passage, other)))).toBe(Boolean(passage))
+  expect(faultOfIcon(icon.replace(passage, other))).toBe(missing && `public/icon.svg needs ${missing}.`)
 })

@@ -113,9 +113,13 @@ const marksOf = (icon: string) =>
 
 /** What an icon lacks from which all others can be made, in one sentence. */
 export const faultOfIcon = (icon: string) => {
-  const isInBox = icon.includes('viewBox="0 0 1024 1024"') && icon.includes('class="ground"')
-  if (!isInBox || colorsOf(icon).length !== 2 || marksOf(icon).length !== 1)
-    return 'public/icon.svg needs viewBox="0 0 1024 1024", a rect with class="ground", two stop-color="#…" and one path with class="mark" before its d.'
+  const missing = [
+    icon.includes('viewBox="0 0 1024 1024"') ? [] : 'viewBox="0 0 1024 1024"',
+    icon.includes('class="ground"') ? [] : 'a rect with class="ground"',
+    colorsOf(icon).length === 2 ? [] : 'exactly two stop-color="#…"',
+    marksOf(icon).length === 1 ? [] : 'exactly one path with class="mark" before its d',
+  ].flat()
+  if (missing.length) return `public/icon.svg needs ${missing.join(', ')}.`
 }
 
 /** Files under `app/src/main`; their colours and the mark come from the icon. */

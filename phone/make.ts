@@ -1,6 +1,7 @@
 import { spawnSync } from 'node:child_process'
 import {
   copyFileSync,
+  existsSync,
   mkdirSync,
   readdirSync,
   readFileSync,
@@ -25,7 +26,10 @@ import { faultOfSettings, readSettings, warningsOf } from './settings.ts'
 const project = join(root, 'phone/build')
 const settings = readSettings(root)
 const { appId } = settings
-const icon = readFileSync(join(root, 'public/icon.svg'), 'utf8')
+const iconFile = join(root, 'public/icon.svg')
+const icon = existsSync(iconFile)
+  ? readFileSync(iconFile, 'utf8')
+  : stop('public/icon.svg is missing: the icons of the apps are drawn from it.')
 
 const write = (file: string, content: string | object) => {
   mkdirSync(dirname(join(project, file)), { recursive: true })

@@ -14,7 +14,7 @@ test.each([
   [{}, undefined],
   [{ siteRoot: 'http://shop.example/' }, 'https://'],
   [{ wechat: { appId: 'wx1', universalLink: 'shop.example/app/' } }, 'VITE_WECHAT_UNIVERSAL_LINK'],
-  [{ urlSchemes: ['shop', 'pay://'] }, 'write "pay", not "pay://"'],
+  [{ urlSchemes: ['shop', 'shop_pay'] }, '"shop_pay" is none'],
   [{ appId: 'shop' }, 'APP_ID'],
   [{ pushFile: '/missing/google-services.json' }, 'names no file'],
 ])('a wrong setting is named: %j', (given, words) => {
@@ -27,6 +27,7 @@ test.each([
   [{}, []],
   [{ wechat: { appId: '', universalLink: '' } }, []],
   [{ wechat: { appId: 'wx1', universalLink: '' } }, ['WeChat will fail on iPhones']],
+  [{ wechat: { appId: '', universalLink: 'https://shop.example/app/' } }, ['WeChat will fail on all phones']],
   [{ siteRoot: '', urlSchemes: [] }, ['no back end', 'Alipay will fail on iPhones']],
   [{ appId: 'cn.shop_app' }, ['"cn.shop_app"']],
 ])('what will not work in the apps is told: %j', (given, words) => {

@@ -1,10 +1,13 @@
+const ENTRY = 'web/index.php'
+
 const faultOfAddress = (root: string) => {
   if (!/^https?:\/\//.test(root) || !URL.canParse(root))
     return `VITE_SITE_ROOT must begin with "https://" or "http://"; it is "${root}".`
-  if (!root.endsWith('/')) return `VITE_SITE_ROOT must end in "/": write "${root}/".`
+  const [start] = root.split(ENTRY)[0].split(/[?#]/)
+  const right = start.endsWith('/') ? start : `${start}/`
+  if (root !== right)
+    return `VITE_SITE_ROOT ends in "/", right before "${ENTRY}": write "${right}", not "${root}".`
 }
-
-const ENTRY = 'web/index.php'
 
 /** What is wrong with an address of the back end, in one sentence. */
 interface Finding {
@@ -36,7 +39,7 @@ const readAnswer = async (root: string): Promise<Finding> => {
   )
   if (answer.status === 200 && isJson) return {}
   const what = answer.status === 200 ? 'no JSON' : answer.status
-  return { doubt: `${address} answers ${what}: is VITE_SITE_ROOT right?` }
+  return { doubt: `${address} answers ${what}: is VITE_SITE_ROOT right? It ends before "web/".` }
 }
 
 export const checkSite = async (root: string): Promise<Finding> => {

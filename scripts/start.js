@@ -11,4 +11,5 @@ await server
   .catch(({ message }) =>
     stop(`Port ${server.config.server.port} can't be opened: ${message}. Name another one in PORT.`),
   )
-console.log(`\n  Tovalen is ready. Open ${server.resolvedUrls.local[0]}\n`)
+const shop = server.config.env.VITE_SITE_ROOT || 'the sample shop'
+console.log(`\n  Tovalen is ready with ${shop}. Open ${server.resolvedUrls.local[0]}\n`)

@@ -19,6 +19,7 @@ const inFolder: Connect.NextHandleFunction = (request, response, next) => {
   const { url = '' } = request
   if (url.startsWith('/sample/')) return sample(request, response, next)
   if (url.startsWith('/web/')) return response.writeHead(301, { location: `/shop${url}` }).end()
+  if (url.startsWith('/page/')) return response.end('<h1>Welcome</h1>')
   if (!url.startsWith(FOLDER)) return response.writeHead(404).end()
   request.url = url.slice(FOLDER.length - 1)
   sample(request, response, next)
@@ -141,6 +142,8 @@ test.each([
   [`http://${host}/shop/`, undefined],
   [`${host}/shop/`, 'must begin with "https://"'],
   [`http://${host}/shop`, `write "http://${host}/shop/"`],
+  [`http://${host}/shop/web/index.php?s=api/`, `write "http://${host}/shop/"`],
+  [`http://${host}/shop?i=1`, `write "http://${host}/shop/"`],
   // It sends requests on.
   [`http://${host}/`, `write "http://${host}/shop/"`],
 ])('the address %s of the back end is named when it is wrong', async (address, words) => {
@@ -151,8 +154,7 @@ test.each([
 
 test.each([
   [`http://${host}/elsewhere/`, 'answers 404'],
-  // Whatever is asked there, the app's own page comes.
-  [`http://${host}/shop/?/`, 'answers no JSON'],
+  [`http://${host}/page/`, 'answers no JSON'],
 ])('the address %s may be wrong, or the back end under repair', async (address, words) => {
   const { fault, doubt } = await checkSite(address)
   expect(fault).toBeUndefined()

@@ -28,7 +28,7 @@ const downloadInBrowser = async (address: string, onProgress: OnProgress) => {
 /** The plugin says only in words what went wrong. */
 const isLost = (error: unknown) => /download|timed out|timeout|connect|network/i.test(String(error))
 
-/** Replaces the app's files by those of a package, from the next start on. The phone checks the package's signature. */
+/** Replaces the app's files by those of a package, from the next start on. `phone/updates.md` tells how one is made. */
 export const installResources = async (
   address: string,
   version: string,

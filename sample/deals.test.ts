@@ -123,6 +123,12 @@ test('a membership goes back with the gift pack that it is a part of; one that w
   }
 })
 
+test('the list of orders asks as much as the payment does, also with a membership that was ticked along', () => {
+  const { pay_price } = buy('101', { memberCard: '1', goods_sku_id: '21' })
+  const [{ goods }] = ask<{ data: { goods: object[] }[] }>('user.order/lists').data
+  expect(goods).toMatchObject([{ total_pay_price: pay_price }])
+})
+
 /** One piece of each, from several merchants, and fetched there. */
 const buyCart = (ids: string[], given: object) => {
   for (const goods_id of ids) ask('cart/add', { goods_id, goods_sku_id: '' })

@@ -264,7 +264,8 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
       is_give,
       goods_price: price,
       total_num: count,
-      total_pay_price: money(paid),
+      // The list adds these up: they come to what the order costs.
+      total_pay_price: money(paid + (index ? 0 : cents(order.card_price))),
       bus_id: line.bus_id,
       spec_sku_id: line.spec_sku_id,
       ...order.buyer,

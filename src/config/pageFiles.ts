@@ -17,6 +17,17 @@ window.addEventListener('vite:preloadError', () => {
   if (!underway) startAgainForNewBuild()
 })
 
+// WebKit remembers a failed preload even after the app has started again, and asks for that file no more: the pages
+// that need it would never open. It forgets once the file is fetched in another way, even if that fails too.
+document.addEventListener(
+  'error',
+  ({ target }) => {
+    if (target instanceof HTMLLinkElement && target.rel === 'modulepreload')
+      fetch(target.href).catch(() => {})
+  },
+  true,
+)
+
 let list: Record<string, () => Promise<PageFile>> | undefined
 
 /** The list of all pages is long, and a start at the home page needs none of it. */

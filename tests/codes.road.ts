@@ -190,6 +190,24 @@ test('a car that a colleague has let in stays in, and pays what has come to be o
   expect(car.status).toBe(3)
 })
 
+test('a driver who has just paid on his phone is not asked for the money at the desk again', async () => {
+  const [car] = parkings(shop)
+  Object.assign(car, { status: 2, begin_time: now() - 2.5 * HOUR, paid: 0, price: 0 })
+  const { page, see, tap } = await openApp(CAR, { user: member })
+  await see('¥10.00')
+  await page.getByRole('checkbox').first().tap()
+  Object.assign(car, { paid: now(), price: 1000, pay_type: 'wechat' })
+  await tap('确认离场')
+  await see(CHANGED)
+  await tap('确定')
+  await see('微信')
+  await tap('确认离场')
+  await see('请确认操作')
+  await tap('确定')
+  await see('核销成功')
+  expect(car.price).toBe(1000)
+})
+
 test('goods whose money has gone back meanwhile are not handed out with the rest', async () => {
   const order = buy(2)
   order.lines.push(lineOf(shop.goods[1], undefined, 1, '1'))

@@ -8,6 +8,7 @@ import { createParking, feeOf, parkings } from './records/parking'
 import { prizes } from './records/prizes'
 import { createBusySalesman } from './records/salesmen'
 import { tableMemory } from './records/tables'
+import { createUser } from './records/user'
 import { createShop, tokenOf } from './shop'
 import { backOffice } from './themes/backOffice'
 
@@ -34,10 +35,12 @@ const send = (who: number, route: string, params: object = {}) => {
 }
 
 /** Codes that the shopper has bought at the coffee house. */
-const sellCodes = (...given: Partial<Code>[]) => {
+const sellCodes = (...given: Partial<Code>[]) => sell(DRIP_COFFEE, ...given)
+
+const sell = (goodsId: number, ...given: Partial<Code>[]) => {
   const order = createOrder({
     user_id: shop.users[BOSS].user_id,
-    lines: [lineOf(findListing({ shop }, DRIP_COFFEE), undefined, given.length)],
+    lines: [lineOf(findListing({ shop }, goodsId), undefined, given.length)],
     codes: given.map(createCode),
     express_type: 3,
     paid: now(),
@@ -151,4 +154,67 @@ test('a meal that is being cooked keeps its table, though the merchant takes tha
   })
   wait(1)
   expect(order()).toMatchObject({ code: 0, msg: '没有找到这张餐桌，请重新扫码' })
+})
+
+test('whoever works for two merchants is found by his post in the records of each, and named after he has left', () => {
+  const { posts } = backOffice(shop)
+  const [, , post] = posts
+  post.power.push('seedata')
+  const [restaurant] = shop.businesses
+  const [{ vercode_id }] = sell(1, {})
+  expect(send(BOSS, 'merchant.index/checkCode', { vercode_id, store_id: post.store_id }).code).toBe(1)
+  const find = (who: number, mid = '') =>
+    (send(who, 'merchant.order/newCheckRecords', { bus_id: restaurant.id, mid }).data as { data: object[] })
+      .data
+  expect([find(BOSS, String(post.id)), find(BOSS, String(posts[0].id))]).toMatchObject([
+    [{ name: post.name }],
+    [],
+  ])
+  Object.assign(posts[1], { bus_id: restaurant.id, store_id: post.store_id })
+  posts.splice(2, 1)
+  expect([find(CLERK), find(CLERK, '-1')]).toMatchObject([[{ name: shop.users[BOSS].nickName }], []])
+})
+
+test('the car park of one merchant doesn’t show the cars of another', () => {
+  const cars = (bus_id: number) =>
+    (send(BOSS, 'parking.merchant/orders', { bus_id, store_id: -1 }).data as { total: number }).total
+  expect([cars(CAFE), cars(1)]).toEqual([1, 0])
+})
+
+test('nobody sends parcels of another store, lets cars in or hires people without the right to', () => {
+  const { posts } = backOffice(shop)
+  const [boss, clerk] = posts
+  const [first, second] = shop.businesses[1].store
+  const [car] = parkings(shop)
+  const order = createOrder({
+    user_id: boss.user_id,
+    lines: [lineOf(findListing({ shop }, DRIP_COFFEE), undefined, 1)],
+    store: first,
+    paid: now(),
+  })
+  shop.orders.unshift(order)
+  const { code } = send(BOSS, 'merchant.index/addQrcode', { bus_id: CAFE }).data as { code: string }
+  const guest = createUser({ nickName: '阿禾' })
+  shop.users.push(guest)
+  const GUEST = shop.users.length - 1
+  send(GUEST, 'merchant.index/empower', { code })
+  const deeds = () => [
+    send(CLERK, 'Order/orderSend', { order_id: order.order_id, express_company: '顺路快递', express_no: 1 })
+      .code,
+    send(CLERK, 'merchant.index/checkCode', { vercode_id: car.code }).code,
+    send(BOSS, 'merchant.index/Addedit', { code, name: '阿禾', mobile: '13900000052', type: 0 }).code,
+  ]
+  const [rights, power] = [boss.power, clerk.power]
+  Object.assign(clerk, { store_id: second.id })
+  boss.power = []
+  expect(deeds()).toEqual([0, 0, 0])
+  expect(
+    send(GUEST, 'merchant.index/Addedit', { code, name: '阿禾', mobile: '13900000052', type: 1 }).code,
+  ).toBe(0)
+  Object.assign(clerk, { store_id: first.id, power: [] })
+  expect(deeds()).toEqual([1, 0, 0])
+  Object.assign(order, { shipped: 0 })
+  clerk.power = power
+  boss.power = rights
+  expect(deeds()).toEqual([1, 1, 1])
 })

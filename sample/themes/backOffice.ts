@@ -39,6 +39,8 @@ interface MerchantEntry {
   /** "BUS_ID" in it becomes the merchant's id, "STORE_ID" that of a clerk's store, or -1. */
   link: PageLink | ''
   ofAdmin?: boolean
+  /** Only who has it sees the entry. */
+  right?: string
 }
 
 const CLERK = { mobile: '13800000001', password: '123456', nickName: '周小路' }
@@ -101,9 +103,16 @@ export const postsOf = (shop: Shop, userId: number) =>
 export const isSentByHand = (shop: Shop, { lines: [first] }: Order) =>
   backOffice(shop).posts.some(({ type, bus_id }) => type === 1 && bus_id === first?.bus_id)
 
-/** Whoever has handed something over; buyers do it themselves too, and machines. */
-export const clerkName = (shop: Shop, by: Handover | undefined) =>
-  backOffice(shop).posts.find(({ user_id }) => user_id === by?.user_id)?.name ?? '后台核销'
+/**
+ * Whoever has handed something over, by his post at that merchant or, once he has left, by his own name; buyers do it
+ * themselves too, and machines.
+ */
+export const clerkOf = (shop: Shop, by: Handover | undefined): Pick<Post, 'id' | 'name'> => {
+  const isThere = ({ bus_id }: Post) => merchantOf(shop, bus_id).store.some(({ id }) => id === by?.store_id)
+  const post = backOffice(shop).posts.find((one) => one.user_id === by?.user_id && isThere(one))
+  const user = shop.users.find(({ user_id }) => user_id === by?.user_id)
+  return post ?? (user ? { id: 0, name: user.nickName } : { id: -1, name: '后台核销' })
+}
 
 /** The post in which somebody asks: at the merchant of `bus_id`, or the first one. Others are refused. */
 export const needPost = (call: Call, busId = call.params.bus_id) => {
@@ -137,9 +146,9 @@ export const worksAt = (call: Call, storeId: number) =>
     storesInSight(call, post).some(({ id }) => id === storeId),
   )
 
-const menuOf = (shop: Shop, { type, bus_id, store_id }: Post) =>
+const menuOf = (shop: Shop, { type, bus_id, store_id, power }: Post) =>
   backOffice(shop)
-    .menu.filter(({ ofAdmin }) => type || !ofAdmin)
+    .menu.filter(({ ofAdmin, right }) => (type || !ofAdmin) && (!right || power.includes(right)))
     .sort((one, other) => one.sort - other.sort)
     .map(({ id, title, link, motif }, index) => ({
       id,

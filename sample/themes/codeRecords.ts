@@ -3,7 +3,7 @@ import { cents, money } from '../prices.ts'
 import { handovers, isIn } from '../records/handovers.ts'
 import { createWriteOffs } from '../records/writeOffs.ts'
 import { pageOf, Refusal, type Call, type Theme } from '../theme.ts'
-import { backOffice, clerkName, needPost, storesInSight } from './backOffice.ts'
+import { backOffice, clerkOf, needPost, storesInSight } from './backOffice.ts'
 
 const recordsInSight = (call: Call) => {
   const { shop, params } = call
@@ -13,10 +13,10 @@ const recordsInSight = (call: Call) => {
   const kind = params.type === '2' ? 'pickUps' : 'codes'
   const records = handovers(shop, post.bus_id, kind).map(
     ({ order, line, time, count, by, store_id, money: paid }) => {
-      const clerk = backOffice(shop).posts.find(({ user_id }) => user_id === by?.user_id)
+      const clerk = clerkOf(shop, by)
       return {
         time,
-        mid: clerk?.id ?? -1,
+        mid: clerk.id,
         store_id,
         order_id: order.order_id,
         order_no: order.order_no,
@@ -30,7 +30,7 @@ const recordsInSight = (call: Call) => {
         is_give: 0,
         money: money(paid),
         create_time: timeText(time),
-        name: clerkName(shop, by),
+        name: clerk.name,
       }
     },
   )

@@ -168,6 +168,12 @@ const redeem = (call: Call, handoverOf: (picked: Picked) => Handover | undefined
   return null
 }
 
+const needRedeemer = (call: Call, busId = 0) => {
+  const post = needPost(call, String(busId))
+  if (!post.power.includes('hxorder')) throw new Refusal('您没有核销权限')
+  return post
+}
+
 /** For a clerk: in one of his stores, if he has the right to do so. */
 const asClerk =
   (call: Call) =>
@@ -175,9 +181,7 @@ const asClerk =
     needPost(call)
     const stores = countersOf(call.shop, order, codes).filter(({ id }) => worksAt(call, id))
     const { id: store_id, bus_id } = counterAmong(stores, call.params.store_id)
-    const { power, user_id } = needPost(call, String(bus_id))
-    if (!power.includes('hxorder')) throw new Refusal('您没有核销权限')
-    return { user_id, store_id }
+    return { user_id: needRedeemer(call, bus_id).user_id, store_id }
   }
 
 /** Whose password was typed on the buyer's phone: of those who work in a store that takes the codes. */
@@ -236,6 +240,7 @@ export default {
       const parking = findParking(call, code)
       if (!parking) return redeem(call, asClerk(call))
       if (!worksAt(call, parking.store_id)) throw new Refusal('这家门店不能核销')
+      needRedeemer(call, parkingRecord(call, parking).store.bus_id)
       moveCar(call.shop, parking, code)
       return null
     },

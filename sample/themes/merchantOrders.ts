@@ -31,7 +31,8 @@ const hasCard = ({ params: { user_card_id: wanted } }: Call, { cards = [] }: Ord
 const find = (call: Call) => {
   const order = call.shop.orders.find(({ order_id: id }) => String(id) === call.params.order_id)
   if (!order) throw new Refusal('订单不存在')
-  needPost(call, String(order.lines[0].bus_id))
+  const params = { bus_id: String(order.lines[0].bus_id) }
+  if (!ordersInSight({ ...call, params }).includes(order)) throw new Refusal('该订单由其他门店处理')
   return order
 }
 

@@ -32,7 +32,7 @@ import { findParking, moveCar } from '../records/parking.ts'
 import { sellersOf } from '../records/places.ts'
 import { cents, money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
-import { clerkName, isSentByHand, postsOf } from './backOffice.ts'
+import { clerkOf, isSentByHand, postsOf } from './backOffice.ts'
 import { payParking } from './parking.ts'
 import { CARDS, payOrder } from './purchases.ts'
 
@@ -288,7 +288,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
       bus_info: givers.filter(({ id }) => code.bus_ids?.includes(id)),
       end_time: endOf(order),
       record: code.check_time
-        ? { user: { name: clerkName(shop, code.by) }, name: clerkName(shop, code.by) }
+        ? { user: { name: clerkOf(shop, code.by).name }, name: clerkOf(shop, code.by).name }
         : null,
     })),
     gift_business: givers,

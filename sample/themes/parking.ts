@@ -19,7 +19,7 @@ import { createSale } from '../records/otherSales.ts'
 import { distanceTo } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
-import { worksAt } from './backOffice.ts'
+import { needPost, storesInSight, worksAt } from './backOffice.ts'
 import { createInvoice } from './invoices.ts'
 import { REGIONS } from './site.ts'
 
@@ -145,11 +145,8 @@ export default {
       return listOf(call, (one) => one.user_id === user_id)
     },
     'parking.merchant/orders': (call) => {
-      const { store_id: store } = call.params
-      return listOf(
-        call,
-        (one) => worksAt(call, one.store_id) && (!(Number(store) > 0) || String(one.store_id) === store),
-      )
+      const stores = storesInSight(call, needPost(call), call.params.store_id)
+      return listOf(call, ({ store_id }) => stores.some(({ id }) => id === store_id))
     },
     'parking.index/cancel': cancel,
     'parking.merchant/patchOrderCancel': cancel,

@@ -40,7 +40,9 @@ test('three cards are paid once although the answer got lost; one is activated a
   await see(card.password)
   await tap('确定')
 
-  await page.evaluate(() => (location.hash = '#/pages/subPages/activeCard/myCard'))
+  // The cards' own page leads there only once one has been added.
+  await page.evaluate(() => (location.hash = '#/pages/mainPages/user/index'))
+  await tap('我的活动卡')
   await tap('添加卡片')
   await page.getByPlaceholder('请输入卡号').fill(card.card_no)
   await page.getByPlaceholder('请输入密码').fill(card.password)

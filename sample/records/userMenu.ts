@@ -35,6 +35,7 @@ export const createUserMenu = () => [
   menuEntry(13, 'integral', '🪙', '积分商城', 'pages/subPages/integral/index'),
   menuEntry(14, 'card', '💳', '我的卡包', 'pages/subPages/card/index'),
   menuEntry(15, 'activeCard', '🎫', '活动卡', 'pages/subPages/activeCard/index'),
+  menuEntry(15, 'heldCards', '🎴', '我的活动卡', 'pages/subPages/activeCard/myCard'),
   menuEntry(16, 'activation', '🔑', '激活码兑换', 'pages/subPages/activationCode/index'),
   menuEntry(17, 'member', '👑', '会员中心', 'pages/subPages/member/index/index'),
   menuEntry(24, 'parking', '🅿️', '停车订单', 'pages/subPages/order/parking/list'),

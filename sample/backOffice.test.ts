@@ -1,10 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createBackend } from './backend'
 import { now } from './clock'
+import { appointments } from './records/appointments'
 import { findListing } from './records/goods'
 import { lineOf } from './records/orderLines'
 import { createCode, createOrder, type Code } from './records/orders'
-import { createParking, feeOf, parkings } from './records/parking'
+import { carParks, createParking, feeOf, parkings } from './records/parking'
 import { prizes } from './records/prizes'
 import { createBusySalesman } from './records/salesmen'
 import { tableMemory } from './records/tables'
@@ -181,7 +182,7 @@ test('the car park of one merchant doesn’t show the cars of another', () => {
   expect([cars(CAFE), cars(1)]).toEqual([1, 0])
 })
 
-test('nobody sends parcels of another store, lets cars in or hires people without the right to', () => {
+test('nobody sends parcels or awaits guests of another store, lets cars in or hires people without the right to', () => {
   const { posts } = backOffice(shop)
   const [boss, clerk] = posts
   const [first, second] = shop.businesses[1].store
@@ -198,7 +199,9 @@ test('nobody sends parcels of another store, lets cars in or hires people withou
   shop.users.push(guest)
   const GUEST = shop.users.length - 1
   send(GUEST, 'merchant.index/empower', { code })
+  const [visit] = appointments(shop)
   const deeds = () => [
+    send(CLERK, 'merchant.Index/editReserveApply', { apply_id: visit.apply_id, audit_status: 1 }).code,
     send(CLERK, 'Order/orderSend', { order_id: order.order_id, express_company: '顺路快递', express_no: 1 })
       .code,
     send(CLERK, 'merchant.index/checkCode', { vercode_id: car.code }).code,
@@ -207,14 +210,25 @@ test('nobody sends parcels of another store, lets cars in or hires people withou
   const [rights, power] = [boss.power, clerk.power]
   Object.assign(clerk, { store_id: second.id })
   boss.power = []
-  expect(deeds()).toEqual([0, 0, 0])
+  expect(deeds()).toEqual([0, 0, 0, 0])
   expect(
     send(GUEST, 'merchant.index/Addedit', { code, name: '阿禾', mobile: '13900000052', type: 1 }).code,
   ).toBe(0)
   Object.assign(clerk, { store_id: first.id, power: [] })
-  expect(deeds()).toEqual([1, 0, 0])
+  expect(deeds()).toEqual([1, 1, 0, 0])
   Object.assign(order, { shipped: 0 })
+  visit.audit_status = 2
   clerk.power = power
   boss.power = rights
-  expect(deeds()).toEqual([1, 1, 1])
+  expect(deeds()).toEqual([1, 1, 1, 1])
+})
+
+test('a car park whose size was mistyped for a while still counts the cars that stand there', () => {
+  const [{ id: area_id, store_id, name, total, remain }] = carParks(shop).areas
+  const free = (space: number) => {
+    send(BOSS, 'parking.merchant/editArea', { area_id, store_id, name, space })
+    const { area } = send(BOSS, 'parking.merchant/store', { store_id }).data as { area: { remain: number }[] }
+    return area[0].remain
+  }
+  expect([free(1), free(total)]).toEqual([0, remain])
 })

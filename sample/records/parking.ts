@@ -195,6 +195,9 @@ export const owedFor = (call: Pick<Call, 'shop'>, parking: Parking) => {
   return Math.max(0, feeOf(call, parking) - price)
 }
 
+/** Spaces for further cars. When a merchant takes spaces away, more cars may stand there than fit: `remain` is below 0. */
+export const freeIn = ({ remain }: { remain: number }) => Math.max(0, remain)
+
 /** For the next car. */
 export const freeSpace = (shop: Shop, { area_id }: Parking) => {
   const area = carParks(shop).areas.find(({ id }) => id === area_id)

@@ -125,7 +125,9 @@ export default {
       const { apply_id, audit_status, refuse_cause } = call.params
       const application = appointments(call.shop).find((one) => String(one.apply_id) === apply_id)
       if (!application) throw new Refusal('预约不存在')
-      needPost(call, String(application.bus_id))
+      const stores = storesInSight(call, needPost(call, String(application.bus_id)))
+      if (!application.store.some(({ id }) => stores.some((store) => store.id === id)))
+        throw new Refusal('该预约由其他门店处理')
       if (application.audit_status !== 2) throw new Refusal('该预约已处理')
       decide(call.shop, application, Number(audit_status), refuse_cause)
       return new Done('操作成功')

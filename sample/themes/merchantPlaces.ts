@@ -1,5 +1,5 @@
 import { minuteText } from '../clock.ts'
-import { carParks, keepTariffs, type Rule } from '../records/parking.ts'
+import { carParks, freeIn, keepTariffs, type Rule } from '../records/parking.ts'
 import { needUser, pageOf, Refusal, sentList, type Call, type Routes, type Theme } from '../theme.ts'
 import { backOffice, needPost, postsOf, storesInSight } from './backOffice.ts'
 import { tableMemory, tableOf } from '../records/tables.ts'
@@ -92,9 +92,10 @@ const parking: Routes = {
   'parking.merchant/store': (call) => {
     const { store_id: id } = call.params
     const stores = Number(id) > 0 ? [needStore(call, id)] : storesInSight(call, needPost(call, ''))
-    return {
-      area: carParks(call.shop).areas.filter((area) => stores.some((store) => store.id === area.store_id)),
-    }
+    const areas = carParks(call.shop).areas.filter((area) =>
+      stores.some(({ id: store }) => store === area.store_id),
+    )
+    return { area: areas.map((area) => ({ ...area, remain: freeIn(area) })) }
   },
   'parking.merchant/area': (call) => {
     const { name, total } = ownOf(call, carParks(call.shop).areas, call.params.area_id)
@@ -112,8 +113,7 @@ const parking: Routes = {
       total,
     }
     if (!area) return void areas.push({ ...changed, id: nextId(areas), remain: total })
-    const taken = area.total - area.remain
-    Object.assign(area, changed, { remain: Math.max(0, total - taken) })
+    Object.assign(area, changed, { remain: area.remain + total - area.total })
   },
   'parking.merchant/delArea': (call) => {
     const { areas } = carParks(call.shop)

@@ -8,6 +8,7 @@ import {
   carParks,
   createParking,
   feeOf,
+  freeIn,
   freeSpace,
   owedFor,
   parkingRecord,
@@ -117,14 +118,14 @@ export default {
       const { id: store } = needCarPark(call)
       return carParks(call.shop)
         .areas.filter(({ store_id }) => store_id === store)
-        .map(({ id, name, remain }) => ({ area_id: id, name, remain: String(remain) }))
+        .map((area) => ({ area_id: area.id, name: area.name, remain: String(freeIn(area)) }))
     },
     'parking.index/book': (call) => {
       const { user_id } = needUser(call)
       const { number, area_id, time } = call.params
       const { id: store_id } = needCarPark(call)
       const area = carParks(call.shop).areas.find(({ id }) => String(id) === area_id)
-      if (!area?.remain) throw new Refusal('该区域已约满，请选择其他区域')
+      if (!area || !freeIn(area)) throw new Refusal('该区域已约满，请选择其他区域')
       const [day, hour] = time.split(' ')
       const [from, to] = SLOTS.find(([one]) => one === hour) ?? []
       if (!from) throw new Refusal('该时段不可预约')

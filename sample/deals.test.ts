@@ -195,8 +195,9 @@ test('what a shop withdraws does not stand among the person’s commissions', ()
   expect(
     send('user.dealer.Withdraw/applyCashWithdrawal', { bus_id: '2', money: '10', pay_type: '10' }),
   ).toMatchObject({ code: 1 })
-  const { list } = ask<{ list: { data: object[] } }>('user.dealer.Withdraw/withdrawDetail')
-  expect(list.data).toEqual([])
+  const rows = (params = {}) =>
+    ask<{ list: { data: object[] } }>('user.dealer.Withdraw/withdrawDetail', params).list.data
+  expect([rows(), rows({ bus_id: '2' })]).toMatchObject([[], [{ money: '10.00' }]])
 })
 
 test('stock comes back with what has not left, and the last piece is sold once', () => {

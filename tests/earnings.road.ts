@@ -62,6 +62,21 @@ test('a distributor whose first application gets no answer withdraws once', asyn
   expect(withdrawals(shop).applications).toHaveLength(2)
 })
 
+test('below what free bills have earned, a merchant finds what he took out of it, not his commissions', async () => {
+  const [bank_card, bank_card_id, alipay_account] = ['', '', '']
+  const account = { bank_card, bank_card_id, alipay_account, pay_type: 10, apply_status: 10 }
+  const applied = { ...account, user_id: member.user_id, commission: '0.00', at: now() }
+  withdrawals(shop).applications.unshift(
+    { ...applied, id: 91, money: '31.00' },
+    { ...applied, id: 92, money: '57.00', bus_id: 2 },
+  )
+  const { see, miss } = await openApp('pages/subPages/withdraw/apply/apply?type=free&bus_id=2', {
+    user: member,
+  })
+  await see('¥57.00')
+  await miss('¥31.00')
+})
+
 test('an empty balance is filled up on the way to the checkout, and only once', async () => {
   const { balance } = member
   changeBalance(shop, member, -Math.round(Number(balance) * 100), '买菜')

@@ -112,11 +112,11 @@ export default {
       }).id
     }),
     'user.dealer.Withdraw/withdrawDetail': (call) => {
-      const { apply_status: status = '0', list_rows: listRow, ...params } = call.params
-      const own = ownOf(call).filter(({ bus_id }) => !bus_id)
+      const { apply_status: status = '0', list_rows: listRow, bus_id: merchant = '', ...params } = call.params
+      const own = ownOf(call).filter(({ bus_id = '' }) => String(bus_id) === merchant)
       const rows = own.filter((one) => status === '0' || String(one.apply_status) === status)
       return {
-        money: dealerWallet(call.shop, needUser(call).user_id).balance,
+        money: purseOf(call).balance,
         withdrawals: sum(own.filter(({ apply_status }) => apply_status === 40)),
         list: pageOf(rows.map(rowOf), { ...params, ...(listRow && { listRow }) }),
       }

@@ -80,6 +80,8 @@ export const fetchApplications = async (query: {
   apply_status: Numeric
   page: number
   list_rows?: number
+  /** For what its free bills have earned; otherwise a distributor's own commissions. */
+  bus_id?: string
 }) => {
   const { data } = await app._getP<Applications | null>('user.dealer.Withdraw/withdrawDetail', query)
   const { list, ...totals } = withLists(expectRecord(data), 'list.data')

@@ -91,8 +91,8 @@ test('every composed page shows its own open advert, whatever was closed elsewhe
 test('the code of the next pages is fetched ahead, and asked for again if that has failed', async () => {
   const road = await openApp('', { user: member })
   const { page, see, tap } = road
-  // One attempt asks twice: for a hint, and when the code runs.
-  const attempt = 2
+  // One attempt asks three times: for a hint, again as that has failed, and when the code runs.
+  const attempt = 3
   const userPage = /assets\/user-.*\.js/
   await intercept(page, userPage, (call) => call.abort(), attempt)
   let failures = 0

@@ -90,6 +90,8 @@ test('after a deployment the next tap still leads on, also from what was found b
   const renew = await deploy()
   const { page, tap, arrive, see } = await openApp('pages/mainPages/search/index', { user: member })
   page.setDefaultTimeout(20_000)
+  // Not even fetched ahead: the next build has other files.
+  await page.route('**/checkout-*.js', (call) => call.abort())
   await page.getByPlaceholder('请输入您搜索的商品').fill('片儿川')
   await page.keyboard.press('Enter')
   await tap('片儿川面 + 卤蛋 单人午餐')
@@ -105,10 +107,12 @@ test('after a deployment the next tap still leads on, also from what was found b
 test('a page whose code stays away says so after one new start; a tap tries again', async () => {
   const { page, tap, arrive, see } = await openApp(`${GOODS}?goods_id=1`, { user: member })
   page.setDefaultTimeout(20_000)
+  await page.route('**/checkout-*.js', (call) => call.fulfill({ status: 404 }))
+  // The code may have been fetched ahead already.
+  await page.reload()
   await arrive(GOODS)
   let starts = 0
   page.on('load', () => (starts += 1))
-  await page.route('**/checkout-*.js', (call) => call.fulfill({ status: 404 }))
   await tap('立即购买')
   await see('页面没有加载成功')
   expect(starts).toBe(1)

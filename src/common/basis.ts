@@ -18,7 +18,7 @@ export interface Basis {
   facts: () => unknown
   /** After the reading: another reason not to send the request, as text for the person. */
   raiseObjection?: () => string
-  /** After the reading: what the person still has to be asked. */
+  /** After the reading: what the person still has to be asked. What he has confirmed isn't asked again. */
   question?: () => string
 }
 
@@ -53,6 +53,7 @@ export class Decision {
   constructor(
     private readonly basis: Basis,
     private readonly page?: OpenPage,
+    private readonly confirmed = '',
   ) {
     this.seen = textOf(basis.facts())
   }
@@ -86,9 +87,9 @@ export class Decision {
   private async isWanted(): Promise<boolean> {
     const { basis, page } = this
     const question = basis.question?.()
-    if (!question) return true
+    if (!question || question === this.confirmed) return true
     const { confirm } = await showModal({ title: '友情提示', content: question })
     // He may have thought about it for a while.
-    return confirm && (!page || page.isTop()) && new Decision(basis, page).stands()
+    return confirm && (!page || page.isTop()) && new Decision(basis, page, question).stands()
   }
 }

@@ -5,10 +5,11 @@ import { member, openApp, shop } from './browser.ts'
 /** A phone with WeChat; `settle` says what has become of the first payment that waits for it. */
 const WECHAT = `
   const waiting = (window.waiting = [])
-  window.settle = (fault) => {
+  window.settle = async (fault) => {
     const { resolve, reject, prepayId } = waiting.shift()
-    if (fault) reject(new Error(fault))
-    else fetch('/sample/paid?order_id=' + prepayId).then(resolve)
+    if (fault) return reject(new Error(fault))
+    await fetch('/sample/paid?order_id=' + prepayId)
+    resolve()
   }
   const answers = {
     initialize: async () => {},

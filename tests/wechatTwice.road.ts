@@ -38,8 +38,6 @@ test.each(['on its way', 'open in WeChat'])(
     await sent
     if (!isOnItsWay) await page.waitForFunction('waiting.length === 2')
     await settle()
-    // The first one's money is there before the second is answered.
-    await page.waitForTimeout(500)
     if (isOnItsWay) answer()
     else await settle('cancel')
     await see('上一次支付已经成功')

@@ -127,9 +127,19 @@ test('a plan that brings less than it did is not bought unseen', async () => {
   await tap('确定')
   await see('205')
   await miss('230')
+  // He had picked another one.
+  await see('原来所选的已不能选择，请重新选择')
+  await page.getByRole('radio', { name: '205' }).tap()
   await tap('立即支付')
   await tap('确认支付')
   await see('演练：取消支付')
+  await tap('演练：取消支付')
+  rechargePlans.reverse()
+  await tap('立即支付')
+  const paid = page.waitForRequest(/balance\.Balance\/recharge/)
+  await tap('确认支付')
+  expect((await paid).postData()).toContain('pay_price=200')
+  rechargePlans.reverse()
 })
 
 test('a double tap takes one amount from the balance', async () => {

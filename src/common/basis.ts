@@ -14,11 +14,18 @@ import { plainText } from './values'
 export interface Basis {
   /** Shows it on the page, too. */
   record: Shown
-  /** What counts of it, as it stands on the page. */
+  /**
+   * What counts of it, as it stands on the page. Only what stays so until somebody changes it: ids, amounts, counts, days,
+   * states, offered actions, addresses, and names that people have typed. The back end may word its sentences anew each
+   * time ("仅剩28张"), and nobody could go on.
+   */
   facts: () => unknown
   /** After the reading: another reason not to send the request, as text for the person. */
   raiseObjection?: () => string
-  /** After the reading: what the person still has to be asked. What he has confirmed isn't asked again. */
+  /**
+   * After the reading: what the person still has to be asked, such as whether he still wants it where only a sentence tells the
+   * price. What he has confirmed isn't asked again, so it never quotes that sentence. The payment sheet doesn't ask.
+   */
   question?: () => string
 }
 
@@ -46,6 +53,9 @@ export const isReadNow = async (record: Shown, page?: OpenPage) => {
   return record.askedAt >= now
 }
 
+/** How the reading before a request has ended; `calledOff`: the person has gone back while he waited. */
+type Reading = 'read' | 'unread' | 'calledOff'
+
 /** A tap, with what the person saw when he made it. */
 export class Decision {
   private readonly seen: string
@@ -64,20 +74,21 @@ export class Decision {
     const isWaiting = Boolean(page?.isTop())
     const isStillHe = sameLogin()
     const releases: (() => unknown)[] = []
-    const calledOff = new Promise<null | false>((resolve) => {
+    const departure = new Promise<Reading>((resolve) => {
       if (!isWaiting) return
-      releases.push(page!.addOverlay({ close: () => resolve(null) }))
-      releases.push(page!.listen(null, [{ unload: () => resolve(false) }]))
+      releases.push(page!.addOverlay({ close: () => resolve('calledOff') }))
+      releases.push(page!.listen(null, [{ unload: () => resolve('unread') }]))
     })
-    const isRead = await Promise.race([isReadNow(basis.record, page), calledOff])
+    const answer = isReadNow(basis.record, page).then((isRead): Reading => (isRead ? 'read' : 'unread'))
+    const reading = await Promise.race([answer, departure])
     releases.forEach((release) => release())
     if (!isStillHe()) return false
     const hasGone = Boolean(page && !page.isTop())
-    const isStill = isRead && !(isWaiting && hasGone) && textOf(basis.facts()) === this.seen
+    const isStill = reading === 'read' && !(isWaiting && hasGone) && textOf(basis.facts()) === this.seen
     const objection = isStill && basis.raiseObjection?.()
     if (isStill && !objection) return this.isWanted()
-    if (isRead === null) showToast('已取消，没有提交')
-    else if (!hasGone && isRead) showError(objection || CHANGED)
+    if (reading === 'calledOff') showToast('已取消，没有提交')
+    else if (!hasGone && reading === 'read') showError(objection || CHANGED)
     else if (!hasGone) tellUnread(basis.record)
     // Behind a login the page waits, and the person comes back to it: he needn't be told.
     else if (topPage()?.held !== page) showError(NOT_SENT)

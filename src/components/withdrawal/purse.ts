@@ -20,6 +20,8 @@ export const tellAccepted = ({ data }: Answer) => {
 interface Withdrawal extends Pick<Outcome<Answer>, 'question' | 'wait'> {
   /** The terms that the person sees and the request doesn't name: the fee. */
   facts?: Basis['facts']
+  /** Asked once the amounts have been read again. */
+  lastQuestion?: Basis['question']
   /** Tells of the success; the new amounts are asked for once it has ended. */
   done: (answer: Answer) => unknown
 }
@@ -73,13 +75,16 @@ export class Purse<Reply, Row> {
     return !this.busy && mayBegin(this.matter)
   }
 
-  withdraw(request: () => Promise<Answer>, { question, wait = '加载中...', done, facts }: Withdrawal) {
+  withdraw(
+    request: () => Promise<Answer>,
+    { question, wait = '加载中...', done, facts, lastQuestion }: Withdrawal,
+  ) {
     const page = topPage()
     const then = async (answer: Answer) => {
       await done(answer)
       if (!page?.closed) await this.refresh()
     }
-    const basis = facts && { record: this.list, facts }
+    const basis = facts && { record: this.list, facts, question: lastQuestion }
     return this.sending.send(request, { question, wait, then, basis, matter: this.matter })
   }
 

@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest'
-import { faceValue, rechargeFault, TYPED } from './recharge'
+import { faceValue, rechargeFault } from './recharge'
 
 test.each([
-  [0, 0, '充值金额需大于0.01'],
-  [0, 100, ''],
-  [TYPED, 0, '请输入充值金额'],
-  [TYPED, '', '充值金额需大于0.01'],
-  [TYPED, '0.01', '充值金额需大于0.01'],
-  [TYPED, '0.02', ''],
-  [TYPED, '1.2.3', '充值金额需大于0.01'],
-])('plan %s with the amount %j says "%s"', (chosen, amount, fault) => {
-  expect(rechargeFault(chosen, amount)).toBe(fault)
+  [false, 0, '充值金额需大于0.01'],
+  [false, 100, ''],
+  [true, 0, '请输入充值金额'],
+  [true, '', '充值金额需大于0.01'],
+  [true, '0.01', '充值金额需大于0.01'],
+  [true, '0.02', ''],
+  [true, '1.2.3', '充值金额需大于0.01'],
+])('typed: %s, the amount %j says "%s"', (isTyping, amount, fault) => {
+  expect(rechargeFault(isTyping, amount)).toBe(fault)
 })
 
 test('what a plan brings is counted in whole cents', () => {

@@ -228,6 +228,54 @@ test('goods whose money has gone back meanwhile are not handed out with the rest
   await see('自提成功')
 })
 
+test('a clerk writes off in the store that he has picked, and in no other once that takes no codes any more', async () => {
+  const order = buy(3, 1, 3)
+  const { store } = shop.businesses[1]
+  const desk = `${WRITE_OFF}?order_type=store&code=${order.codes[0].code}&isurl=1`
+  const { page, see, tap } = await openApp('', { user: member })
+  let stores = [store[0], store[1]]
+  await page.route(/codeDetail/, async (call) => {
+    const response = await call.fetch()
+    const body = (await response.json()) as { data: object }
+    await call.fulfill({ response, json: { ...body, data: { ...body.data, storeList: stores } } })
+  })
+  const asked: (string | null)[] = []
+  await intercept(
+    page,
+    /checkCode/,
+    (call) => {
+      asked.push(new URLSearchParams(call.request().postData()!).get('store_id'))
+      return call.fulfill({ json: { code: 0, msg: '系统繁忙' } })
+    },
+    2,
+  )
+  const refused = async () => {
+    await tap('确认核销')
+    await tap('确定')
+    await see('系统繁忙')
+    await tap('确定')
+  }
+  await page.goto(`/#/${desk}`)
+  await tap('核销门店')
+  await tap(store[1].name)
+  await page.getByRole('checkbox').tap()
+  stores = [store[1], store[0]]
+  await refused()
+  stores = [store[0]]
+  await refused()
+  await see('原来所选的已不能选择，请重新选择')
+  await tap('确认核销')
+  await see('请选择核销门店')
+  await tap('确定')
+  expect(asked).toEqual([store[1], store[1]].map(({ id }) => String(id)))
+  await tap('核销门店')
+  await tap(store[0].name)
+  await tap('确认核销')
+  await tap('确定')
+  await see('核销成功')
+  expect(order.codes[0].check_status).toBe(1)
+})
+
 test('a damaged QR code is refused and leads back', async () => {
   const { see, tap, arrive } = await openApp(`${WRITE_OFF}?q=%25E0%25A4%25A`, { user: member })
   await see('没有找到这个核销码')

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { createGoods } from '../sample/records/goods.ts'
+import { backOffice } from '../sample/themes/backOffice.ts'
 import { memory } from '../sample/themes/merchantGoods.ts'
 import { member, openApp, shop, type Road } from './browser'
 import { fillInLiveRoom } from './liveRoom.ts'
@@ -76,6 +77,37 @@ test('a live room that has become dearer under the payment sheet is filed anew f
   await tap('支付100.00元并提交申请')
   await filed
   await see('支付方式¥100.00')
+})
+
+test('a live room is asked for by the merchant that was picked, and by no other once he is gone', async () => {
+  const { posts } = backOffice(shop)
+  const own = posts.filter(({ user_id: id }) => id === member.user_id)
+  for (const post of own) post.type = 1
+  const { id, name } = shop.businesses.find((one) => one.id === own[1].bus_id)!
+  const road = await openApp(LIVE, { user: member })
+  const { page, see, miss, tap, back } = road
+  const { rooms } = memory(shop)
+  await tap('店铺信息')
+  await tap(name)
+  posts.reverse()
+  await fillInLiveRoom(road)
+  await see('支付方式¥80.00')
+  expect(rooms[0].bus_id).toBe(id)
+  await back()
+  await miss('支付方式¥80.00')
+
+  own[1].type = 0
+  const submit = '支付80.00元并提交申请'
+  await page.getByPlaceholder('填写', { exact: true }).fill('林满')
+  await tap(submit)
+  await see('内容有变化，请核对后再提交')
+  await tap('确定')
+  await see('原来所选的已不能选择，请重新选择')
+  await tap('店铺信息')
+  await tap('山茶与海')
+  await tap(submit)
+  await see('支付方式¥80.00')
+  expect(rooms.slice(0, 2).map(({ bus_id }) => bus_id)).toEqual([own[0].bus_id, id])
 })
 
 test('goods keep their stores and categories while a picture is added whose upload fails at first', async () => {

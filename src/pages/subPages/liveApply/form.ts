@@ -7,8 +7,7 @@ import type { AppliedRoom, LiveApplication, LiveSetting } from './api'
 export const ANCHORS = ['平台主播', '自带主播']
 
 export const emptyForm = () => ({
-  /** Places in the lists of stores and of anchors. */
-  store: 0 as Numeric,
+  /** Its place among `ANCHORS`. */
   anchor: 0 as Numeric,
   apply_user_name: '',
   notes: '',

@@ -76,5 +76,5 @@ export const fetchApplications = async (bus_id: string, page: number) => {
     'live.live/getMyApplyLiveRoom',
     query,
   )
-  return pageWithLists(data?.data)
+  return pageWithLists(data?.data ?? null)
 }

@@ -17,7 +17,7 @@ test.each([
 const address = { name: '沈一禾', phone: '13900000022', region: { city: '杭州市' }, detail: '文三路 398 号' }
 const tea = { goods_id: 1, goods_attr: '50 克', total_num: 1, refund: { status: 2 } }
 const cup = { goods_id: 2, goods_attr: '', total_num: 2 }
-const order: Order = { order_id: 7, address, goods: [tea, cup], is_refund: 10, app_state_text: '待发货' }
+const order: Order = { order_id: 7, address, goods: [tea, cup], is_refund: 10, pay_status: { value: 20 } }
 
 test.each<[string, Partial<Order>, boolean]>([
   [
@@ -28,7 +28,10 @@ test.each<[string, Partial<Order>, boolean]>([
   ['going elsewhere', { address: { ...address, detail: '古墩路 1 号' } }, false],
   ['with an item asked back', { is_refund: 20, goods: [{ ...tea, refund: { status: 1 } }, cup] }, false],
   ['with an item paid back', { is_refund: 20, goods: [{ ...tea, refund: { status: 3 } }, cup] }, false],
+  ['of an order whose state is worded anew', { app_state_text: '待发货，还剩 59 分钟' }, true],
   ['of an order that is closed', { is_closed: { value: 1 } }, false],
+  ['that has left already', { delivery_status: { value: 20 } }, false],
+  ['whose money has gone back', { pay_status: { value: 10 } }, false],
 ])('a parcel %s', (_, given, isSame) => {
   expect(JSON.stringify(parcelFacts({ ...order, ...given })) === JSON.stringify(parcelFacts(order))).toBe(
     isSame,

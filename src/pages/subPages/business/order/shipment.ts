@@ -1,6 +1,6 @@
 import type { Order } from '@/components/order/api'
 import { returnState } from '@/components/order/parts'
-import { isClosed } from '@/components/order/states'
+import { isClosed, isPaid, isShipped } from '@/components/order/states'
 
 /** What a merchant enters about a parcel. */
 export interface Shipment {
@@ -15,13 +15,13 @@ export const WITH_CODE = '京东快递'
 
 /** What the merchant packs by and the request doesn't say: goods, address and state of the order. */
 export const parcelFacts = (order: Order) => {
-  const { address, goods, app_state_text: state } = order
+  const { address, goods } = order
   const { province, city, region } = address?.region ?? {}
   const rows = goods.map((row) =>
     [row.goods_id, row.goods_attr, row.total_num, returnState(order, row)].join(),
   )
   const place = [address?.name, address?.phone, province, city, region, address?.detail].join()
-  return [place, state ?? '', isClosed(order), ...rows.sort()]
+  return [place, isPaid(order), isShipped(order), isClosed(order), ...rows.sort()]
 }
 
 export const faultOf = ({ express_company: company, express_no, customerName }: Shipment) => {

@@ -96,8 +96,10 @@ test('a wallet is emptied at the fee, and to the card, that its owner has seen',
   await tap('提现至余额')
   changes.apply.service_text = '每笔收取 6% 手续费'
   await tap('确定')
-  await hearOfChange()
+  await see('手续费说明有变化，仍要提现吗？')
   await see('每笔收取 6% 手续费')
+  await tap('取消')
+  expect(sent).toBe(0)
 
   changes.setting.money_type = 1
   await page.reload()
@@ -121,7 +123,13 @@ test('a wallet is emptied at the fee, and to the card, that its owner has seen',
   await page.reload()
   await tap('提现')
   await see('尾号7777 杭州银行')
+  // Each answer counts anew how often it is free: he is asked once, and not kept from his money.
+  let left = 9
+  const countDown = { get: () => `今日还有 ${--left} 次免手续费`, enumerable: true }
+  Object.defineProperty(changes.apply, 'service_text', countDown)
   await tap('确认提现')
+  await see('手续费说明有变化，仍要提现吗？')
+  await tap('确定')
   await see('提现成功')
   expect(sent).toBe(1)
 })

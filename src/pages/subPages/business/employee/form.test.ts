@@ -24,11 +24,12 @@ test.each<[Partial<ClerkForm> & { isPasswordTyped?: boolean }, string, string]>(
 test('a stored password stays on the phone, and rights can be taken away', () => {
   const stored = { name: '顾西洲', type: '0', store_id: '5', password: '4321', status: '1' }
   const read = (power: string[]) => savedClerk(readClerk({ ...stored, power }, STORES), false)
-  expect(read(['addsal', 'hxorder'])).toMatchObject({
+  // The form has no switch for the last one.
+  expect(read(['addsal', 'hxorder', 'delivergoods'])).toMatchObject({
     store_id: 5,
     status: 1,
     password: '',
-    power: ['hxorder', 'addsal'],
+    power: ['hxorder', 'addsal', 'delivergoods'],
   })
   expect(read([]).power).toEqual([])
   const changed = { ...readClerk({ ...stored, power: [] }, STORES), password: '0123' }

@@ -32,6 +32,8 @@ export interface ClerkForm {
   password: string
   isEnabled: boolean
   rights: Record<Right, boolean>
+  /** What the operator lets him do besides. */
+  otherRights: string[]
 }
 
 export const newClerk = (stores: MerchantStore[]): ClerkForm => ({
@@ -42,11 +44,12 @@ export const newClerk = (stores: MerchantStore[]): ClerkForm => ({
   password: '',
   isEnabled: true,
   rights: { hxorder: true, seedata: true, addsal: false },
+  otherRights: [],
 })
 
 export const readClerk = (clerk: ClerkDetail, stores: MerchantStore[]): ClerkForm => {
   const { name = '', mobile = '', type = '', status, power } = clerk
-  const rights = power || []
+  const rights = (power || []).map(String)
   return {
     name,
     mobile: String(mobile),
@@ -59,6 +62,7 @@ export const readClerk = (clerk: ClerkDetail, stores: MerchantStore[]): ClerkFor
       seedata: rights.includes('seedata'),
       addsal: rights.includes('addsal'),
     },
+    otherRights: rights.filter((right) => !Object.hasOwn(RIGHTS, right)),
   }
 }
 
@@ -92,5 +96,5 @@ export const savedClerk = (form: ClerkForm, isPasswordTyped: boolean): Omit<Save
   status: form.isEnabled ? 1 : 0,
   store_id: isSame(form.type, ADMINISTRATOR) ? 0 : form.store_id,
   password: isPasswordTyped && isSame(form.type, CLERK) ? form.password : '',
-  power: KEYS.filter((key) => form.rights[key]),
+  power: [...KEYS.filter((key) => form.rights[key]), ...form.otherRights],
 })

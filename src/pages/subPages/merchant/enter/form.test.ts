@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { regionData } from '@/common/regionData'
 import type { MerchantApplication } from '@/components/merchant/api'
 import { faultOf, formToSend, startOf, storedPictures, wayOn } from './form'
 
@@ -32,18 +33,41 @@ test('only what the operator asks for is checked and sent', () => {
   expect(formToSend(form, nothing)).toMatchObject({ region: '', detailadress: '', id: undefined })
 })
 
-test('a region is proposed; an edited application keeps its own, and its mobile number', () => {
-  const data = { id: 3, region: '浙江省,杭州市,西湖区', code: '330000000,330100000,330106000' }
-  const application = { ...everything, data }
-  expect(startOf(application, { mobile: '139' })).toMatchObject({
-    merchantMobile: '139',
-    region: ['北京市', '北京市', '东城区'],
-    code: ['110000000', '110100000', '110101000'],
-  })
-  const stored = { ...application, data: { ...data, merchantMobile: 13800000001 } }
-  const edited = startOf(stored, { isEdited: true, mobile: '139' })
-  expect(edited).toMatchObject({ merchantMobile: '13800000001', region: complete.region })
-  expect(formToSend(edited, stored)).toMatchObject({ id: 3, region: data.code })
+const [province, city, district] = [
+  { id: 440000000, value: '广东省' },
+  { id: '441900000', value: '东莞市' },
+  { id: '330106000', value: '西湖区' },
+]
+const own = { region: '浙江省,杭州市,西湖区', code: '330000000,330100000,330106000' }
+
+test.each<[string, Partial<MerchantApplication>, string[], string[]]>([
+  ['nothing', {}, ['北京市', '北京市', '东城区'], ['110000000', '110100000', '110101000']],
+  ['a city without districts', { province, city }, ['广东省', '东莞市', ''], ['440000000', '441900000', '']],
+  [
+    'a city alone',
+    { city, region: { id: '', value: '' } },
+    ['', '东莞市', ''],
+    ['440000000', '441900000', ''],
+  ],
+  ['a district alone', { region: district }, ['', '', '西湖区'], complete.code],
+  ['a stored region', { province, city, data: own }, complete.region, complete.code],
+  ['a stored region without codes', { city, data: { region: own.region } }, [], []],
+  ['an empty stored region', { region: district, data: { region: ',,' } }, ['', '', '西湖区'], complete.code],
+])('the region that stands in the form with %s', (_, given, region, code) => {
+  expect(startOf({ ...everything, ...given })).toMatchObject({ region, code })
+})
+
+test('a province alone is no region, unless it has no cities', () => {
+  const fault = (code: string) => faultOf({ ...complete, code: [code, '', ''] }, everything)
+  regionData.allData = ['330000000', '330100000', '810000000'].map((value) => ({ value, label: '' }))
+  expect([fault('330000000'), fault('810000000')]).toEqual(['省市区不能空', ''])
+})
+
+test('a stored mobile number goes before that of the login', () => {
+  expect(startOf(everything, '139').merchantMobile).toBe('139')
+  const stored = { ...everything, data: { id: 3, merchantMobile: 13800000001 } }
+  expect(startOf(stored, '139').merchantMobile).toBe('13800000001')
+  expect(formToSend(complete, stored)).toMatchObject({ id: 3, region: own.code })
 })
 
 test('stored pictures keep their file ids, whatever their address looks like', () => {

@@ -1,6 +1,7 @@
 import { mobileFault } from '@/common/phoneRules'
+import { regionData } from '@/common/regionData'
 import { isSame } from '@/common/values'
-import type { MerchantApplication } from '@/components/merchant/api'
+import type { MerchantApplication, StoredApplication } from '@/components/merchant/api'
 
 export interface ApplicationForm {
   merchantName: string
@@ -21,24 +22,45 @@ const CAPITAL = [
   { id: '110101000', value: '东城区' },
 ]
 
-const proposedRegion = ({ province, city, region }: MerchantApplication) => {
-  const areas = [province, city, region].map((area, level) => (area?.id ? area : CAPITAL[level]))
-  return { region: areas.map(({ value }) => value), code: areas.map(({ id }) => String(id)) }
+type Region = Pick<ApplicationForm, 'region' | 'code'>
+
+/** A code begins with that of the province, and of the city, in which it lies. */
+const codeAbove = (code: string, level: number) => code.slice(0, 2 * level + 2).padEnd(9, '0')
+
+/** As far as it is known: some cities have no districts. Only where nothing is known, it is the capital's centre. */
+const proposedRegion = ({ province, city, region }: MerchantApplication): Region => {
+  const proposed = [province, city, region]
+  const areas = proposed.some((area) => area?.id) ? proposed : CAPITAL
+  const codes = areas.map((area) => String(area?.id || ''))
+  return {
+    region: areas.map((area) => (area?.id && area.value) || ''),
+    code: codes.map((code, level) => {
+      const below = codes.slice(level).find(Boolean)
+      return code || (below ? codeAbove(below, level) : '')
+    }),
+  }
 }
 
-/** What stands in the form at first. Only an edited application keeps its region. */
-export const startOf = (
-  application: MerchantApplication,
-  { isEdited = false, mobile = '' } = {},
-): ApplicationForm => {
-  const { merchantName, userName, merchantMobile, detailadress, region, code } = application.data ?? {}
-  const own = isEdited && region && code ? { region: region.split(','), code: code.split(',') } : undefined
+/** Names without codes, or codes without names, have to be chosen again: nobody would see what is sent. */
+const storedRegion = ({ region = '', code = '' }: StoredApplication = {}): Region | undefined => {
+  const [names, codes] = [region, code].map((text) => String(text).split(','))
+  const [hasNames, hasCodes] = [names, codes].map((parts) => parts.some(Boolean))
+  if (!hasNames && !hasCodes) return undefined
+  return hasNames && hasCodes ? { region: names, code: codes } : { region: [], code: [] }
+}
+
+/** What stands in the form at first: what was stored, else what is proposed. */
+export const startOf = (application: MerchantApplication, mobile = ''): ApplicationForm => {
+  const { data } = application
+  const { merchantName, userName, merchantMobile, detailadress } = data ?? {}
   return {
     merchantName: merchantName ?? '',
     userName: userName ?? '',
     merchantMobile: String(merchantMobile || mobile),
     detailadress: detailadress ?? '',
-    ...(isAsked(application, 'region') ? (own ?? proposedRegion(application)) : { region: [], code: [] }),
+    ...(isAsked(application, 'region')
+      ? (storedRegion(data) ?? proposedRegion(application))
+      : { region: [], code: [] }),
   }
 }
 
@@ -51,13 +73,20 @@ export const storedPictures = ({ data: { merchantImage = [], image } = {} }: Mer
 /** It is under review or approved: there is nothing to send. */
 export const isFiled = ({ status }: MerchantApplication) => isSame(status, 1) || isSame(status, 2)
 
+/** Hongkong has no cities, and some cities have no districts. */
+const isWhole = ([province, city]: string[]) => {
+  const isInside = ({ value }: { value: string }) =>
+    value !== province && value.startsWith(province.slice(0, 2))
+  return Boolean(province && (city || !regionData.allData.some(isInside)))
+}
+
 /** Why the application can't be sent; the first mistake counts. */
 export const faultOf = (form: ApplicationForm, application: MerchantApplication, proposedMobile = '') => {
   if (!form.merchantName) return '商家名称不能为空'
   if (!form.userName) return '姓名不能为空'
   const wrongMobile = mobileFault(form.merchantMobile, proposedMobile)
   if (wrongMobile) return wrongMobile
-  if (isAsked(application, 'region') && !form.code.length) return '省市区不能空'
+  if (isAsked(application, 'region') && !isWhole(form.code)) return '省市区不能空'
   return isAsked(application, 'address') && !form.detailadress ? '详细地址不能为空' : ''
 }
 

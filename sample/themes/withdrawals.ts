@@ -27,6 +27,12 @@ interface Application {
 }
 
 const [LEAST, FEE] = ['10.00', 0.006]
+/** Where the money can go, and what the operator has to know to send it there. */
+const ACCOUNTS: Record<string, string[]> = {
+  10: [],
+  20: ['alipay_name', 'alipay_account'],
+  30: ['bank_account', 'id_card', 'bank_name', 'bank_card'],
+}
 const BANKS = ['中国工商银行', '杭州银行', '中国建设银行', '中国农业银行', '招商银行']
 
 /** The newest first. */
@@ -61,7 +67,7 @@ const setting = (call: Call) => {
   const { user_id, real_name, real_idcard: id_card } = needUser(call)
   const last = withdrawals(call.shop).applications.find((one) => one.user_id === user_id && one.bank_card)
   return {
-    pay_type: ['10', '20', '30'],
+    pay_type: Object.keys(ACCOUNTS),
     min_money: LEAST,
     commission: '0.60',
     kf: service,
@@ -90,25 +96,20 @@ export default {
     'user.dealer.Bank/getBankList': () => BANKS.map((name, place) => ({ id: place + 1, name })),
     'user.dealer.Withdraw/applyCashWithdrawal': once((call) => {
       const { user_id } = needUser(call)
-      const { money: amount = '', pay_type, bank_card = '', alipay_account = '', ...form } = call.params
+      const { money: amount = '', pay_type, bank_name: bank_card_id = '', ...form } = call.params
       const purse = purseOf(call)
       const wanted = cents(amount)
       if (!(wanted >= cents(LEAST)) || wanted > cents(purse.balance)) throw new Refusal('提现金额超出限制')
-      const isComplete: Record<string, boolean> = {
-        10: true,
-        20: Boolean(alipay_account && form.alipay_name),
-        30: Boolean(bank_card && form.bank_account && form.id_card && form.bank_name),
-      }
-      if (!isComplete[pay_type]) throw new Refusal('请填写完整的收款信息')
+      const needed = ACCOUNTS[pay_type]
+      if (!needed?.every((name) => call.params[name])) throw new Refusal('请填写完整的收款信息')
       purse.withdrawals.unshift({ money: money(wanted), status: 2, at: now(), updated: now() })
       return apply(call.shop, {
+        ...Object.fromEntries(needed.map((name) => [name, form[name]])),
         user_id,
         bus_id: Number(call.params.bus_id) || undefined,
         money: money(wanted),
         pay_type: Number(pay_type),
-        bank_card,
-        bank_card_id: form.bank_name ?? '',
-        alipay_account,
+        bank_card_id,
       }).id
     }),
     'user.dealer.Withdraw/withdrawDetail': (call) => {

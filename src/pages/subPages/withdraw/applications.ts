@@ -3,13 +3,99 @@ import { isSame } from '@/common/values'
 import type { RadioRow } from '@/components/template/RadioGroupList.vue'
 import type { Application } from './apply/api'
 
-/** Where earnings can go. */
-export const METHODS: RadioRow[] = [
-  { id: '10', title: '微信零钱', thumb: 'static/images/checkout/weixin.png' },
-  { id: '20', title: '支付宝', thumb: 'static/images/checkout/zhifubao.png' },
-  { id: '30', title: '银行卡', thumb: 'static/images/checkout/yue.png' },
-]
-const [WECHAT, ALIPAY, CARD] = METHODS
+/** A part of the account, by its name in the request and in the application's record. */
+interface AccountField<Name> {
+  name: Name
+  label: string
+  placeholder: string
+  /** Told while it is missing; by default the placeholder is. */
+  fault?: string
+  /** Other than a text. */
+  control?: 'idNumber' | 'bank' | 'digits'
+  autocomplete?: string
+}
+
+interface Target<Name> extends RadioRow {
+  /** Its name once the application is sent. */
+  channel: string
+  /** What the operator has to know to send the money there, the number of the account last. */
+  account: AccountField<Name>[]
+}
+
+const table = <Name extends string>(targets: Target<Name>[]) => targets
+
+/** Where earnings can go. The form, its checks and the lists follow from this table. */
+export const METHODS = table([
+  {
+    id: '10',
+    title: '微信零钱',
+    thumb: 'static/images/checkout/weixin.png',
+    channel: '微信',
+    // The back end knows the person's own.
+    account: [],
+  },
+  {
+    id: '20',
+    title: '支付宝',
+    thumb: 'static/images/checkout/zhifubao.png',
+    channel: '支付宝',
+    account: [
+      {
+        name: 'alipay_name',
+        label: '真实姓名',
+        placeholder: '请输入姓名',
+        fault: '请输入真实姓名',
+        autocomplete: 'name',
+      },
+      {
+        name: 'alipay_account',
+        label: '支付宝号',
+        placeholder: '请输入支付宝账号',
+      },
+    ],
+  },
+  {
+    id: '30',
+    title: '银行卡',
+    thumb: 'static/images/checkout/yue.png',
+    channel: '银行卡',
+    account: [
+      {
+        name: 'bank_account',
+        label: '开户姓名',
+        placeholder: '请输入姓名',
+        fault: '请输入开户姓名',
+        autocomplete: 'name',
+      },
+      {
+        name: 'id_card',
+        label: '身份证号',
+        placeholder: '请输入身份证',
+        control: 'idNumber',
+      },
+      {
+        name: 'bank_name',
+        label: '开户银行',
+        placeholder: '请选择',
+        fault: '请输入开户行姓名',
+        control: 'bank',
+      },
+      {
+        name: 'bank_card',
+        label: '银行卡号',
+        placeholder: '请输入银行卡号',
+        control: 'digits',
+      },
+    ],
+  },
+])
+
+export type Method = (typeof METHODS)[number]
+export type AccountName = Method['account'][number]['name']
+
+const [, , CARD] = METHODS
+
+const methodOf = ({ pay_type: id }: Application) => METHODS.find((method) => isSame(method.id, id)) ?? CARD
 
 const [UNDER_REVIEW, APPROVED, REFUSED, PAID] = [10, 20, 30, 40] as const
 
@@ -33,17 +119,24 @@ const arrivalOf = (status: Application['apply_status']) => {
 }
 
 /** An application as a list shows it: what is left after the fee. */
-export const rowOf = ({ pay_type, money, commission, apply_status: status, create_time }: Application) => ({
-  thumb: (METHODS.find(({ id }) => isSame(id, pay_type)) ?? CARD).thumb,
-  amount: fromCents(toCents(money) - toCents(commission)),
-  fee: toCents(commission) ? String(commission) : '',
-  arrival: arrivalOf(status),
-  state: STATES[String(status)] ?? '已打款',
-  time: create_time ?? '',
-})
+export const rowOf = (application: Application) => {
+  const { money, commission, apply_status: status, create_time } = application
+  return {
+    thumb: methodOf(application).thumb,
+    amount: fromCents(toCents(money) - toCents(commission)),
+    fee: toCents(commission) ? String(commission) : '',
+    arrival: arrivalOf(status),
+    state: STATES[String(status)] ?? '已打款',
+    time: create_time ?? '',
+  }
+}
 
-export const accountOf = ({ pay_type, bank_card, alipay_account }: Application) => {
-  if (isSame(pay_type, WECHAT.id)) return { channel: '微信', account: '' }
-  const channel = isSame(pay_type, ALIPAY.id) ? '支付宝' : '银行卡'
-  return { channel, account: bank_card || alipay_account || '' }
+export const accountOf = (application: Application) => {
+  const method = methodOf(application)
+  const name = method.account.at(-1)?.name
+  const { bank_card, alipay_account } = application
+  return {
+    channel: method.channel,
+    account: (name && (application[name] || bank_card || alipay_account)) || '',
+  }
 }

@@ -2,6 +2,7 @@ import { app } from '@/common/app'
 import type { Numeric, PageOf, State } from '@/common/records'
 import { expectRecord, listOf, withLists } from '@/common/values'
 import type { ContactRecord } from '@/components/contact/WithdrawalContact.vue'
+import type { AccountName } from '../applications'
 
 /** What the back end has verified of the user, or has on record. */
 export interface RealName {
@@ -57,7 +58,7 @@ export const applyForWithdrawal = (form: Record<string, string>, bus_id?: string
   app._getP<Numeric | null>('user.dealer.Withdraw/applyCashWithdrawal', { ...form, bus_id })
 
 /** An application as the operator reviews it. */
-export interface Application {
+export interface Application extends Partial<Record<AccountName, string>> {
   /** 10 WeChat, 20 Alipay, 30 a bank card. */
   pay_type?: Numeric
   money?: Numeric
@@ -65,8 +66,6 @@ export interface Application {
   commission?: Numeric
   apply_status?: State<10 | 20 | 30 | 40>
   create_time?: string
-  bank_card?: string
-  alipay_account?: string
 }
 
 interface Applications {

@@ -311,4 +311,15 @@ test('in the store the buyer uses codes of several orders without a clerk', asyn
   await tap('确认')
   await see('核销成功')
   expect(one.codes[0].check_status).toBe(1)
+
+  // A clerk writes the last one off while its buyer is still asked.
+  const last = buy(3, 1)
+  const lookElsewhere = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await lookElsewhere()
+  await page.getByRole('checkbox', { name: last.codes[0].code }).tap()
+  await tap('立即核销')
+  await see('您已勾选1个核销码，确认使用?')
+  last.codes[0].check_status = 1
+  await lookElsewhere()
+  await miss(/您已勾选/)
 })

@@ -12,6 +12,12 @@ export const ALL_STORES = -1
 export const storeChoices = ({ storeList }: Merchant): MerchantStore[] =>
   storeList?.length ? [{ id: ALL_STORES, name: '所有门店' }, ...storeList] : []
 
+/** Its figures would stand under the name of all stores, and prizes would be written off there. */
+export const isStoreGone = (merchant: Merchant, storeId: Numeric) => {
+  const stores = storeChoices(merchant)
+  return stores.length > 0 && !stores.some(({ id }) => isSame(id, storeId))
+}
+
 export const storeName = (merchant: Merchant, storeId: Numeric) => {
   const chosen = isSame(storeId, ALL_STORES)
     ? undefined

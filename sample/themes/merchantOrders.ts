@@ -1,5 +1,5 @@
 import type { CityOrder } from '../../src/pages/subPages/business/cityOrder/api.ts'
-import { now, timeText } from '../clock.ts'
+import { MINUTE, now, timeText } from '../clock.ts'
 import type { Business, Store } from '../records/businesses.ts'
 import { createCustomerOrders } from '../records/customerOrders.ts'
 import { giveBack, handOver, sendOff } from '../records/deals.ts'
@@ -60,13 +60,20 @@ const NEXT: Record<string, CityOrder['cdo_button']> = {
   gotoed: [{ type: 'completed', text: '完成订单' }],
 }
 
+/** Another sentence at each reading. */
+const waiting = ({ paid }: Order) => {
+  const seconds = now() - paid
+  const time = seconds < MINUTE ? `${seconds} 秒` : `${Math.floor(seconds / MINUTE)} 分钟`
+  return `待接单，已等 ${time}`
+}
+
 const cityRow = (order: Order): CityOrder => {
   const { region, detail = '' } = order.address ?? {}
   const step = courierStep(order)
   return {
     order_id: order.order_id,
     create_time: timeText(order.created),
-    app_state_text: isHeld(order) ? '售后中' : COURIER_STEPS[step],
+    app_state_text: isHeld(order) ? '售后中' : step === 'payed' ? waiting(order) : COURIER_STEPS[step],
     goods: rowsOf(order).map(
       ({ line: { goods_id, goods_name, goods_attr, image, refund }, count, is_give }) => ({
         goods_id,

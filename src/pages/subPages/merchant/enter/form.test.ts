@@ -3,6 +3,13 @@ import { regionData } from '@/common/regionData'
 import type { MerchantApplication } from '@/components/merchant/api'
 import { faultOf, formToSend, startOf, storedPictures, wayOn } from './form'
 
+regionData.allData = Object.entries({
+  330000000: '浙江省',
+  330100000: '杭州市',
+  440000000: '广东省',
+  810000000: '香港特别行政区',
+}).map(([value, label]) => ({ value, label }))
+
 const everything: MerchantApplication = { businessForm: { region: '1', address: '1', quaimg: '1' } }
 const complete = {
   merchantName: '小禾花店',
@@ -46,20 +53,19 @@ test.each<[string, Partial<MerchantApplication>, string[], string[]]>([
   [
     'a city alone',
     { city, region: { id: '', value: '' } },
-    ['', '东莞市', ''],
+    ['广东省', '东莞市', ''],
     ['440000000', '441900000', ''],
   ],
-  ['a district alone', { region: district }, ['', '', '西湖区'], complete.code],
+  ['a district alone', { region: district }, complete.region, complete.code],
   ['a stored region', { province, city, data: own }, complete.region, complete.code],
   ['a stored region without codes', { city, data: { region: own.region } }, [], []],
-  ['an empty stored region', { region: district, data: { region: ',,' } }, ['', '', '西湖区'], complete.code],
+  ['an empty stored region', { region: district, data: { region: ',,' } }, complete.region, complete.code],
 ])('the region that stands in the form with %s', (_, given, region, code) => {
   expect(startOf({ ...everything, ...given })).toMatchObject({ region, code })
 })
 
 test('a province alone is no region, unless it has no cities', () => {
   const fault = (code: string) => faultOf({ ...complete, code: [code, '', ''] }, everything)
-  regionData.allData = ['330000000', '330100000', '810000000'].map((value) => ({ value, label: '' }))
   expect([fault('330000000'), fault('810000000')]).toEqual(['省市区不能空', ''])
 })
 

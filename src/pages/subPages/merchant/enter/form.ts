@@ -27,18 +27,18 @@ type Region = Pick<ApplicationForm, 'region' | 'code'>
 /** A code begins with that of the province, and of the city, in which it lies. */
 const codeAbove = (code: string, level: number) => code.slice(0, 2 * level + 2).padEnd(9, '0')
 
+const nameOf = (code: string) => regionData.allData.find(({ value }) => value === code)?.label ?? ''
+
 /** As far as it is known: some cities have no districts. Only where nothing is known, it is the capital's centre. */
 const proposedRegion = ({ province, city, region }: MerchantApplication): Region => {
   const proposed = [province, city, region]
   const areas = proposed.some((area) => area?.id) ? proposed : CAPITAL
-  const codes = areas.map((area) => String(area?.id || ''))
-  return {
-    region: areas.map((area) => (area?.id && area.value) || ''),
-    code: codes.map((code, level) => {
-      const below = codes.slice(level).find(Boolean)
-      return code || (below ? codeAbove(below, level) : '')
-    }),
-  }
+  const ids = areas.map((area) => String(area?.id || ''))
+  const code = ids.map((id, level) => {
+    const below = ids.slice(level).find(Boolean)
+    return id || (below ? codeAbove(below, level) : '')
+  })
+  return { region: code.map((id, level) => (id && areas[level]?.value) || nameOf(id)), code }
 }
 
 /** Names without codes, or codes without names, have to be chosen again: nobody would see what is sent. */

@@ -54,6 +54,17 @@ test('a withdrawal that timed out behind the back end is not sent again unasked'
   ])
 })
 
+test('whoever looks at another app keeps his place among the movements', async () => {
+  const money = purse<number[], number>((data) => ({ data, last_page: 3 }))
+  let first = 1
+  money.use('balance', async (page) => [0, 1].map((row) => first + page * 2 - 2 + row))
+  await money.refresh()
+  await money.list.more()
+  first = 0
+  await money.refresh()
+  expect([money.list.rows, money.reply, money.list.finished]).toEqual([[0, 1, 2, 3], [0, 1], false])
+})
+
 test.each([
   ['a lost answer', undefined, '可能已经提现成功'],
   ['a refusal', { code: 0, msg: '提现申请已超时' }, '提现申请已超时'],

@@ -4,6 +4,7 @@ import { mayBegin, type Matter } from '@/common/matters'
 import { pagedList } from '@/common/pagedList'
 import type { PageOf } from '@/common/records'
 import type { Answer } from '@/common/requests'
+import { samePages } from '@/common/samePages'
 import { submission, type Outcome } from '@/common/submission'
 import { pause } from '@/common/timing'
 import { showToast } from '@/platform/dialogs'
@@ -66,8 +67,9 @@ export class Purse<Reply, Row> {
     return this.list.open(this.reading(load), ({ reply }) => (this.reply = reply))
   }
 
+  /** People keep their place among the rows. */
   refresh(isQuiet?: boolean) {
-    return this.list.refresh(isQuiet)
+    return this.list.reload(isQuiet)
   }
 
   /** Asked before a person is shown what he is to confirm. */
@@ -93,10 +95,10 @@ export class Purse<Reply, Row> {
   }
 
   private reading(load: (page: number) => Promise<Reply>) {
-    return async (page: number) => {
+    return samePages(async (page) => {
       const reply = await load(page)
       return { data: [], last_page: page, ...this.rowsOf(reply), reply }
-    }
+    })
   }
 }
 

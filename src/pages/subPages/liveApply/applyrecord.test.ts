@@ -18,7 +18,9 @@ test('all applications of the store stay after a look elsewhere, though those of
     return { code: 1, data: { data: { data: all.slice(page * 10 - 10, page * 10), last_page: 3 } } } as never
   })
   const $page = new OpenPage('pages/subPages/liveApply/applyrecord')
-  const records = mount(LiveRecordsPage, { global: { mocks: { $page }, stubs: { PageLoading: true, teleport: true } } })
+  const records = mount(LiveRecordsPage, {
+    global: { mocks: { $page }, stubs: { PageLoading: true, teleport: true } },
+  })
   const shown = () => records.vm.rooms.map(({ apply_id: id }) => id)
   $page.run('load', { bus_id: '2', bus_name: STORES[0] })
   const look = async () => {

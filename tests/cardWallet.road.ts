@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { createUser } from '../sample/records/user.ts'
 import { cards } from '../sample/themes/cards.ts'
 import { member, openApp, shop } from './browser.ts'
-import { loseAnswer } from './network.ts'
+import { comeBack, loseAnswer, reword } from './network.ts'
 
 const LIST = 'pages/subPages/card/list'
 const WRITE_OFF = 'pages/subPages/card/cancel'
@@ -165,4 +165,69 @@ test.each([
   await page.locator('[value=balance]').tap()
   await tap('确认支付')
   await arrive(next)
+})
+
+interface Sale {
+  card_id: number
+}
+const GONE = '原来所选的已不能选择，请重新选择'
+
+test('the card that somebody has picked is paid, or none: never the one that is left', async () => {
+  buyer.balance = '500.00'
+  const route = 'pages/subPages/card/createOrder?card_class_id=1'
+  const { page, see, tap, miss, arrive } = await openApp(route, { user: buyer })
+  const show = async (change: (sale: Sale[]) => Sale[]) => {
+    await page.unrouteAll()
+    await reword(page, /card\/cardDetail/, change)
+    await comeBack(page)
+  }
+  await page.getByPlaceholder('请填写姓名').fill('陈一一')
+  await page.getByPlaceholder('请填写手机号码').fill('13900000008')
+  await page.getByRole('radio', { name: '早八拿铁 22 次卡' }).tap()
+  await see('确认支付：¥298.00')
+  await show((sale) => sale.filter(({ card_id: id }) => id === 11))
+  await see(GONE)
+  await tap('确认支付')
+  await see('请先选择卡包')
+  await show((sale) => [...sale].reverse())
+  await miss(GONE)
+  await tap('确认支付：¥298.00')
+  await page.locator('[value=balance]').tap()
+  await tap('确认支付')
+  await arrive(LIST)
+  expect(buyer.balance).toBe('202.00')
+})
+
+test('no use is taken in a store that the clerk can no longer choose', async () => {
+  const card = { id: 31, user_id: buyer.user_id, card_id: 41, card_number: '', number: 5 }
+  cards(shop).held.push(card)
+  const route = `${WRITE_OFF}?card_user_id=31&bus_id=2&store_id=304`
+  const { page, see, tap, miss } = await openApp(route, { user: member })
+  const taken: string[] = []
+  page.on('request', (request) => request.url().includes('card.card/hx&') && taken.push(request.url()))
+  const without = (name: string) => async () => {
+    await reword(page, /cardStore|switchBusiness/, (rows: { name: string }[]) =>
+      rows.filter((one) => one.name !== name).reverse(),
+    )
+    await comeBack(page)
+  }
+  await tap('山茶与海·湖滨店')
+  await tap('山茶与海·城西店')
+  await without('山茶与海·城西店')()
+  await see(GONE)
+  await see('请选择门店')
+  await tap('立即核销')
+  await page.unrouteAll()
+  await without('山茶与海')()
+  await see('请选择商家')
+  await tap('立即核销')
+  expect([card.number, taken]).toEqual([5, []])
+  await page.unrouteAll()
+  await comeBack(page)
+  await miss('请选择商家')
+  await miss(GONE)
+  await see('山茶与海·城西店')
+  await tap('立即核销')
+  await see('核销成功')
+  expect(card.number).toBe(4)
 })

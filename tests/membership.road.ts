@@ -3,7 +3,7 @@ import { couponsOf } from '../sample/records/coupons.ts'
 import { endText, joinMembers, membershipOf } from '../sample/records/membership.ts'
 import { createUser } from '../sample/records/user.ts'
 import { member, openApp, shop } from './browser.ts'
-import { loseAnswer } from './network.ts'
+import { comeBack, loseAnswer, reword } from './network.ts'
 
 const HOME = 'pages/subPages/member/index/index'
 const BUY = 'pages/subPages/member/memberpay/memberpay'
@@ -184,4 +184,51 @@ test('whoever has bought the year card is offered no other one, but led to his o
   await tap('查看权益')
   await arrive(CARD)
   expect(user.balance).toBe('12.00')
+})
+
+interface Tier {
+  card_id: number
+}
+const TIERS = /TravelRights\/lists/
+
+test('the card that somebody looks at is the one that he pays, in whatever order they come', async () => {
+  const user = createUser({ nickName: '阿芷', mobile: '13900002225', balance: '500.00' })
+  shop.users.push(user)
+  const { page, see, tap, arrive, back } = await openApp(RIGHTS, { user })
+  await see('季卡会员权益')
+  // Nobody has touched a tab: the tap on the button chooses what stands there.
+  await tap('立即体验(29.00元)')
+  await see('支付方式¥29.00')
+  await reword(page, TIERS, (tiers: Tier[]) => [...tiers].reverse())
+  await page.locator('[value=balance]').tap()
+  await tap('确认支付')
+  await arrive(CARD)
+  expect(user.balance).toBe('471.00')
+  await back()
+  await page.getByRole('tab', { name: '年卡' }).tap()
+  await see('年卡会员权益')
+  await page.unrouteAll()
+  await comeBack(page)
+  await tap('立即体验(88.00元)')
+  await page.locator('[value=balance]').tap()
+  await tap('确认支付')
+  await arrive(CARD)
+  expect(user.balance).toBe('383.00')
+})
+
+test('a tier that has left the sale gives way to none, and the page says so', async () => {
+  const user = createUser({ nickName: '阿芷', mobile: '13900002226', balance: '500.00' })
+  shop.users.push(user)
+  const { page, see, miss, tap } = await openApp(RIGHTS, { user })
+  await page.getByRole('tab', { name: '年卡' }).tap()
+  await see('年卡会员权益')
+  await reword(page, TIERS, (tiers: Tier[]) => tiers.filter(({ card_id: id }) => id !== 2))
+  await comeBack(page)
+  await see('原来所选的已不能选择，请重新选择')
+  await miss(/立即体验/)
+  await page.getByRole('tab', { name: '家庭卡' }).tap()
+  await see('家庭卡会员权益')
+  await miss('原来所选的已不能选择')
+  await tap('立即体验(168.00元)')
+  await see('支付方式¥168.00')
 })

@@ -22,6 +22,18 @@ export const intercept = (page: Page, route: Address, act: (call: Route) => unkn
 export const loseAnswer = (page: Page, route: Address, times = 1) =>
   intercept(page, route, (call) => call.fetch().then(() => call.abort()), times)
 
+/** From now on the back end says what `change` makes of its records. */
+export const reword = <Data>(page: Page, route: Address, change: (data: Data) => unknown) =>
+  page.route(route, async (call) => {
+    const response = await call.fetch()
+    const answer = (await response.json()) as { data: Data }
+    await call.fulfill({ response, json: { ...answer, data: change(answer.data) } })
+  })
+
+/** The person has looked at another app, and comes back. */
+export const comeBack = (page: Page) =>
+  page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+
 /** The phone wakes up so many seconds later, and the back end's clock has gone on as well. */
 export const sleep = async (page: Page, seconds: number) => {
   const answerLater = async (call: Route) => {

@@ -27,8 +27,8 @@ export class Choice<Known> {
     Object.assign(this, { id: plainText(this.idOf(row)), isPicked: true })
   }
 
-  /** To be called with all that is offered, each time it has been read. */
-  propose<Row extends Known>(rows: Row[] | null | undefined, proposed = rows?.[0]) {
+  /** To be called with all that is offered, each time it has been read; `null`: nothing is proposed now. */
+  propose<Row extends Known>(rows: Row[] | null | undefined, proposed: Row | null | undefined = rows?.[0]) {
     if (this.isPicked || this.among(rows)) return
     this.id = proposed ? plainText(this.idOf(proposed)) : ''
   }

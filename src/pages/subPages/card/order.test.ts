@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { CardOnSale } from './api'
-import { chooseAmong, faultOf, readOptions, toCardOrder, totalOf } from './order'
+import { faultOf, proposedCard, readOptions, toCardOrder, totalOf } from './order'
 
 const whole: CardOnSale = { card_id: 7, type: '1', unit_price: '168.00', number: 10 }
 const single: CardOnSale = { card_id: 8, type: '2', unit_price: '12.35' }
@@ -48,10 +48,11 @@ test('a printed code opens the page as plain keys do, which win over it', () => 
 })
 
 test.each([
-  [[whole, single], '', {}, 7],
-  [[whole, single], '8', {}, '8'],
-  [[whole], '8', {}, 7],
-  [[whole], '8', { from: 'free' }, '8'],
-])('which card stands chosen: %#', (cards, chosen, options, id) => {
-  expect(chooseAmong(cards, chosen, options)).toBe(id)
+  [[whole, single], {}, whole],
+  [[whole, single], { card_id: '8' }, single],
+  [[whole], { card_id: '8' }, whole],
+  [[whole], { card_id: '8', from: 'free' }, null],
+  [[], {}, undefined],
+])('which card the page proposes: %#', (cards, options, proposed) => {
+  expect(proposedCard(cards, options)).toBe(proposed)
 })

@@ -42,9 +42,11 @@ export const totalOf = (card: CardOnSale | undefined, count: string) => {
     : ''
 }
 
-/** The card that is chosen once these are on sale: the only one, the one from before, or else the first. */
-export const chooseAmong = (cards: CardOnSale[], chosen: Numeric, { from }: OrderOptions) =>
-  !chosen || (cards.length === 1 && from !== 'free') ? (cards[0]?.card_id ?? chosen) : chosen
+/** The card that a link names, or else the first. Friends get back the money for no other one than theirs. */
+export const proposedCard = (cards: CardOnSale[], { card_id, from }: OrderOptions) => {
+  const named = cards.find(({ card_id: id }) => isSame(id, card_id))
+  return named ?? (card_id && from === 'free' ? null : cards[0])
+}
 
 /** The first thing that is missing; nothing when the order can be paid. */
 export const faultOf = (

@@ -1,4 +1,4 @@
-import { isMissing, isSame, toNumber, wholeText, wordsOf } from '@/common/values'
+import { isMissing, isSame, toNumber, wholeText } from '@/common/values'
 import type { CardKind, CardTime } from './api'
 
 export const cardTerm = ({ card_type: kind, card_time_date: time }: CardTime) => {
@@ -11,10 +11,11 @@ export const giftText = (name: unknown, count: unknown) =>
   isMissing(name) ? '' : `${String(name)}${wholeText`${count}张`}`
 
 /** What a card costs, and what it brings. */
-export const cardFacts = (card: CardKind) => {
-  const { card_price, card_title, coupon, coupon_number, content } = card
-  return [card_price, card_title, cardTerm(card), giftText(coupon?.name, coupon_number), wordsOf(content)]
-}
+export const cardFacts = (card: CardKind) => [
+  card.card_price,
+  cardTerm(card),
+  giftText(card.coupon?.name, card.coupon_number),
+]
 
 /** How much of a coupon is gone, in whole percent; -1 when nobody knows. 0.29 × 100 is a little less than 29. */
 export const takenShare = (much: unknown) =>

@@ -1,6 +1,5 @@
 import type { UserInfo } from '@/common/records'
 import { isEmptyMobile } from '@/common/util'
-import { wordsOf } from '@/common/values'
 import type { Tier } from '../api'
 
 /** The page of the travel card that somebody holds. */
@@ -9,10 +8,10 @@ export const CARD = 'pages/subPages/member/active/vip_info' as const
 /** Only a user with a phone number can buy one. */
 export const canBuy = ({ user_id: id, mobile }: Partial<UserInfo>) => Boolean(id) && !isEmptyMobile(mobile)
 
-/** What a tier brings, as people read it. */
-export const benefitsOf = ({ name, remark1, remark, remark2, images, content }: Tier) => [
-  ...[name, remark1, remark, remark2, wordsOf(content)],
-  ...(images ?? []).map((perk) => perk.name),
+/** What a tier brings, by the names that the operator has given. */
+export const benefitsOf = ({ name, images }: Tier) => [
+  name,
+  ...(images ?? []).map((perk) => perk.name ?? '').sort(),
 ]
 
 export const purchaseOf = ({ card_id, card_price }: Tier) => ({

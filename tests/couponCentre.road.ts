@@ -4,7 +4,7 @@ import { joinMembers, memberCoupons } from '../sample/records/membership.ts'
 import { createUser } from '../sample/records/user.ts'
 import { slots } from '../sample/themes/couponCentre.ts'
 import { member, openApp, shop } from './browser.ts'
-import { loseAnswer } from './network.ts'
+import { comeBack, loseAnswer, reword } from './network.ts'
 
 const CENTRE = 'pages/subPages/couponCenter/index'
 const MINE = 'pages/subPages/couponCenter/myList'
@@ -45,6 +45,42 @@ test('whoever waits takes a limited coupon the moment its slot opens, once', asy
   await tap('我的券')
   await arrive(MINE)
   await see('整点立减 20 元')
+})
+
+test('the slot that somebody looks at stays, wherever it stands; once it is gone, the first one shows', async () => {
+  const { page } = await openApp(CENTRE, { user: member })
+  const [first, , last] = slots(shop).map(({ limit_time: name }) => page.getByRole('tab', { name }))
+  const isShown = (slot: typeof first) =>
+    expect.poll(() => slot.getAttribute('aria-selected'), { timeout: 15_000 }).toBe('true')
+  await isShown(first)
+  await last.tap()
+  await reword(page, /getLimitCoupon/, (rows: object[]) => [...rows].reverse())
+  await comeBack(page)
+  await expect.poll(() => page.getByRole('tab').first().innerText()).toContain(await last.innerText())
+  await isShown(last)
+  await page.unrouteAll()
+  await reword(page, /getLimitCoupon/, (rows: object[]) => rows.slice(0, 2))
+  await comeBack(page)
+  await isShown(first)
+})
+
+test('a limited coupon costs what its slot says, also where that has just changed', async () => {
+  const buyer = createUser({ mobile: '13800000013' })
+  shop.users.push(buyer)
+  const { page, see, tap } = await openApp(CENTRE, { user: buyer })
+  const [, coupon] = slots(shop)[0].coupon_id
+  const points = buyer.integral
+  const card = page.locator('.coupon-ticket', { hasText: coupon.name })
+  await card.getByRole('button', { name: '30积分' }).tap()
+  coupon.integral = 50
+  await tap('确定')
+  await see('内容有变化，请核对后再提交')
+  await tap('确定')
+  await card.getByRole('button', { name: '50积分' }).tap()
+  await see('您是否要花费50积分进行兑换')
+  await tap('确定')
+  await see('领取成功')
+  expect([buyer.integral, held(coupon.coupon_id), couponsOf(shop, buyer).length]).toEqual([points - 50, 0, 1])
 })
 
 test('a random coupon whose answer is lost shows what it has come to, although it could not be read at once', async () => {

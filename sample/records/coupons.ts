@@ -256,6 +256,9 @@ export const hasHad = (shop: Shop, owner: Owner, id: number) => ownCoupons(shop,
 export const drawnAmount = ({ coupon_type: type }: Pick<UserCoupon, 'coupon_type'>, held?: HeldCoupon) =>
   Number(type) === 40 && held ? { coupon_price: held.reduce_price } : {}
 
+/** Only `false` says that somebody holds a coupon on offer. For all others one writes this, the next one that. */
+const NOT_HELD = [true, 0, '', null]
+
 /** Whoever holds one is offered to use it, and nothing more once he has used it. */
 export const withState = <Row extends Pick<Coupon, 'coupon_id' | 'coupon_type'>>(
   shop: Shop,
@@ -264,11 +267,13 @@ export const withState = <Row extends Pick<Coupon, 'coupon_id' | 'coupon_type'>>
 ) => {
   const kept = keptBy(shop, owner)
   return coupons
-    .map((coupon) => {
-      const held = kept.find(isOf(coupon.coupon_id))
-      return { ...coupon, is_receive: !held, ...drawnAmount(coupon, held) }
-    })
-    .filter(({ coupon_id: id, is_receive: isNew }) => !isNew || !hasHad(shop, owner, id))
+    .map((coupon) => ({ coupon, held: kept.find(isOf(coupon.coupon_id)) }))
+    .filter(({ coupon, held }) => held || !hasHad(shop, owner, coupon.coupon_id))
+    .map(({ coupon, held }) => ({
+      ...coupon,
+      is_receive: held ? false : NOT_HELD[coupon.coupon_id % NOT_HELD.length],
+      ...drawnAmount(coupon, held),
+    }))
 }
 
 /** The shop's coupons that this person has not taken yet. */

@@ -3,7 +3,7 @@ import { app } from '@/common/app'
 import { refreshUser } from '@/common/login'
 import { openLink, type OnRefused } from '@/common/navigation'
 import type { AppSetting, CouponWords, Numeric, ServerLink, UserAnswer, UserInfo } from '@/common/records'
-import { util } from '@/common/util'
+import { removeEmpty, util } from '@/common/util'
 import { firstImage } from '@/common/values'
 import type { Linked } from '@/config/pageTable'
 import type { Query } from '@/platform/routes'
@@ -24,19 +24,15 @@ const couponWords: CouponWords = {
   coupon_random: '随机券',
 }
 
+const memberWords = { member_font: '会员', discount_font: '优惠', exclusive_font: '专享' }
+
 const { state, getters } = store
 
 const values = {
   settingData: computed(() => getters.getappSetting ?? emptySetting),
-  appCoupon: computed((): CouponWords => ({ ...couponWords, ...state.appSetting?.coupon })),
-  memberDiyFont: computed(() => {
-    const words = (getters.getappSetting ?? emptySetting).member
-    return {
-      member_font: words?.member_font || '会员',
-      discount_font: words?.discount_font || '优惠',
-      exclusive_font: words?.exclusive_font || '专享',
-    }
-  }),
+  // A word that the operator has left empty is the usual one.
+  appCoupon: computed((): CouponWords => ({ ...couponWords, ...removeEmpty(state.appSetting?.coupon) })),
+  memberDiyFont: computed(() => ({ ...memberWords, ...removeEmpty(state.appSetting?.member) })),
   dealerDiyFont: computed(() => getters.getappSetting?.diy_font || {}),
   appName: computed(() => state.appSetting?.name),
   appLogo: computed(() => firstImage(state.appSetting?.logo) || undefined),

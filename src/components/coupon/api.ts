@@ -2,7 +2,7 @@ import { app } from '@/common/app'
 import { COUPON_LISTS, isHeld, type CouponRecord } from './terms'
 import { beforeReading } from '@/common/matters'
 import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
-import type { Params } from '@/common/requests'
+import type { Params, SendOptions } from '@/common/requests'
 import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
 import type { UserCoupon } from './userCoupon'
 
@@ -39,12 +39,16 @@ export interface CouponDetail extends CouponRecord {
 /** The `Matter` of taking a coupon has this name on every page. */
 export const takingName = (id: Numeric) => `coupon ${id}`
 
-/** The page for red packets asks by GET, and writes the route in its own way. */
-export const fetchCoupon = async (id: Numeric, packet?: { bonus_id: string }) => {
+interface CouponReading extends SendOptions {
+  /** The page for red packets asks by GET, and writes the route in its own way. */
+  packet?: { bonus_id: string }
+}
+
+export const fetchCoupon = async (id: Numeric, { packet, ...options }: CouponReading = {}) => {
   const tell = beforeReading()
   const { data } = await (packet
     ? app._getP<CouponDetail | null>('coupon/details', { id, ...packet })
-    : app._postP<CouponDetail | null>('Coupon/details', { id }))
+    : app._postP<CouponDetail | null>('Coupon/details', { id }, options))
   const coupon = withLists(expectRecord(data), 'coupon_image', 'user_image', ...COUPON_LISTS)
   if (!packet) tell(takingName(id), isHeld(coupon))
   return coupon

@@ -29,13 +29,21 @@ test.each([
     { coupon_type: '20', discount: 8 },
     { couponPrice: '8折', couponTypeText: '折扣券' },
   ],
-  [{ is_receive: false }, { btnStatus: 1, btnText: '去使用' }],
-  [{ is_receive: '0' }, { btnStatus: 1, btnText: '去使用' }],
-  [{ is_receive: undefined }, { btnStatus: 1, btnText: '去使用' }],
-  [{ is_receive: 1 }, { btnStatus: 0, btnText: '领取' }],
 ])('a record with %j makes a card', (coupon, card) => {
   const record = { coupon_id: 1, coupon_type: 10, reduce_price: '15', ...coupon }
   expect(couponItemConverter(record as Parameters<typeof couponItemConverter>[0])).toMatchObject(card)
+})
+
+test.each([
+  [false, '去使用'],
+  [true, '领取'],
+  [0, '领取'],
+  ['0', '领取'],
+  ['', '领取'],
+  [null, '领取'],
+  [undefined, '领取'],
+])('a coupon whose `is_receive` is %j offers "%s"', (is_receive, btnText) => {
+  expect(couponItemConverter({ coupon_id: 1, is_receive }).btnText).toBe(btnText)
 })
 
 test('a card without a layout carries no goods', () => {

@@ -2,7 +2,9 @@ import { app } from '@/common/app'
 import type { Basis } from '@/common/basis'
 import { isHeld, termMembers, type CouponRecord } from './terms'
 import { LoadedRecord } from '@/common/loadedRecord'
+import { outcomeOf } from '@/common/lostConnection'
 import type { Matter } from '@/common/matters'
+import type { SendOptions } from '@/common/requests'
 import { isMissing, toNumber } from '@/common/values'
 import { takingName, fetchCoupon, type CouponDetail } from './api'
 
@@ -28,12 +30,13 @@ interface Exchange {
 /**
  * What `submission()` needs to know of a coupon that is taken. The request doesn't name its price, so its record is
  * read right before. `coupon` is the record that the page shows, asked for at `askedAt`; what has changed is written
- * into it. `onHeld` runs when the person turns out to have the coupon.
+ * into it. `onHeld` runs when the person turns out to have the coupon. `read`: for a price that its details don't tell.
  */
 export const couponExchange = (
   coupon: CouponRecord,
   askedAt: number,
   onHeld?: (held: CouponDetail) => unknown,
+  read = (options: SendOptions) => fetchCoupon(coupon.coupon_id ?? '', options),
 ): Exchange => {
   const id = coupon.coupon_id ?? ''
   const points = toNumber(coupon.integral)
@@ -50,8 +53,18 @@ export const couponExchange = (
     terms = factsOf(coupon)
     return toNumber(coupon.integral) > 0 ? pointsQuestion(toNumber(coupon.integral)) : ''
   }
+  const isFree = () => toNumber(coupon.integral) <= 0
+  const readNow = async () => {
+    try {
+      return follow(await read({ isSilent: isFree }))
+    } catch (failure) {
+      // The back end may keep the details of a free coupon to itself: it can be taken all the same.
+      if (!isFree() || outcomeOf(failure) === 'unknown') throw failure
+      return {}
+    }
+  }
   const record = new LoadedRecord<CouponDetail>(true)
-  record.use(async () => follow(await fetchCoupon(id)))
+  record.use(readNow)
   record.askedAt = askedAt
   return {
     question: points > 0 ? pointsQuestion(points) : undefined,

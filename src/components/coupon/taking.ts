@@ -5,11 +5,12 @@ import { app } from '@/common/app'
 import type { Shown } from '@/common/matters'
 import { loggedIn } from '@/common/person'
 import type { Numeric, UserInfo } from '@/common/records'
+import type { SendOptions } from '@/common/requests'
 import { Submission } from '@/common/submission'
 import { isEmptyMobile } from '@/common/util'
 import { isMissing, isSame, toNumber } from '@/common/values'
 import { showToast } from '@/platform/dialogs'
-import { takeCoupon, type TakenCoupon } from './api'
+import { takeCoupon, type CouponDetail, type TakenCoupon } from './api'
 import { couponExchange, pointsQuestion } from './matters'
 
 /** For a coupon that needs a bound number; whoever is logged out may have one. */
@@ -36,6 +37,13 @@ export const onCouponTaken = (listener: Listener) => {
   return () => void listeners.delete(listener)
 }
 
+/** Of a coupon that is offered for a limited time. */
+interface LimitedOffer {
+  type?: Numeric
+  /** What it costs there. */
+  read: (options: SendOptions) => Promise<CouponDetail>
+}
+
 /** Takes coupons for a page, one at a time. `alwaysAsks`: before free ones too. */
 export class CouponTaker {
   private taking = new Submission()
@@ -58,12 +66,12 @@ export class CouponTaker {
     return () => known.forEach((id) => this.taken.delete(id))
   }
 
-  /** `list` offers it; `type` is that of a coupon that is offered for a limited time. */
-  async take(coupon: CouponRecord, list: Pick<Shown, 'askedAt'>, type?: Numeric) {
+  /** `list` offers it. */
+  async take(coupon: CouponRecord, list: Pick<Shown, 'askedAt'>, { type, read }: Partial<LimitedOffer> = {}) {
     const { coupon_id: id } = coupon
     if (!id) return
     const isKnown = !isMissing(coupon.integral)
-    const exchange = couponExchange(coupon, list.askedAt, (held) => this.mark(id, held))
+    const exchange = couponExchange(coupon, list.askedAt, (held) => this.mark(id, held), read)
     const request = async () => {
       const { data } = await takeCoupon(id, { route: 'user.Coupon/receive', type })
       this.mark(id, data)

@@ -1,5 +1,5 @@
 import type { ImageRecord, Numeric, State, Switch } from '@/common/records'
-import { isMissing, isOff, isOn, isSame, toNumber, wholeText } from '@/common/values'
+import { isMissing, isOn, isSame, toNumber, wholeText } from '@/common/values'
 
 export interface CouponGoods {
   goods_id: Numeric
@@ -7,7 +7,7 @@ export interface CouponGoods {
   sku?: { goods_price?: Numeric }[]
 }
 
-/** What its terms are read from. Figures that people decide by stand in `termMembers`, too. */
+/** What its terms are read from. */
 export interface CouponSource {
   /** 10 amount off, 20 discount, 30 freight, 40 random amount. */
   coupon_type?: State<10 | 20 | 30 | 40>
@@ -39,7 +39,8 @@ export interface CouponRecord extends CouponSource {
   name?: string
   vice_name?: string
   get_limit_type?: Switch
-  is_receive?: Switch
+  /** No switch: only `isHeld` and `isReceived` know what it says. */
+  is_receive?: boolean | Numeric | null
   /** 1: can be taken, in composed pages. */
   status?: State<0 | 1>
   suit_goods_type?: Numeric | null
@@ -50,9 +51,12 @@ export interface CouponRecord extends CouponSource {
   goods?: CouponGoods[]
 }
 
-/** Whether the person has what is on offer: it can't be received again then. Nothing where the record doesn't say. */
+/**
+ * Whether the person has what is on offer: it can't be received again then. Only `false` says so: 0 and "" come with coupons that
+ * can be taken. Nothing where the record doesn't say.
+ */
 export const isHeld = (coupon?: CouponRecord | null) =>
-  coupon && 'is_receive' in coupon ? isOff(coupon, 'is_receive') : undefined
+  isMissing(coupon?.is_receive) ? undefined : coupon?.is_receive === false
 
 /** The same in composed pages and in the members' lists, which write it the other way round: 1 is received. */
 export const isReceived = (coupon: CouponRecord) => isSame(coupon.is_receive, 1)
@@ -101,7 +105,27 @@ export const couponTerms = (coupon: CouponSource): CouponTerms => {
   }
 }
 
-/** The members that hold what a coupon of this type is worth, and from which order on. */
+type SayMinimum = (yuan: Numeric) => string
+
+/**
+ * What an order has to meet before a coupon counts, by the member that says so. A new condition is one more row, above the
+ * last: "仅工作日". Every page that shows a coupon then names it, and whoever pays with points is told when it has changed.
+ */
+const CONDITIONS = {
+  rule_min_money(coupon: CouponSource, sayMinimum: SayMinimum) {
+    const { least } = couponTerms(coupon)
+    return least ? sayMinimum(least) : ''
+  },
+} satisfies { [Member in keyof CouponSource]?: (coupon: CouponSource, sayMinimum: SayMinimum) => string }
+
+/** All conditions of a coupon, empty for none. Each page has words of its own for the least amount of an order. */
+export const conditionsOf = (coupon: CouponSource, sayMinimum: SayMinimum) =>
+  Object.values(CONDITIONS)
+    .map((say) => say(coupon, sayMinimum))
+    .filter(Boolean)
+    .join('，')
+
+/** The members that hold what a coupon of this type is worth, and on which conditions. */
 export const termMembers = (coupon: CouponSource) => {
   const members = {
     amount: ['reduce_price'],
@@ -109,7 +133,8 @@ export const termMembers = (coupon: CouponSource) => {
     discount: ['discount'],
     random: ['min', 'max'],
   } as const
-  return [...members[couponTerms(coupon).kind], 'rule_min_money'] as const
+  const conditions = Object.keys(CONDITIONS) as (keyof typeof CONDITIONS)[]
+  return [...members[couponTerms(coupon).kind], ...conditions]
 }
 
 /** The bare amount, discount or range; `to` joins the ends of a range. */
@@ -128,13 +153,13 @@ export const heldFigureOf = (coupon: CouponSource) => {
   return couponTerms(coupon).kind === 'random' ? (drawn ?? figureOf(coupon)) : figureOf(coupon)
 }
 
-/** What a coupon takes off, and from which amount on. */
+/** What a coupon takes off, and on which conditions. */
 export const conditionOf = (coupon: CouponSource, to?: string) => {
-  const { kind, least } = couponTerms(coupon)
+  const { kind } = couponTerms(coupon)
   const amount = amountOf(coupon, to)
-  const minimum = least ? `满${least}` : ''
-  if (kind === 'discount') return minimum + wholeText`打${amount}折`
-  return minimum + (kind === 'random' ? wholeText`随机减${amount}元` : wholeText`减免${amount}元`)
+  const conditions = conditionsOf(coupon, (least) => `满${least}`)
+  if (kind === 'discount') return conditions + wholeText`打${amount}折`
+  return conditions + (kind === 'random' ? wholeText`随机减${amount}元` : wholeText`减免${amount}元`)
 }
 
 /** How long a coupon counts that has no dates yet. */

@@ -7,7 +7,6 @@ import { listOf, withLists } from '@/common/values'
 /** A coupon on offer; its kinds mean other things than elsewhere. */
 export interface PlainCoupon extends CouponRecord {
   coupon_id: Numeric
-  min_price?: Numeric
   /** 10 so many days after receipt, 20 between two dates. */
   expire_type?: Numeric
   expire_day?: Numeric
@@ -15,12 +14,17 @@ export interface PlainCoupon extends CouponRecord {
   color?: string
 }
 
-type Answered = PlainCoupon & Record<'start_time' | 'end_time', { text?: string } | undefined>
+type Answered = PlainCoupon & { min_price?: Numeric } & Record<
+    'start_time' | 'end_time',
+    { text?: string } | undefined
+  >
 
 export const fetchPlainCoupons = async (): Promise<PlainCoupon[]> => {
   const { data } = await app._getP<{ list?: Answered[] } | null>('coupon/lists')
-  return listOf(data?.list).map(({ start_time: from, end_time: to, ...coupon }) => ({
+  return listOf(data?.list).map(({ start_time: from, end_time: to, min_price, ...coupon }) => ({
     ...coupon,
+    rule: 0,
+    rule_min_money: min_price,
     start_time: from?.text,
     end_time: to?.text,
   }))

@@ -2,7 +2,8 @@ import { app } from '@/common/app'
 import { COUPON_LISTS, type CouponRecord } from '@/components/coupon/terms'
 import { untilShort } from '@/common/pagedList'
 import type { ImageRecord, Numeric, PageOf, ServerLink, State } from '@/common/records'
-import { listOf, within, withLists } from '@/common/values'
+import type { SendOptions } from '@/common/requests'
+import { isSame, listOf, within, withLists } from '@/common/values'
 import { fetchOfferedCoupons, fetchUserCoupons } from '@/components/coupon/api'
 
 export interface CentrePage {
@@ -22,6 +23,7 @@ export interface LimitedCoupon extends CouponRecord {
 /** Coupons that can be taken for a while. */
 export interface TimeSlot {
   limit_time: string
+  /** All three are stamps, or texts such as "2026-12-29 10:00:00". */
   start_time?: Numeric
   end_time?: Numeric
   /** The back end's clock when it answered. */
@@ -30,9 +32,19 @@ export interface TimeSlot {
   coupon_id?: LimitedCoupon[]
 }
 
-export const fetchTimeSlots = async () => {
-  const { data } = await app._getP<TimeSlot[] | null>('Coupon/getLimitCoupon')
+export const fetchTimeSlots = async (options?: SendOptions) => {
+  const { data } = await app._getP<TimeSlot[] | null>('Coupon/getLimitCoupon', {}, options)
   return listOf(withLists(data, 'coupon_id', ...within('coupon_id', COUPON_LISTS)))
+}
+
+/** As its slot offers it now. What has left the slot says nothing: the back end tells why it can't be taken. */
+export const fetchLimitedCoupon = async (
+  slot: TimeSlot,
+  { coupon_id: id }: CouponRecord,
+  options: SendOptions,
+) => {
+  const now = (await fetchTimeSlots(options)).find(({ limit_time }) => limit_time === slot.limit_time)
+  return now?.coupon_id?.find(({ coupon_id }) => isSame(coupon_id, id)) ?? {}
 }
 
 const ROWS = 20

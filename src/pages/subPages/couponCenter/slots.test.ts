@@ -1,14 +1,22 @@
 import { expect, test } from 'vitest'
 import { nextChange, slotStatus, takenShare } from './slots'
 
-const slot = { limit_time: '10:00', start_time: 1766455200, end_time: '1766458800', serve_time: 1766455199 }
+const stamps = { start_time: 1766455200, end_time: '1766458800', serve_time: 1766455199 }
+const texts = {
+  start_time: '2025-12-23 10:00:00',
+  end_time: '2025-12-23 11:00:00',
+  serve_time: '2025-12-23 09:59:59',
+}
 
 test.each([
   [0, 0, 1000],
   [1000, 1, 3_600_000],
   [3_601_000, 2, undefined],
-])('%i ms after the answer a slot has status %i', (passed, status, wait) => {
-  expect([slotStatus(slot, passed), nextChange([slot], passed)]).toEqual([status, wait])
+])('%i ms after the answer a slot has status %i, however its times are written', (passed, status, wait) => {
+  for (const times of [stamps, texts]) {
+    const slot = { limit_time: '10:00', ...times }
+    expect([slotStatus(slot, passed), nextChange([slot], passed)]).toEqual([status, wait])
+  }
 })
 
 test('a slot without times is unknown, and shares stay between nothing and all', () => {

@@ -3,7 +3,7 @@ import type { Numeric } from '@/common/records'
 import { formatTime, removePoint } from '@/common/util'
 import { isMissing, isSame, wholeText } from '@/common/values'
 import type { CouponDetail } from '@/components/coupon/api'
-import { amountOf, couponTerms, lastingText } from '@/components/coupon/terms'
+import { amountOf, conditionsOf, couponTerms, lastingText } from '@/components/coupon/terms'
 
 const day = (time?: Numeric) => {
   const stamp = toTimeStamp(time)
@@ -16,14 +16,14 @@ export const isRandom = (coupon: CouponDetail) => couponTerms(coupon).kind === '
 /** When a coupon can be used; `couponWord` is the operator's name for coupons. */
 export const ruleText = (coupon: CouponDetail, couponWord: string) => {
   if (isMissing(coupon.coupon_id)) return ''
-  const { kind, least, off } = couponTerms(coupon)
-  if (!least) return `无门槛${couponWord}`
-  const start = `满${removePoint(least)}`
-  if (kind === 'freight') return `${start}立减${removePoint(off)}元运费`
-  if (kind === 'discount' && isSame(coupon.max_price_type, 1)) {
-    return `${start}可使用,最多优惠${removePoint(coupon.max_price)}元`
+  const { kind, off } = couponTerms(coupon)
+  const sayMinimum = (least: Numeric) => {
+    const start = `满${removePoint(least)}`
+    if (kind === 'freight') return `${start}立减${removePoint(off)}元运费`
+    const isCapped = kind === 'discount' && isSame(coupon.max_price_type, 1)
+    return `${start}可使用${isCapped ? `,最多优惠${removePoint(coupon.max_price)}元` : ''}`
   }
-  return `${start}可使用`
+  return conditionsOf(coupon, sayMinimum) || `无门槛${couponWord}`
 }
 
 export const offeredAmount = (coupon: CouponDetail) => String(amountOf(coupon, '~'))

@@ -282,11 +282,23 @@ export const offeredTo = (shop: Shop, owner: Owner) =>
     .filter(({ coupon_id: id }) => !hasHad(shop, owner, id))
     .map((coupon) => ({ ...coupon, ...offeredTerm() }))
 
-/** What a coupon of the shop's is worth in somebody's hands. */
-export const worthOf = (coupon: Coupon) => {
-  const { coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money } = coupon
-  return { coupon_id, name, coupon_type, reduce_price, discount, rule, rule_min_money }
-}
+const OF_OFFERS = [
+  'integral',
+  'vice_name',
+  'use_desc',
+  'min',
+  'max',
+  'suit_goods_type',
+  'goods',
+  'is_mandatory_phone',
+]
+
+/** What a coupon of the shop's is worth in somebody's hands, and on which conditions. */
+export const worthOf = (coupon: Coupon) =>
+  Object.fromEntries(Object.entries(coupon).filter(([name]) => !OF_OFFERS.includes(name))) as Omit<
+    Coupon,
+    'goods'
+  >
 
 const buyCoupon = (shop: Shop, user: User, { integral = 0, ...coupon }: Coupon) => {
   if (hasHad(shop, user, coupon.coupon_id)) throw new Refusal('您已兑换过该优惠券')

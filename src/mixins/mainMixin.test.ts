@@ -21,6 +21,7 @@ test('every component finds the words of the operator, or usual ones', () => {
     currency: '$',
     balance: { balance_str: '', integral_str: '金币' },
     member: { member_font: '', discount_font: '立省' },
+    coupon: { coupon_title: undefined, coupon_rebate: '', coupon_freight: '免运券' },
     logo: [{ file_path: 'logo.png' }],
   })
   expect(vm.settingData).toMatchObject({
@@ -28,6 +29,11 @@ test('every component finds the words of the operator, or usual ones', () => {
     balance: { balance_str: '余额', integral_str: '金币' },
   })
   expect(vm.memberDiyFont).toEqual({ member_font: '会员', discount_font: '立省', exclusive_font: '专享' })
+  expect(vm.appCoupon).toMatchObject({
+    coupon_title: '优惠券',
+    coupon_rebate: '折扣券',
+    coupon_freight: '免运券',
+  })
   expect(vm.appLogo).toBe('logo.png')
 })
 

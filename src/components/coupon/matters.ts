@@ -43,7 +43,8 @@ export const couponExchange = (
   let terms = factsOf(coupon)
   const follow = (now: CouponDetail) => {
     for (const name of ['integral', ...terms] as const)
-      if (!isMissing(now[name]) && toNumber(now[name]) !== toNumber(coupon[name])) coupon[name] = now[name]
+      if (!isMissing(now[name]) && toNumber(now[name]) !== toNumber(coupon[name]))
+        Object.assign(coupon, { [name]: now[name] })
     if (isHeld(now)) onHeld?.(now)
     return now
   }

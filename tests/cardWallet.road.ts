@@ -169,6 +169,7 @@ test.each([
 
 interface Sale {
   card_id: number
+  free_id?: string
 }
 const GONE = '原来所选的已不能选择，请重新选择'
 
@@ -196,6 +197,43 @@ test('the card that somebody has picked is paid, or none: never the one that is 
   await tap('确认支付')
   await arrive(LIST)
   expect(buyer.balance).toBe('202.00')
+})
+
+test('whoever pays for a card of a campaign finds the way on, although its last place was his', async () => {
+  const url = 'pages/subPages/card/createOrder?card_id=41&from=free&free_id=801'
+  const { page, tap, arrive, see } = await openApp(url, { user: buyer })
+  await page.getByPlaceholder('请填写姓名').fill('陈一一')
+  await page.getByPlaceholder('请填写手机号码').fill('13900000008')
+  await page.getByRole('button', { name: '确认支付' }).first().tap()
+  await tap('确认支付')
+  await see('演练：支付成功')
+  await reword(page, /card\/cardDetail/, (sale: Sale[]) => sale.map((one) => ({ ...one, free_id: '' })))
+  const read = page.waitForResponse(/card\/cardDetail/)
+  await comeBack(page)
+  await (await read).finished()
+  await tap('演练：支付成功')
+  await arrive('pages/subPages/myfreeBill/miandiansuccess')
+})
+
+test('the class of cards that somebody looks at stays, wherever it stands', async () => {
+  const { page } = await openApp('pages/subPages/card/index', { user: buyer })
+  const shown = (name: string) =>
+    page.locator('.class', { hasText: name }).evaluate((one) => Math.round(one.getBoundingClientRect().left))
+  const left = await shown('咖啡次卡')
+  const { x, y } = (await page.locator('.class', { hasText: '咖啡次卡' }).boundingBox())!
+  const session = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: number) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints: at === undefined ? [] : [{ x: at, y: y + 20 }] })
+  await touch('touchStart', x + 250)
+  for (const at of [200, 120, 40]) await touch('touchMove', x + at)
+  await touch('touchEnd')
+  await expect.poll(() => shown('运动次卡')).toBe(left)
+  await reword(page, /card\/index/, (classes: object[]) => [...classes].reverse())
+  const stores = page.waitForRequest(/cardBusiness/)
+  await comeBack(page)
+  expect((await stores).url()).toContain('card_class_id=2')
+  await expect.poll(() => page.locator('.class').first().innerText()).toContain('杭州通吃卡')
+  await expect.poll(() => shown('运动次卡')).toBe(left)
 })
 
 test('no use is taken in a store that the clerk can no longer choose', async () => {

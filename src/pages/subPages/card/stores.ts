@@ -1,5 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
+import { knownMobile } from '@/common/util'
 import { isSame } from '@/common/values'
 import type { CardStore } from './api'
 
@@ -27,7 +28,7 @@ export const toStoreItem = (store: CardStore): StoreItem => ({
   statusStr: STATUS[String(store.week)] ?? '',
   isResting: isSame(store.week, 2),
   distanceStr: `${store.width ?? ''}km`,
-  phone: store.mobile || '',
+  phone: knownMobile(store.mobile),
   latitude: store.lat ?? '',
   longitude: store.lng ?? '',
   address: store.store_introduce || store.detailed_address || '',

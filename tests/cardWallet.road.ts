@@ -223,7 +223,10 @@ test('the class of cards that somebody looks at stays, wherever it stands', asyn
   const { x, y } = (await page.locator('.class', { hasText: '咖啡次卡' }).boundingBox())!
   const session = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: number) =>
-    session.send('Input.dispatchTouchEvent', { type, touchPoints: at === undefined ? [] : [{ x: at, y: y + 20 }] })
+    session.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: at === undefined ? [] : [{ x: at, y: y + 20 }],
+    })
   await touch('touchStart', x + 250)
   for (const at of [200, 120, 40]) await touch('touchMove', x + at)
   await touch('touchEnd')

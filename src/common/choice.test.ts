@@ -26,4 +26,6 @@ test('a proposal stays while it is offered, and then gives way to another', () =
   proposed.propose([second, third], third)
   expect(proposed.among([second, third])).toBe(third)
   expect(proposed.isGone([first])).toBe(false)
+  proposed.propose([first], null)
+  expect(proposed.among([first])).toBe(undefined)
 })

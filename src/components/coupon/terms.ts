@@ -52,8 +52,8 @@ export interface CouponRecord extends CouponSource {
 }
 
 /**
- * Whether the person has what is on offer: it can't be received again then. Only `false` says so: 0 and "" come with coupons that
- * can be taken. Nothing where the record doesn't say.
+ * Whether the person has what is on offer: it can't be received again then. Only `false` says so: 0 and "" come with
+ * coupons that can be taken. Nothing where the record doesn't say.
  */
 export const isHeld = (coupon?: CouponRecord | null) =>
   isMissing(coupon?.is_receive) ? undefined : coupon?.is_receive === false
@@ -108,11 +108,13 @@ export const couponTerms = (coupon: CouponSource): CouponTerms => {
 type SayMinimum = (yuan: Numeric) => string
 
 /**
- * What an order has to meet before a coupon counts, by the member that says so. A new condition is one more row, above the
- * last: "仅工作日". Every page that shows a coupon then names it, and whoever pays with points is told when it has changed.
+ * What an order has to meet before a coupon counts, by the member that says so. Every page that shows a coupon names all of
+ * it, and whoever pays with points is told when it has changed. Another condition is another row above the last:
+ *
+ *     only_workdays: ({ only_workdays: isOnly }) => (isOn(isOnly) ? '仅工作日' : ''),
  */
 const CONDITIONS = {
-  rule_min_money(coupon: CouponSource, sayMinimum: SayMinimum) {
+  rule_min_money(coupon, sayMinimum) {
     const { least } = couponTerms(coupon)
     return least ? sayMinimum(least) : ''
   },

@@ -3,8 +3,7 @@ import { execFileSync, spawnSync } from 'node:child_process'
 import { accessSync, constants, existsSync, readFileSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import { fileURLToPath } from 'node:url'
-// As a whole: an older Node.js lacks `parseEnv`, and shall get as far as the sentence about its version.
-import util from 'node:util'
+import { parseEnv } from 'node:util'
 
 export const root = fileURLToPath(new URL('..', import.meta.url))
 
@@ -38,10 +37,6 @@ const arePackagesCurrent = () => {
 }
 
 export const installPackages = () => {
-  const [major, minor] = process.versions.node.split('.').map(Number)
-  if (major < 20 || (major === 20 && minor < 19)) {
-    stop(`Tovalen needs Node.js 20.19 or newer; this is ${process.versions.node}.`)
-  }
   if (arePackagesCurrent()) return
   console.log('Installing packages …')
   // In containers npm often leaves out what only building takes.
@@ -91,7 +86,7 @@ const browserPlaces = () => {
 
 const readSettings = () => {
   const file = join(root, '.env.local')
-  return { ...(existsSync(file) && util.parseEnv(readFileSync(file, 'utf8'))), ...process.env }
+  return { ...(existsSync(file) && parseEnv(readFileSync(file, 'utf8'))), ...process.env }
 }
 
 /** The program named by CHROME_PATH, or the first Chromium that the machine has. */

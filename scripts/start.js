@@ -5,11 +5,26 @@ installPackages()
 // Built as for people, the app would ask the back end itself, past this server.
 process.env.NODE_ENV = 'development'
 const { createServer } = await import('vite')
-const server = await createServer({ root, logLevel: 'warn', clearScreen: false })
+
+let shop
+/** Vite starts the server anew when `.env.local` is written: another back end may take over. */
+const tellShop = {
+  name: 'tell-shop',
+  configureServer({ config, httpServer }) {
+    httpServer.once('listening', () => {
+      const before = shop
+      shop = config.env.VITE_SITE_ROOT || 'the sample shop'
+      if (shop === before) return
+      const address = `http://127.0.0.1:${httpServer.address().port}${config.base}`
+      const news = before ? `has changed over to ${shop}` : `is ready with ${shop}`
+      console.log(`\n  Tovalen ${news}. Open ${address}\n`)
+    })
+  },
+}
+
+const server = await createServer({ root, logLevel: 'warn', clearScreen: false, plugins: [tellShop] })
 await server
   .listen()
   .catch(({ message }) =>
     stop(`Port ${server.config.server.port} can't be opened: ${message}. Name another one in PORT.`),
   )
-const shop = server.config.env.VITE_SITE_ROOT || 'the sample shop'
-console.log(`\n  Tovalen is ready with ${shop}. Open ${server.resolvedUrls.local[0]}\n`)

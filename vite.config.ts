@@ -68,7 +68,7 @@ export default defineConfig(async ({ command, mode }) => {
   const isForSample = mode === 'test' || mode === 'sample'
   const settings = isForSample ? {} : loadEnv(mode, folder('.'), '')
   const siteRoot = settings.VITE_SITE_ROOT ?? ''
-  const { fault, doubt } = await checkSite(siteRoot)
+  const { fault, doubt } = isForSample ? {} : await checkSite(siteRoot)
   if (fault) stop(fault)
   if (doubt) console.warn(`\n${doubt}`)
   const port = Number(settings.PORT || 5173)

@@ -1,4 +1,20 @@
+import { existsSync, readFileSync } from 'node:fs'
+import { join } from 'node:path'
+
 const ENTRY = 'web/index.php'
+
+/**
+ * What Windows makes of the file: UTF-16 from PowerShell, a mark before the first name or a second ending from Notepad.
+ * Its settings would be passed over in silence.
+ */
+export const faultOfFile = (folder: string) => {
+  const file = join(folder, '.env.local')
+  if (existsSync(file))
+    return /^\uFEFF|\0/.test(readFileSync(file, 'utf8'))
+      ? '.env.local can\'t be read: save it in UTF-8 without a byte-order mark. Notepad calls that "UTF-8".'
+      : undefined
+  if (existsSync(`${file}.txt`)) return 'Windows has named the file ".env.local.txt": take the ".txt" off.'
+}
 
 const faultOfAddress = (root: string) => {
   if (!/^https?:\/\//.test(root) || !URL.canParse(root))
@@ -43,7 +59,7 @@ const readAnswer = async (root: string): Promise<Finding> => {
 }
 
 export const checkSite = async (root: string): Promise<Finding> => {
-  if (!root) return {}
-  const fault = faultOfAddress(root)
-  return fault ? { fault } : readAnswer(root)
+  const fault = faultOfFile('.') ?? (root && faultOfAddress(root))
+  if (fault) return { fault }
+  return root ? readAnswer(root) : {}
 }

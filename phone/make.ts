@@ -15,6 +15,7 @@ import { installBrowser, root, stop } from '../scripts/setup.js'
 import { checkSite } from '../scripts/siteAddress.ts'
 import { manifest, phoneManifest } from '../src/config/manifest.ts'
 import { androidFiles, faultOfIcon } from './androidFiles.ts'
+import { findKeys } from './keys.ts'
 import { checkPackages } from './leastVersions.ts'
 import { drawPictures } from './pictures.ts'
 import { folderOf, ownPlugins, packages, pluginsOf, type Platform } from './plugins.ts'
@@ -107,9 +108,21 @@ const capacitorConfig = (platform: Platform) => ({
   },
 })
 
+/** Who loses the key that signs his app can never update it again. */
+const removeProjects = () => {
+  if (!existsSync(project)) return
+  const { pushFile } = settings
+  const kept = [...findKeys(project), ...(pushFile.startsWith(join(project, '/')) ? [pushFile] : [])]
+  if (kept.length)
+    stop(
+      `phone/build is made anew, but this in it is yours:\n${kept.join('\n')}\nMove it to a place outside this project first.`,
+    )
+  rmSync(project, { recursive: true })
+}
+
 /** A project of its own, so that Capacitor's files stay out of the root; packages are found further up. */
 const start = async () => {
-  rmSync(project, { recursive: true, force: true })
+  removeProjects()
   write('package.json', { name: 'tovalen-phone', private: true, dependencies: packages })
   mkdirSync(join(project, 'node_modules'))
   for (const name of Object.keys(ownPlugins)) {

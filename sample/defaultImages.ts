@@ -1,7 +1,5 @@
 import { CARD_NAMES } from './records/membership.ts'
 
-/** The back end's own pictures, which the app asks for by name. */
-
 /** Line drawings for pages with nothing to show, all in one hand: outlines, and one warm detail each. */
 const LINES: Record<string, [outline: string, detail: string]> = {
   orders: [
@@ -148,19 +146,133 @@ const tabs = (chosen: 'left' | 'right') =>
 
 const crosshair = `<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" viewBox="0 0 64 64" fill="none" stroke="#51565e" stroke-width="4" stroke-linecap="round"><circle cx="32" cy="32" r="18"/><path d="M32 6v12M32 46v12M6 32h12M46 32h12"/><circle cx="32" cy="32" r="5" fill="#51565e"/></svg>`
 
-const DRAWINGS: Record<string, () => string> = {
-  ...tiers,
-  'vip-icon.png': () => label('权益', [120, 52], '#3a3d48', '#f2d0a5', 12),
-  'vip-info-bg2.png': () => ground([750, 360], '#2f2a24', '#a67c3d'),
-  'user-bg.png': () => ground([750, 460], '#ffc7bb', '#f4f5f7'),
+/** Nothing but what is drawn: the app's own colours show through. */
+const veil = ([width, height]: [number, number], shapes: string, fit = 'xMidYMid') =>
+  `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}" preserveAspectRatio="${fit}">${shapes}</svg>`
+
+/** Hills in the colour that lies below; they fade into it. */
+const hills = veil(
+  [750, 420],
+  `<defs><linearGradient id="h" x1="0" y1="150" x2="0" y2="420" gradientUnits="userSpaceOnUse"><stop stop-color="#fff" stop-opacity=".7"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></linearGradient></defs>
+<g fill="url(#h)"><circle cx="600" cy="120" r="44"/><path d="M0 330C90 190 170 210 260 290 340 200 430 190 520 280c70-60 150-70 230-10v150H0z"/><path d="M0 366c130-60 240-50 370-14 130-40 260-40 380 0v68H0z"/></g>`,
+)
+
+/** Paper that rains on whoever has won something. */
+const confetti = veil(
+  [520, 520],
+  Array.from({ length: 26 }, (_, piece) => {
+    const turn = piece * 2.4
+    const away = 190 + (piece % 4) * 22
+    const [x, y] = [260 + away * Math.cos(turn), 260 + away * Math.sin(turn)].map(Math.round)
+    const color = ['#ff9272', '#ffc94d', '#8ccfa9', '#9db8f2'][piece % 4]
+    return `<rect x="${x}" y="${y}" width="16" height="7" rx="2" fill="${color}" opacity=".6" transform="rotate(${piece * 47} ${x} ${y})"/>`
+  }).join(''),
+)
+
+/** Light that falls from above, and fades. */
+const rays = ([width, height]: [number, number]) => {
+  const beams = Array.from({ length: 12 }, (_, beam) => {
+    const [left, right] = [beam * 30, beam * 30 + 13].map((angle) => {
+      const turn = (angle * Math.PI) / 180
+      return `${Math.round(width / 2 + height * Math.cos(turn))} ${Math.round(height / 4 + height * Math.sin(turn))}`
+    })
+    return `M${width / 2} ${height / 4}L${left} ${right}z`
+  }).join('')
+  return veil(
+    [width, height],
+    `<defs><radialGradient id="r" cx="${width / 2}" cy="${height / 4}" r="${height * 0.7}" gradientUnits="userSpaceOnUse"><stop stop-color="#ffe08a" stop-opacity=".5"/><stop offset="1" stop-color="#ffe08a" stop-opacity="0"/></radialGradient></defs><path d="${beams}" fill="url(#r)"/>`,
+  )
+}
+
+/** The flap of an envelope. */
+const flap = veil([600, 640], '<path d="M0 0h600v96Q300 236 0 96z" fill="#fff" opacity=".12"/>')
+
+/** A phone's screen, as somebody sees it who is shown where to tap. */
+const screen = (content: string) =>
+  veil(
+    [480, 300],
+    `<rect x="3" y="3" width="474" height="320" rx="32" fill="#f7f8fa" stroke="#cfd5dd" stroke-width="6"/>${content}`,
+  )
+
+const menuOfApp = () =>
+  screen(`<rect x="330" y="30" width="116" height="44" rx="22" fill="#fff" stroke="#cfd5dd" stroke-width="3"/><path d="M364 52h.1M388 52h.1M412 52h.1" stroke="#1f2328" stroke-width="11" stroke-linecap="round"/>
+<rect x="36" y="104" width="408" height="150" rx="20" fill="#fff"/><rect x="186" y="124" width="62" height="62" rx="16" fill="#ffe3d8"/><path d="M217 140v30M202 155h30" stroke="#f5533a" stroke-width="6" stroke-linecap="round"/>
+<g fill="#e6eaf0"><rect x="76" y="124" width="62" height="62" rx="16"/><rect x="296" y="124" width="62" height="62" rx="16"/></g><text x="217" y="220" font-size="22" ${FONT} fill="#1f2328">添加至我的小程序</text>`)
+
+const listOfApps = () =>
+  screen(`<path d="m222 30 18 16 18-16" fill="none" stroke="#aeb6c2" stroke-width="7" stroke-linecap="round" stroke-linejoin="round"/><text x="104" y="88" font-size="22" ${FONT} fill="#51565e">我的小程序</text>
+<circle cx="92" cy="156" r="40" fill="#f5533a"/><path d="M92 136v40M72 156h40" stroke="#fff" stroke-width="7" stroke-linecap="round"/><g fill="#e6eaf0"><circle cx="192" cy="156" r="40"/><circle cx="292" cy="156" r="40"/><circle cx="392" cy="156" r="40"/></g>
+<path d="M36 236h408" stroke="#e6eaf0" stroke-width="4"/><rect x="36" y="256" width="260" height="24" rx="12" fill="#e6eaf0"/>`)
+
+/** Somebody who answers. */
+const service = veil(
+  [320, 240],
+  `<g stroke-width="6" stroke-linejoin="round"><path d="M36 40h170v104H112l-36 34v-34H36z" fill="#fff" stroke="#aeb6c2"/><path d="M150 96h134v86h-30v28l-32-28h-72z" fill="#ffe3d8" stroke="#ff9272"/></g><path d="M82 92h.1M120 92h.1M190 140h.1M216 140h.1M242 140h.1" stroke="#ff9272" stroke-width="13" stroke-linecap="round"/>`,
+)
+
+const corner = veil(
+  [200, 200],
+  '<g fill="#fff"><circle r="190" opacity=".3"/><circle r="126" opacity=".4"/><circle r="62" opacity=".5"/></g>',
+)
+
+/** The paper of a coupon. */
+const paper = (color: string) =>
+  veil(
+    [335, 185],
+    `<path fill="${color}" d="M0 0h335v185H0z"/><g fill="#fff" opacity=".45"><circle cx="20" cy="176" r="62"/><circle cx="226" cy="6" r="44"/></g>`,
+    'xMidYMid slice',
+  )
+
+/** Lies over the colour of the coupon's kind. */
+const sheen = veil(
+  [200, 168],
+  '<g fill="#fff" opacity=".16"><circle cx="14" cy="12" r="66"/><circle cx="188" cy="160" r="48"/></g>',
+  'xMidYMid slice',
+)
+
+/** All pictures that the app asks its back end for by name, each group with the folder that it lies in. */
+export const DRAWINGS: Record<string, () => string> = {
+  // In `web/images/`, or where VITE_IMAGE_PATH says.
+  '3.png': () => ground([750, 700], '#ff8a5c', '#f4f5f7', '', 0),
+  '5.png': () => hills,
+  '6.png': () => ground([750, 900], '#ffb59c', '#f4f5f7', '', 0),
+  '7.png': () => done,
+  '9.png': () => nothing('waiting'),
+  '10.png': () => nothing('orders'),
+  '11.png': () => nothing('goods'),
+  '12.png': () => nothing('records'),
+  '13.png': () => nothing('addresses'),
+  '14.png': () => nothing('coupons'),
+  '15.png': () => ground([750, 400], '#ff8a5c', '#e23d2e'),
+  '18.png': () => nothing('shop'),
   '26.png': () => ground([690, 390], '#4d525b', '#24272c'),
   '27.png': () => ground([690, 390], '#2f2a24', '#96733a'),
   '28.png': () => ground([120, 200], '#ff7a52', '#f5333f'),
   '29.png': () => ground([120, 200], '#c4c8ce', '#a3a8b0'),
   '31.png': perks,
-  '15.png': () => ground([750, 400], '#ff8a5c', '#e23d2e'),
+  '34.png': () => ground([750, 240], '#ff8a5c', '#e23d2e'),
+  '45.png': () => ground([580, 130], '#ff7a52', '#f5533a'),
+  '46.png': () => label('', [600, 1400], '#f6553d', '#fff', 24),
+  '47.png': () => menuOfApp(),
+  '48.gif': () => listOfApps(),
+  '51.png': () => ground([620, 130], '#ff8a5c', '#fc5828'),
+  '52.png': () => advert('幸运抽奖', '去抽奖', [497, 86, 87]),
+  '53.png': () => advert('限时好物', '马上抢', [554, 108, 29]),
+  '54.png': () => confetti,
+  '55.png': () => ground([750, 900], '#ffd08a', '#f4f5f7', '', 0),
+  '56.png': () => rays([750, 1000]),
+  '57.png': () => flap,
+  '58.png': () => rays([600, 640]),
   '60.png': () => ground([750, 900], '#ffd9c7', '#f0f0f0'),
-  '84.png': () => ground([690, 360], '#ff8a5c', '#e23d2e'),
+  '64.png': () =>
+    invitation('#3a3128', '#7a5a30', '送你一张会员卡', ['会员价天天有', '会员专享券', '全年预计省 860 元']),
+  '65.png': () =>
+    invitation('#ff8a5c', '#e23d2e', '成为推广员', [
+      '分享好物给朋友',
+      '好友下单，你有佣金',
+      '满 10 元即可提现',
+    ]),
+  '66.png': () => outcome('#1fa463', CHECK),
   '67.png': () => ground([750, 420], '#3a3128', '#b5853d'),
   '69.png': () => ground([750, 420], '#2f9e6c', '#8cc04f'),
   '70.png': () =>
@@ -178,57 +290,55 @@ const DRAWINGS: Record<string, () => string> = {
       `<text x="345" y="57" font-size="34" font-weight="700" ${FONT} fill="#fff">我的自提点</text>`,
     ),
   '72.png': () => neighbours,
-  'member_buy_goods.png': () => label('买好物，送会员卡  ›', [690, 120], '#35322c', '#f7dfb0', 16),
-  '45.png': () => ground([580, 130], '#ff7a52', '#f5533a'),
-  '64.png': () =>
-    invitation('#3a3128', '#7a5a30', '送你一张会员卡', ['会员价天天有', '会员专享券', '全年预计省 860 元']),
-  '65.png': () =>
-    invitation('#ff8a5c', '#e23d2e', '成为推广员', [
-      '分享好物给朋友',
-      '好友下单，你有佣金',
-      '满 10 元即可提现',
-    ]),
-  '95.png': () => ground([750, 420], '#ffd9c7', '#f4f5f7'),
-  'bg-new-member.png': () => ground([690, 150], '#2f2a24', '#6a5130'),
-  'bg-new-member--disabled.png': () => ground([690, 150], '#5b6068', '#7d848e'),
-  '3.png': () => ground([750, 700], '#ff8a5c', '#f4f5f7', '', 0),
-  '34.png': () => ground([750, 240], '#ff8a5c', '#e23d2e'),
-  '87.png': () => ground([750, 460], '#ff9b6a', '#f15d68', bannerWords('往期回顾', '看看谁拿走了好运气')),
-  '88.png': () => label('店', [120, 120], '#ffb03a', '#fff'),
-  '40.png': () => outcome('#1fa463', CHECK),
-  '41.png': () => outcome('#f0a020', 'M120 78v50M120 160v.1'),
-  '66.png': () => outcome('#1fa463', CHECK),
-  '46.png': () => label('', [600, 1400], '#f6553d', '#fff', 24),
-  '51.png': () => ground([620, 130], '#ff8a5c', '#fc5828'),
   '74.png': () => cut,
-  '52.png': () => advert('幸运抽奖', '去抽奖', [497, 86, 87]),
-  '53.png': () => advert('限时好物', '马上抢', [554, 108, 29]),
-  '7.png': () => done,
-  'hotel/hotel-index-tag.png': () => tabs('left'),
-  'hotel/hotel-index-tag2.png': () => tabs('right'),
-  'hotel/icon-location.png': () => crosshair,
   '80.png': () => bin,
   '81.png': () => label('未通过', [120, 44], '#fdeceb', '#c62f26', 8),
   '82.png': () => label('已通过', [120, 44], '#e8f6ee', '#1d7a46', 8),
   '83.png': () => label('待审核', [120, 44], '#fff4dc', '#8a5a00', 8),
+  '84.png': () => ground([690, 360], '#ff8a5c', '#e23d2e'),
+  '85.png': () => somebody,
   '86.png': () => soldOut,
+  '87.png': () => ground([750, 460], '#ff9b6a', '#f15d68', bannerWords('往期回顾', '看看谁拿走了好运气')),
+  '88.png': () => label('店', [120, 120], '#ffb03a', '#fff'),
+  '90.png': () => nothing('messages'),
   '92.png': () => label('抢', [48, 48], '#f5333f', '#fff'),
-  'member_user_index.png': () => label('会员', [120, 40], '#35322c', '#f7dfb0'),
-  'member_user_goods.png': () => label('会员专享', [750, 100], '#35322c', '#f7dfb0', 0),
-  'zengpin.png': () => label('赠品', [120, 60], '#f5333f', '#fff', 12),
+  '93.png': () => service,
+  '94.png': () => corner,
+  '95.png': () => ground([750, 420], '#ffd9c7', '#f4f5f7', '', 0),
+  'bg-coupon-left--blue.png': () => sheen,
+  'bg-coupon-left--gray.png': () => sheen,
+  'bg-coupon-left--green.png': () => sheen,
+  'bg-coupon-type-01--disabled.png': () => paper('#e4e6ea'),
+  'bg-coupon-type-01.png': () => paper('#ffe0cd'),
+  'bg-coupon-type-02--disabled.png': () => paper('#e4e6ea'),
+  'bg-coupon-type-02.png': () => paper('#ffe9b8'),
+  'bg-coupon-type-03-disabled.png': () => paper('#e4e6ea'),
+  'bg-coupon-type-03.png': () => paper('#ffe0cd'),
+  'bg-new-member--disabled.png': () => ground([690, 150], '#5b6068', '#7d848e'),
+  'bg-new-member.png': () => ground([690, 150], '#2f2a24', '#6a5130'),
   'icon-edit-circle.png': () => pencil,
+  'img-no-data.png': () => nothing('records'),
   'img-order-selfcancel.png': () => tearLine,
   'img-sms.png': () => nothing('messages'),
-  'img-no-data.png': () => nothing('records'),
-  '9.png': () => nothing('waiting'),
-  '10.png': () => nothing('orders'),
-  '11.png': () => nothing('goods'),
-  '12.png': () => nothing('records'),
-  '13.png': () => nothing('addresses'),
-  '14.png': () => nothing('coupons'),
-  '18.png': () => nothing('shop'),
-  '85.png': () => somebody,
-  '90.png': () => nothing('messages'),
+  'member_buy_goods.png': () => label('买好物，送会员卡  ›', [690, 120], '#35322c', '#f7dfb0', 16),
+  'member_user_goods.png': () => label('会员专享', [750, 100], '#35322c', '#f7dfb0', 0),
+  'member_user_index.png': () => label('会员', [120, 40], '#35322c', '#f7dfb0'),
+  'zengpin.png': () => label('赠品', [120, 60], '#f5333f', '#fff', 12),
+
+  // In `web/assets/store/img/default/we/`.
+  '40.png': () => outcome('#1fa463', CHECK),
+  '41.png': () => outcome('#f0a020', 'M120 78v50M120 160v.1'),
+
+  // In `web/uploads/static/image/`.
+  ...tiers,
+  'vip-icon.png': () => label('权益', [120, 52], '#3a3d48', '#f2d0a5', 12),
+
+  // In `image/` at the address that `setting/index` names in `share.yun_url`.
+  'vip-info-bg2.png': () => ground([750, 360], '#2f2a24', '#a67c3d'),
+  'user-bg.png': () => ground([750, 460], '#ffc7bb', '#f4f5f7'),
+  'hotel/hotel-index-tag.png': () => tabs('left'),
+  'hotel/hotel-index-tag2.png': () => tabs('right'),
+  'hotel/icon-location.png': () => crosshair,
 }
 
 const NOTHING = '<svg xmlns="http://www.w3.org/2000/svg" width="1" height="1"/>'

@@ -25,7 +25,8 @@ const SCHEME = /^[a-z][a-z\d+.-]*$/i
 const APP_ID = /^[a-z]\w*(\.[a-z]\w*)+$/i
 
 /** What is wrong with the settings, in one sentence: else it shows only when the apps are built, or in use. */
-export const faultOfSettings = ({ appId, siteRoot, wechat, urlSchemes, pushFile }: Settings) => {
+export const faultOfSettings = (settings: Settings) => {
+  const { appId, siteRoot, wechat, urlSchemes, updateKey, pushFile } = settings
   const scheme = urlSchemes.find((name) => !SCHEME.test(name))
   if (siteRoot.startsWith('http://'))
     return `VITE_SITE_ROOT must begin with "https://" for phone apps, which refuse unencrypted requests; it is "${siteRoot}".`
@@ -35,6 +36,8 @@ export const faultOfSettings = ({ appId, siteRoot, wechat, urlSchemes, pushFile 
     return `URL_SCHEMES takes names such as "shop,shop-pay": a letter, then letters, digits, "-", "+" and "."; "${scheme}" is none.`
   if (!APP_ID.test(appId))
     return `APP_ID must be names with dots between, such as "cn.shop.app"; it is "${appId}".`
+  if (updateKey.includes('PRIVATE KEY'))
+    return 'VITE_UPDATE_KEY must be the public key: from this one anybody could make updates of your apps.'
   if (pushFile && !existsSync(pushFile)) return `GOOGLE_SERVICES_JSON names no file: ${pushFile}`
 }
 
@@ -49,6 +52,9 @@ export const warningsOf = ({ appId, siteRoot, wechat, urlSchemes }: Settings) =>
     : []),
   ...(wechat.appId && !wechat.universalLink
     ? ['VITE_WECHAT_UNIVERSAL_LINK is not set: WeChat will fail on iPhones.']
+    : []),
+  ...(wechat.universalLink && new URL(wechat.universalLink).pathname === '/'
+    ? ['VITE_WECHAT_UNIVERSAL_LINK has no path of its own, such as "/wechat/": see phone/universalLink.md.']
     : []),
   ...(urlSchemes.length ? [] : ['URL_SCHEMES is not set: Alipay will fail on iPhones.']),
   ...(appId.includes('_') ? [`APP_ID has a "_", which Apple refuses in iPhone apps; it is "${appId}".`] : []),

@@ -121,6 +121,18 @@ test('a page whose code stays away says so after one new start; a tap tries agai
   await see('提交订单')
 }, 60_000)
 
+test('a back end may have nothing to tell a stranger about himself', async () => {
+  const { page, answer, see, miss } = await openApp('pages/mainPages/user/index')
+  await answer('user.index/detail', { code: 1, data: {} })
+  await page.reload()
+  await see('立即登录')
+  await page.waitForLoadState('networkidle')
+  await miss('内容没有加载出来')
+  await answer('user.index/detail', { code: 0, msg: '' })
+  await page.reload()
+  await see('内容没有加载出来')
+})
+
 test('npm start passes on to the back end whatever the app does not serve itself', async () => {
   vi.stubEnv('VITE_SITE_ROOT', operator.address)
   onTestFinished(() => void vi.unstubAllEnvs())

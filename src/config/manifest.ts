@@ -27,6 +27,7 @@ export const phoneManifest = {
       'MOUNT_UNMOUNT_FILESYSTEMS',
       'READ_LOGS',
       'READ_PHONE_STATE',
+      // Google Play doesn't like it: only updates without a store need it.
       'REQUEST_INSTALL_PACKAGES',
       'VIBRATE',
       'WAKE_LOCK',
@@ -36,6 +37,7 @@ export const phoneManifest = {
     abis: ['armeabi-v7a', 'arm64-v8a'],
     /** The oldest system that the phone runtime supports. */
     minSdk: 24,
+    /** Google Play asks for a newer one. */
     targetSdk: 33,
   },
   ios: {

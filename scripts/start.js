@@ -6,18 +6,17 @@ installPackages()
 process.env.NODE_ENV = 'development'
 const { createServer } = await import('vite')
 
-let shop
+let told
 /** Vite starts the server anew when `.env.local` is written: another back end may take over. */
 const tellShop = {
   name: 'tell-shop',
   configureServer({ config, httpServer }) {
     httpServer.once('listening', () => {
-      const before = shop
-      shop = config.env.VITE_SITE_ROOT || 'the sample shop'
-      if (shop === before) return
-      const address = `http://127.0.0.1:${httpServer.address().port}${config.base}`
-      const news = before ? `has changed over to ${shop}` : `is ready with ${shop}`
-      console.log(`\n  Tovalen ${news}. Open ${address}\n`)
+      const shop = config.env.VITE_SITE_ROOT || 'the sample shop'
+      const news = `${shop}. Open http://127.0.0.1:${httpServer.address().port}${config.base}`
+      if (news !== told)
+        console.log(`\n  Tovalen ${told ? 'has changed over to' : 'is ready with'} ${news}\n`)
+      told = news
     })
   },
 }

@@ -5,7 +5,7 @@ import type { Numeric } from '@/common/records'
 import { SingleRecord } from '@/common/singleRecord'
 import { checkPayment } from '@/components/payment/api'
 import { fetchOrder, type Order } from './api'
-import { isSettled, orderName, shownButtons } from './states'
+import { isSettled, orderName, shownButtons, whyNotPayable } from './states'
 
 export type ReadOrder = Shown & { readonly value?: Order | null }
 
@@ -31,7 +31,14 @@ export const orderMatter = (id: Numeric, record: ReadOrder | undefined, guess: s
   check: () => checkPayment(id),
 })
 
-export const orderPurchase = (id: Numeric, record?: ReadOrder) => orderMatter(id, record, '订单可能已经付款')
+export const orderPurchase = (id: Numeric, record?: ReadOrder): Matter => {
+  // Once it is closed, the back end may no longer say until when it could be paid.
+  const deadline = record?.value?.payEndTime
+  return {
+    ...orderMatter(id, record, '订单可能已经付款'),
+    whyOver: () => (record?.value ? whyNotPayable(record.value, deadline) : ''),
+  }
+}
 
 /** One that has just been made: no page has read it yet. */
 export const newOrder = (id: Numeric) => orderPurchase(id, new SingleRecord(() => fetchOrder(id)))

@@ -1,3 +1,4 @@
+import { now } from '@/common/dates'
 import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { isOn, isSame, toNumber } from '@/common/values'
@@ -32,6 +33,14 @@ export const offersPayment = (order: Order) => shownButtons(order).includes('pay
 export const isSettled = (order: Order) => {
   if (offersPayment(order)) return false
   return isPaid(order) || isClosed(order) || undefined
+}
+
+/** What people read who still want to pay for it; empty where they can. `deadline`: until when they could. */
+export const whyNotPayable = (order: Order, deadline = order.payEndTime) => {
+  if (offersPayment(order)) return ''
+  if (isPaid(order)) return '订单已支付，无需再次支付'
+  if (toNumber(deadline) > 0 && toNumber(deadline) <= now()) return '支付时间已过，订单已取消'
+  return isClosed(order) ? '订单已取消，无法支付' : ''
 }
 
 export const isShipped = (order: Order) => statusOf(order.delivery_status) === 20

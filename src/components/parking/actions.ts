@@ -8,7 +8,7 @@ import type { ButtonEvent } from '@/components/order/api'
 import { submission } from '@/common/submission'
 import { checkPayment } from '@/components/payment/api'
 import { cancelParking, fetchParkingOrder, type ParkingOrder } from './api'
-import { buttonsOf, idOf, isSettled, parkingName, priceOf } from './states'
+import { buttonsOf, idOf, isSettled, parkingName, priceOf, whyNotPayable } from './states'
 
 type ReadParking = Shown & { readonly value?: ParkingOrder | null }
 
@@ -33,7 +33,10 @@ const matterOf = (id: Numeric, record: ReadParking, guess: string): Matter => ({
   check: () => checkPayment(id),
 })
 
-export const parkingPurchase = (id: Numeric, record: ReadParking) => matterOf(id, record, '订单可能已经付款')
+export const parkingPurchase = (id: Numeric, record: ReadParking): Matter => ({
+  ...matterOf(id, record, '订单可能已经付款'),
+  whyOver: () => (record.value ? whyNotPayable(record.value) : ''),
+})
 
 export const openParkingInvoice = ({ invoice }: ParkingOrder, isMerchant: boolean) => {
   const invoice_id = invoice?.[0]?.invoice_id ?? 0

@@ -103,3 +103,9 @@ export const isSettled = (order: ParkingOrder) => {
   const isPaid = statusOf(state) === 20 && (isSame(status, 3) || (Boolean(buttons) && !isSame(late, 1)))
   return isPaid || isZero(order, 'status') || undefined
 }
+
+/** What drivers read who still want to pay for it; empty where they can. */
+export const whyNotPayable = (order: ParkingOrder) => {
+  if (!isSettled(order)) return ''
+  return isZero(order, 'status') ? '订单已取消，无法支付' : '订单已支付，无需再次支付'
+}

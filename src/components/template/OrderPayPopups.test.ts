@@ -230,6 +230,40 @@ test.each([
   expect(posted()[0][1]).toMatchObject({ pay_type: way })
 })
 
+test('with an empty balance, the only way and hidden, nobody pays but for what costs nothing', async () => {
+  const hidden = { balance: '0', balanceSetting: { zero_is_pay: 2 } }
+  const { sheet, tap, confirm, posted } = await openSheet({ balance: 1 }, hidden)
+  const offered: number[] = []
+  for (const actual_pay_price of ['9.90', '0.00', 9.9, 0]) {
+    await tap(undefined, { pay_from: 'order', actual_pay_price })
+    offered.push(sheet.findAll('label').length)
+  }
+  expect(offered).toEqual([0, 1, 0, 1])
+  await confirm()
+  expect(posted().map(([, payment]) => payment)).toMatchObject([{ pay_type: 'balance', actual_pay_price: 0 }])
+})
+
+test('a bank’s offer that counts down stops nobody, and is posted', async () => {
+  let minutes = 9
+  const read = () => ({ pay_from: 'order' as const, order_id: 9, bank_content: `还剩${minutes--}分钟` })
+  const record = { askedAt: 0, refresh: async () => void (record.askedAt = Date.now()) }
+  const { sheet, confirm, posted } = await openSheet(ALL, { props: { basis: { record, facts: () => 15 } } })
+  sheet.vm.pay(read, { name: 'order 9', guess: '' })
+  await flushPromises()
+  await confirm()
+  expect(layers.modals).toEqual([])
+  expect(posted()[0][1]).toMatchObject({ bank_content: expect.stringMatching(/^还剩.分钟$/) })
+})
+
+test('what the page has against the payment once it has read everything again stops it, in the page’s words', async () => {
+  const record = { askedAt: 0, refresh: async () => void (record.askedAt = Date.now()) }
+  const basis = { record, facts: () => 15, raiseObjection: () => (record.askedAt ? '运费计算错误' : '') }
+  const { tap, confirm, posted } = await openSheet(ALL, { props: { basis } })
+  await tap()
+  await confirm()
+  expect([posted().length, layers.modals.map(({ content }) => content)]).toEqual([0, ['运费计算错误']])
+})
+
 test('ways to pay that a lost connection kept back are there at the next opening', async () => {
   vi.spyOn(app, '_getP').mockRejectedValueOnce(new Error('request:fail'))
   const { sheet } = await openSheet(ALL)

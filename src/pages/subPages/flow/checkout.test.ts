@@ -362,6 +362,146 @@ test('nobody has an address or a store that comes as an empty list, nor coupons 
   expect(page.text()).toContain('选择门店')
 })
 
+/** Ids and counts of the packages that are ordered. */
+const orderedPackages = async ({ submit }: CheckoutOnScreen) =>
+  (JSON.parse(atob((await submit())?.meal_data)) as { goods_sku_id: string; num: number }[]).map(
+    ({ goods_sku_id: id, num }) => [id, num],
+  )
+
+const IN_STORE = { transport_type: '10', is_express: '' }
+
+test.each([
+  [
+    'in another order',
+    [...packages].reverse(),
+    [
+      ['21', 1],
+      ['22', 4],
+    ],
+  ],
+  ['without it', [packages[0]], [['21', 1]]],
+])(
+  'a typed count is that of the package that was tapped, though the next answer lists them %s',
+  async (_, sku, ordered) => {
+    preview.goods_list = [{ ...goods, sku: packages }]
+    const checkout = await openCheckout({ ...PACKAGES, ...IN_STORE })
+    await checkout.tap('0')
+    preview.goods_list = [{ ...goods, sku }]
+    await checkout.comeBack()
+    checkout.page.getComponent(CountPopup).vm.$emit('confirm', 4)
+    await flushPromises()
+    expect(await orderedPackages(checkout)).toEqual(ordered)
+  },
+)
+
+test.each([undefined, '', '0'])(
+  'the only package of a goods item, with the id %j, is bought once',
+  async (id) => {
+    preview.goods_list = [{ ...goods, sku: [{ ...packages[0], spec_sku_id: id as string }] }]
+    const checkout = await openCheckout({ ...PACKAGES, ...IN_STORE, goods_sku_id: '' })
+    expect([checkout.total(), (await orderedPackages(checkout)).map(([, count]) => count)]).toEqual([
+      '50.00',
+      [1],
+    ])
+    await checkout.tap('增加')
+    expect(await orderedPackages(checkout)).toMatchObject([[id ?? '', 2]])
+  },
+)
+
+test('what is missing of an order with packages is told when it is submitted, not at each tap', async () => {
+  preview.goods_list = [{ ...goods, sku: packages }]
+  preview.order_form = { user_name: 1, phone: 1 }
+  const { tap, submit } = await openCheckout({ ...PACKAGES, ...IN_STORE })
+  await tap('增加')
+  expect(layers.modals).toEqual([])
+  expect(await submit()).toBeUndefined()
+  expect(layers.modals.map(({ content }) => content)).toEqual(['请填写完整提货人信息'])
+})
+
+test('a cart is the same order when the back end lists its shops and goods in another one', async () => {
+  const rows = (id: number) =>
+    [1, 2].map((goods_id) => ({ ...goods, goods_id: id + goods_id, total_num: goods_id }))
+  let goods_list = [10, 20].map((id) => ({ id, goods_list: rows(id) }))
+  answers['order/cart'] = (params) => ({ ...previewOf(params), goods_list })
+  const { submit, comeBack } = await openCheckout({ isCart: '1', cart_indexes: '["11_","22_"]' })
+  const ordered = (await submit())?.goods_list
+  goods_list = [...goods_list]
+    .reverse()
+    .map((shop) => ({ ...shop, goods_list: [...shop.goods_list].reverse() }))
+  await comeBack()
+  expect((await submit())?.goods_list).toBe(ordered)
+})
+
+const WECHAT = { txt: '微信号', tips: '请输入微信号' }
+const PHONE = { txt: '手机号', tips: '请输入手机号' }
+const askFor = (...fields: object[]) => {
+  preview.goods_list = [{ ...goods, yqd_template: JSON.stringify(fields) }]
+}
+const TOP_UP = { transport_type: '70', is_express: '' }
+
+test.each([
+  ['in another order', [PHONE, WECHAT], '13800000000,anna'],
+  ['with another one before them', [{ txt: '区服' }, WECHAT, PHONE], undefined],
+  ['in other words', [{ ...WECHAT, txt: 'QQ号' }, PHONE], undefined],
+])('what was typed for a top-up belongs to its question: they come %s', async (_, fields, sent) => {
+  askFor(WECHAT, PHONE)
+  const { page, comeBack, submit, basis } = await openCheckout(TOP_UP)
+  await page.get('[placeholder=请输入微信号]').setValue('anna')
+  await page.get('[placeholder=请输入手机号]').setValue('13800000000')
+  const seen = textOf(basis().facts())
+  askFor(...fields)
+  await comeBack()
+  expect((await submit())?.yqd_template).toBe(sent)
+  expect(textOf(basis().facts())).not.toBe(seen)
+})
+
+test('questions of a top-up that read the same keep their answers in their order', async () => {
+  askFor(PHONE, PHONE)
+  const { page, comeBack, submit } = await openCheckout(TOP_UP)
+  const [first, second] = page.findAll('[placeholder=请输入手机号]')
+  await first.setValue('1')
+  await second.setValue('2')
+  await comeBack()
+  expect((await submit())?.yqd_template).toBe('1,2')
+  await first.setValue('1,5')
+  expect(await submit()).toBeUndefined()
+  expect(layers.modals.at(-1)?.content).toContain('逗号')
+})
+
+test.each([
+  ['a courier', { run_errands: '1', is_express: '' }, { city_delivery_state: '0' }, '请更换收货地址'],
+  ['a parcel', {}, { express_state: '20' }, '请更换收货地址'],
+  ['a parcel of a cart', { isCart: '1', cart_indexes: '["5_"]' }, { express_state: '20' }, '请更换收货地址'],
+  ['picking it up', { is_zt: '1', is_express: '' }, { self_state: 0 }, '上门自提'],
+])('nothing is ordered by %s, the only way, while that is closed', async (_, query, closed, words) => {
+  const state = { ...closed, store: { id: 3, bus_id: 2, name: '城西店' } }
+  answers['order/cart'] = (params) => ({ ...previewOf(params), goods_list: [{ id: 2, goods_list: [goods] }] })
+  Object.assign(preview, state)
+  const checkout = await openCheckout(query)
+  expect(checkout.page.text()).toContain(words)
+  expect(checkout.offers('13800000000')).toBe(words !== '上门自提')
+  expect(await checkout.submit()).toBeUndefined()
+  expect(layers.modals.at(-1)?.content).toContain(words)
+  Object.assign(preview, { express_state: '10', self_state: '1', city_delivery_state: '1' })
+  await checkout.comeBack()
+  expect(await checkout.submit()).toBeTruthy()
+})
+
+test('a neighbour is asked for his leader first, and then hears why his order can’t be placed', async () => {
+  const leader = { name: '老郑', community: '翠苑' }
+  const shops = { goods_list: [{ id: 1, goods_list: [goods] }], has_error: 1, error_msg: '本期已截单' }
+  answers['order/cart'] = () => ({ ...shops, bind_reg: bound })
+  let bound: object = []
+  const cart = { isCart: '1', cgp: '1', transport_type: '40', cart_indexes: '["5_"]', is_express: '' }
+  const { submit, comeBack } = await openCheckout(cart)
+  const read = () => layers.modals.splice(0).map(({ content }) => content)
+  expect([read(), await submit(), read()]).toEqual([['本期已截单'], undefined, ['亲，您还没有绑定团长哦！']])
+  bound = leader
+  await comeBack()
+  read()
+  expect([await submit(), read()]).toEqual([undefined, ['本期已截单']])
+})
+
 test('rooms that were counted on the page below are priced and ordered all', async () => {
   expect(await order(await openCheckout({ order_total_num: '2' }))).toEqual(['108.00', '', 2])
 })
@@ -405,13 +545,30 @@ test('every package has an appointment of its own', async () => {
   ])
 })
 
+const GIFTS = [1, 3].map((purchase) => ({ is_buy_and_give: 1, purchase, give: 1, title: '仅剩 2 份' }))
+
 test.each<[string, object, object, boolean]>([
   ['nothing has changed', {}, CLUB, true],
+  [
+    'gifts come in other words, and in another order',
+    { goods_list: [{ ...goods, buy_and_give_rules: [...GIFTS].reverse() }] },
+    CLUB,
+    true,
+  ],
+  [
+    'fewer pieces come free',
+    { goods_list: [{ ...goods, buy_and_give_rules: [{ ...GIFTS[0], give: 0 }, GIFTS[1]] }] },
+    CLUB,
+    false,
+  ],
   ['it can’t be given back any more', { goods_list: [{ ...goods, after_sales: 10 }] }, CLUB, false],
   ['its address was edited', { address: { ...address, detail: '文三路 9 号' } }, CLUB, false],
   ['the card is for fewer days', {}, { ...CLUB, cardList: [{ ...cards[0], card_time_date: 7 }] }, false],
 ])('what an order doesn’t say is compared before it is paid: %s', async (_, change, offer, isSame) => {
   preview.display_protocol = 1
+  preview.goods_list = [
+    { ...goods, buy_and_give_rules: GIFTS.map((rule) => ({ ...rule, title: '仅剩 3 份' })) },
+  ]
   answers['member.Member/getOrderCard'] = () => CLUB
   const { tap, basis } = await openCheckout({ goods_type: 'member_goods' })
   await tap('月卡')

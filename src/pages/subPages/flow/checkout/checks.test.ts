@@ -67,11 +67,7 @@ test.each<[string, Given, Record<string, string>]>([
     { goods: MENU, packages: [dish({ time: '2026/12/24' })] },
     { ...BOOKED, is_meal: '1' },
   ],
-  [
-    '充值信息:请输入手机号',
-    { goods: { yqd_template: ASKED }, accountFields: [''] },
-    { transport_type: '70', is_express: '' },
-  ],
+  ['充值信息:请输入手机号', { goods: { yqd_template: ASKED } }, { transport_type: '70', is_express: '' }],
   ['已下架', { preview: { ...GONE, address: null } }, {}],
   ['请选择收货地址', { preview: { address: null } }, {}],
   ['请选择收货门店', { delivery: 'self' }, {}],
@@ -115,9 +111,9 @@ test.each<[string, Given, Record<string, string>]>([
 test.each([{ info_id: 'fake_2' }, { phone: '' }, { phone: '12300000000' }, { credit_no: '' }])(
   'a ticket for somebody with %j leads to the form of that person',
   (fields) => {
-    const holders = [holder({ credit_no: 'x' }), holder({ credit_no: 'x', ...fields })]
+    const holders = [holder({ credit_no: 'x' }), holder({ info_id: 2, credit_no: 'x', ...fields })]
     const given = { goods: { id_card: 1 }, holders }
-    expect(findRefusal(order(given, TICKET))).toMatchObject({ holder: 1 })
+    expect(findRefusal(order(given, TICKET))).toMatchObject({ holder: holders[1].info_id })
   },
 )
 

@@ -1,12 +1,14 @@
+import type { Numeric } from '@/common/records'
 import { isMainlandMobile, isMobile } from '@/common/phoneRules'
 import { isSame } from '@/common/values'
 import { appointedDay, missingDay } from './days'
-import { lacksReceipt } from './delivery'
+import { closedHint, lacksReceipt } from './delivery'
 import { chosenActivityCards } from './discounts'
 import { isPerson } from './holders'
 import { boughtPackages } from './packages'
 import {
   accountFields,
+  accountTexts,
   errorOf,
   hasAppointment,
   hasPackageAppointments,
@@ -21,20 +23,31 @@ import type { Checkout } from './records'
 
 export interface Refusal {
   message: string
-  /** The person whose data is missing or wrong: their form opens, after the message where there is one. */
-  holder?: number
+  /** The `info_id` of the person whose data is missing or wrong: their form opens, after the message if there is one. */
+  holder?: Numeric
 }
 
 const refuse = (message: string): Refusal => ({ message })
+
+const accountRefusal = (checkout: Checkout) => {
+  const texts = accountTexts(checkout)
+  const fields = accountFields(checkout)
+  const missing = fields.find((_, place) => !texts[place])
+  if (missing) return missing.tips || missing.txt
+  // The order holds all texts in one, with commas between them.
+  const divided = fields.find((_, place) => texts[place].includes(','))
+  return divided && `${divided.txt || divided.tips}不能含有逗号“,”`
+}
 
 /** All orders have to pass these checks, except those of a community. */
 export const generalRefusal = (checkout: Checkout) => {
   const { choice, answers } = checkout
   const { preview } = answers
   const { delivery } = choice
-  const missing = accountFields(checkout).find((_, place) => !choice.accountFields[place])
-  if (missing) return `充值信息:${missing.tips ?? ''}`
+  const accountFault = accountRefusal(checkout)
+  if (accountFault) return `充值信息:${accountFault}`
   if (errorOf(checkout)) return errorOf(checkout)
+  if (closedHint(checkout)) return closedHint(checkout)
   if (delivery && lacksReceipt(checkout)) return `请选择${delivery === 'self' ? '收货门店' : '收货地址'}`
   const isAsked = (field: 'user_name' | 'phone') => isSame(preview.order_form?.[field], 1)
   const lacksContact = (isAsked('user_name') && !choice.name) || (isAsked('phone') && !choice.phone)
@@ -51,13 +64,13 @@ const ticketRefusal = (checkout: Checkout): Refusal | undefined => {
     return cards.length < count ? refuse(`还需使用${count - cards.length}张活动卡才能购买`) : undefined
   }
   for (const [place, holder] of holders.entries()) {
-    if (!isPerson(holder) || !holder.name || !holder.phone) return { message: '', holder: place }
+    if (!isPerson(holder) || !holder.name || !holder.phone) return { message: '', holder: holder.info_id }
     // Nobody types this number: it counts as it was saved.
     if (!isMainlandMobile(holder.phone, holder.phone))
-      return { message: '票务手机号格式不正确', holder: place }
+      return { message: '票务手机号格式不正确', holder: holder.info_id }
     if (needsIdCard(checkout) && !holder.credit_no) {
       const message = `请先填写票务用户信息(${place + 1}/${holders.length})的身份证号`
-      return { message, holder: place }
+      return { message, holder: holder.info_id }
     }
   }
 }
@@ -77,6 +90,13 @@ export const findRefusal = (checkout: Checkout): Refusal | undefined => {
   if (ticket) return ticket
   if (hasAppointment(purchase) && !appointedDay(checkout)) return refuse('请选择预约时间')
   if (hasAppointment(purchase) && !choice.storeBus) return refuse('请选择预约门店')
+}
+
+/** Why an order that could be placed can't be any more, after another look at it. */
+export const newObjection = (checkout: Checkout) => {
+  const refusal = findRefusal(checkout)
+  if (refusal) return refusal.message || '用户信息有变化，请核对后再支付'
+  return pickUpPhoneRefusal(checkout) || errorOf(checkout)
 }
 
 /** Whoever picks the order up is called on this number. */

@@ -1,5 +1,5 @@
 import type { Numeric } from '@/common/records'
-import { isSame } from '@/common/values'
+import { isMissing, isSame } from '@/common/values'
 import type { Purchase } from '@/components/purchase/checkoutRoute'
 import type { Address, OrderPreview, PickUpStore } from '../api'
 import { isBooked, shopsOf } from './purchased'
@@ -34,22 +34,45 @@ export const deliveryAtStart = ({ kind, isCourier, hasParcel }: Purchase): Deliv
 
 type DeliveryStates = Pick<OrderPreview, 'express_state' | 'self_state' | 'city_delivery_state'>
 
-export const offeredDeliveries = (purchase: Purchase, states: DeliveryStates): Delivery[] => {
+/** Whether they are open or not. */
+const namedDeliveries = (purchase: Purchase): Delivery[] => {
   if (purchase.kind.sending !== 'chosen') return []
-  const isOn = (state: Numeric | undefined, on: string) => isSame(state ?? on, on)
-  const hasCity = !purchase.isCart && purchase.hasCourier && isOn(states.city_delivery_state, '1')
+  const hasCourier = purchase.isCourier || (!purchase.isCart && purchase.hasCourier)
   return [
-    ...(purchase.hasParcel && isOn(states.express_state, '10') ? [EXPRESS] : []),
-    ...(purchase.hasPickUp && isOn(states.self_state, '1') ? [SELF] : []),
-    ...(hasCity || purchase.isCourier ? [CITY] : []),
+    ...(purchase.hasParcel ? [EXPRESS] : []),
+    ...(purchase.hasPickUp ? [SELF] : []),
+    ...(hasCourier ? [CITY] : []),
   ]
+}
+
+export const offeredDeliveries = (purchase: Purchase, states: DeliveryStates): Delivery[] => {
+  const isOpen = (state: Numeric | undefined, open: string) => isMissing(state) || isSame(state, open)
+  const open = {
+    express: isOpen(states.express_state, '10'),
+    self: isOpen(states.self_state, '1'),
+    city: purchase.isCourier || isOpen(states.city_delivery_state, '1'),
+  }
+  return namedDeliveries(purchase).filter(({ id }) => open[id])
+}
+
+/** While all are closed, the page still shows one: at another address it may be open. */
+export const possibleDeliveries = (purchase: Purchase, states: DeliveryStates) => {
+  const offered = offeredDeliveries(purchase, states)
+  return offered.length ? offered : namedDeliveries(purchase)
+}
+
+/** Why it can't be received at all. */
+export const closedHint = ({ purchase, choice, answers }: Checkout) => {
+  const isClosed = namedDeliveries(purchase).length && !offeredDeliveries(purchase, answers.preview).length
+  if (!isClosed) return ''
+  return isSent(choice.delivery) ? '暂时无法配送，请更换收货地址或稍后再试' : '暂时不能上门自提，请稍后再试'
 }
 
 /** The page shows how and where it is received; the shops of a cart that is fetched show their stores themselves. */
 export const showsReceipt = ({ purchase, choice, answers }: Checkout) => {
   const { kind, hasParcel } = purchase
   const isOnlyFetched = choice.delivery === 'self' && offeredDeliveries(purchase, answers.preview).length < 2
-  if (purchase.isCart && isOnlyFetched) return false
+  if (purchase.isCart && isOnlyFetched && !closedHint({ purchase, choice, answers })) return false
   return kind.sending === 'chosen' || kind.byLeader || (kind.sending === 'ifOffered' && hasParcel)
 }
 
@@ -87,6 +110,7 @@ export const lacksReceipt = (checkout: Checkout) => {
 
 /** Why the fee for sending it can't be told. */
 export const feeHint = (checkout: Checkout) => {
+  if (closedHint(checkout)) return '暂时无法配送'
   if (!addressOf(checkout)) return '请先选择配送地址'
   const isOutside =
     checkout.choice.delivery === 'express' && !isSame(checkout.answers.preview.intra_region, 1)

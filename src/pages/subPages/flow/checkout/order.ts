@@ -1,3 +1,4 @@
+import { textOf } from '@/common/basis'
 import { shopMidnight } from '@/common/dates'
 import { fromCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
@@ -12,7 +13,9 @@ import { chosenActivityCards, chosenMemberCard, isMember } from './discounts'
 import { boughtPackages } from './packages'
 import type { BillRowKind } from './price'
 import {
-  errorOf,
+  accountFields,
+  accountTexts,
+  bankOf,
   giftsOf,
   goodsOf,
   hasAppointment,
@@ -212,7 +215,7 @@ export const orderRecord = (checkout: Checkout, userId: Numeric) => {
     actual_pay_price: amountToPay(checkout),
     is_integral_rebate: bills(checkout, 'points') ? 1 : 2,
     form_submit_id: choice.formId,
-    yqd_template: choice.accountFields.join(','),
+    yqd_template: accountTexts(checkout).join(','),
     ...(needsAgreement(checkout) && choice.hasAgreed && { i_agree: 1 }),
     ...cartPart(checkout),
     ...goodsPart(checkout),
@@ -222,20 +225,27 @@ export const orderRecord = (checkout: Checkout, userId: Numeric) => {
   }
 }
 
-/** What people see of it and the order doesn't say: where it goes, the points it takes, what comes with it. */
+/**
+ * What people see of it and the order doesn't say: where it goes, the points it takes, what comes with it, and what a
+ * top-up asks for.
+ */
 export const unsaidFacts = (checkout: Checkout) => {
   const { purchase, choice, answers } = checkout
   const leader = leaderOf(checkout)
+  const bank = bankOf(checkout)
   const address = isSent(choice.delivery) ? addressOf(checkout) : null
   const { name, phone, region, detail } = address ?? {}
   const { card_type, card_time_date, coupon, coupon_number } = chosenMemberCard(checkout) ?? {}
   return [
     purchase.kind.byLeader && [leader?.name, leader?.community],
     bills(checkout, 'points') && toNumber(answers.preview.max_integral),
-    giftsOf(checkout),
+    giftsOf(checkout)
+      .map(({ purchase: bought, give }) => textOf([bought, give]))
+      .sort(),
+    [bank?.type, bank?.reduce_money, bank?.return_money],
+    accountFields(checkout),
     [name, phone, region, detail],
     bills(checkout, 'membership') && [card_type, card_time_date, coupon?.name, coupon_number],
     needsAgreement(checkout),
-    errorOf(checkout),
   ]
 }

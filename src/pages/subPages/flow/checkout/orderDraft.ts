@@ -11,13 +11,13 @@ import type { LoadOptions } from '@/platform/routes'
 import type { Appointed } from '../../subscribe/api'
 import type { OrderPreview } from '../api'
 import { billOf } from './bill'
-import { generalRefusal } from './checks'
+import { newObjection } from './checks'
 import { keepPlacesBelow } from './chosenPlaces'
 import { daysAhead, isPricedByDay, isStay } from './days'
 import type { DeliveryKind } from './delivery'
 import { highestCount, isAtLimit } from './limits'
 import { amountToPay, orderRecord, previewRecord, unsaidFacts } from './order'
-import { isPackageFull, isPricedAsChosen, packagesOf, withCount } from './packages'
+import { isPackage, isPackageFull, isPricedAsChosen, packagesOf, withCount } from './packages'
 import { errorOf, hasPackages, isBooked } from './purchased'
 import { questionsOf, type Questions } from './questions'
 import { checkoutAtStart, type Checkout } from './records'
@@ -115,7 +115,12 @@ export class OrderDraft implements Checkout {
   }
 
   get basis(): Basis {
-    return { record: this, facts: () => unsaidFacts(this.records) }
+    const { records } = this
+    return {
+      record: this,
+      facts: () => unsaidFacts(records),
+      raiseObjection: () => newObjection(records),
+    }
   }
 
   record() {
@@ -220,25 +225,23 @@ export class OrderDraft implements Checkout {
     return hasCalendar && !isStay(this.records)
   }
 
-  changePackage(change: CountChange, place: number) {
-    const item = packagesOf(this.records)[place]
+  changePackage(change: CountChange, id: string) {
+    const item = packagesOf(this.records).find(isPackage(id))
+    if (!item) return
     const before = item.goods_num
     const up = isPackageFull(item) ? before : before + 1
     const step = change === 'up' ? up : Math.max(0, before - 1)
     const count = typeof change === 'object' ? change.to : step
     if (count !== before || typeof change === 'object')
-      this.choice.packages = withCount(this.records, place, count)
-    // Other checks wait until the order is placed: a package that was just added has no appointment yet.
-    const refusal = generalRefusal(this.records)
-    if (refusal) app.showError(refusal)
+      this.choice.packages = withCount(this.records, id, count)
     this.askPackageFees()
   }
 
   /** For one package, or for all that is bought. */
   appoint({ time, endTime, ...place }: Appointed, packageId?: string) {
     const { choice } = this
-    if (packageId) {
-      const item = choice.packages.find(({ spec_sku_id: id }) => isSame(id, packageId))
+    if (packageId !== undefined) {
+      const item = choice.packages.find(isPackage(packageId))
       if (item) Object.assign(item, place, { time })
     } else {
       const [startDate, endDate] = [time, endTime].map((day) => day.replaceAll('/', '-'))

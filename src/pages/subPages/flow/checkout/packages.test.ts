@@ -27,25 +27,25 @@ const open = (together: '1' | '2', sku = skus): Checkout => {
 
 const countsOf = ({ choice }: Checkout) => choice.packages.map(({ goods_num: count }) => count)
 
-test.each<[string, '1' | '2', [number, number][], number[], number]>([
+test.each<[string, '1' | '2', [string, number][], number[], number]>([
   ['as it was opened: the price of the back end', '1', [], [1, 0], 2800],
-  ['one more of the same', '1', [[0, 2]], [2, 0], 6000],
-  ['one more of another', '1', [[1, 1]], [1, 1], 5000],
-  ['none', '1', [[0, 0]], [0, 0], 0],
-  ['one kind only: the other gives way', '2', [[1, 2]], [0, 2], 4000],
+  ['one more of the same', '1', [['21', 2]], [2, 0], 6000],
+  ['one more of another', '1', [['22', 1]], [1, 1], 5000],
+  ['none', '1', [['21', 0]], [0, 0], 0],
+  ['one kind only: the other gives way', '2', [['22', 2]], [0, 2], 4000],
   [
     'as at first again',
     '1',
     [
-      [0, 2],
-      [0, 1],
+      ['21', 2],
+      ['21', 1],
     ],
     [1, 0],
     2800,
   ],
 ])('%s', (_, together, changes, counts, total) => {
   const checkout = open(together)
-  for (const [place, count] of changes) checkout.choice.packages = withCount(checkout, place, count)
+  for (const [id, count] of changes) checkout.choice.packages = withCount(checkout, id, count)
   expect([countsOf(checkout), goodsPrice(checkout)]).toEqual([counts, total])
 })
 
@@ -65,7 +65,7 @@ test('a limited package is limited for "+" and for typing', () => {
 
 test('a new preview keeps the chosen packages with their appointments, as far as there is stock', () => {
   const checkout = open('1')
-  checkout.choice.packages = withCount(checkout, 1, 3).map((one) => ({ ...one, time: '2026/05/01' }))
+  checkout.choice.packages = withCount(checkout, '22', 3).map((one) => ({ ...one, time: '2026/05/01' }))
   const [goods] = checkout.answers.preview.goods_list!
   const sku = [skus[0], { ...skus[1], stock_num: 2 }]
   checkout.answers.preview.goods_list = [{ ...goods, sku } as typeof goods]

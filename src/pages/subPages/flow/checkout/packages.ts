@@ -1,5 +1,5 @@
 import { toCents, type Cents } from '@/common/money'
-import { isSame, toNumber } from '@/common/values'
+import { isOn, toNumber } from '@/common/values'
 import type { Sku } from '@/components/goods/goods'
 import { highest, limitsOfSku, refusalAbove, skusOf } from './limits'
 import { goodsOf, hasPackages, isBooked } from './purchased'
@@ -8,22 +8,37 @@ import type { Checkout, PackageChoice } from './records'
 /** One package of a goods item, with its count and its appointment. */
 export type PackageItem = Sku & PackageChoice
 
+/** The only variant may have no id, or 0, which an address leaves out. */
+const nameOf = (id: unknown) => (isOn(id) ? String(id) : '')
+
+/** For a search among packages: they may come in another order, or one less. */
+export const isPackage =
+  (id: unknown) =>
+  ({ spec_sku_id: own }: Pick<Sku, 'spec_sku_id'>) =>
+    nameOf(own) === nameOf(id)
+
 const variantsOf = (checkout: Checkout): Sku[] => {
   const isGroup = checkout.purchase.orderType === 'group'
-  return skusOf(goodsOf(checkout)).map((sku) =>
-    isGroup ? { ...sku, goods_price: sku.groups_price || sku.goods_price } : sku,
-  )
+  return skusOf(goodsOf(checkout)).map(({ spec_sku_id = '', ...sku }) => ({
+    ...sku,
+    spec_sku_id,
+    ...(isGroup && { goods_price: sku.groups_price || sku.goods_price }),
+  }))
 }
 
-const countAtStart = ({ purchase }: Checkout, { spec_sku_id: id }: Pick<Sku, 'spec_sku_id'>) =>
-  !purchase.isCart && isSame(id, purchase.skuId) ? 1 : 0
+/** The page is opened for one package; where there is a single one, the address needn't name it. */
+const countAtStart = (checkout: Checkout, one: Pick<Sku, 'spec_sku_id'>) => {
+  const { purchase } = checkout
+  const opened = purchase.isCart ? '' : purchase.skuId
+  return isPackage(opened)(one) || (!isOn(opened) && variantsOf(checkout).length === 1) ? 1 : 0
+}
 
 /** Of every variant that is sold now; what was chosen before stays, as far as there is enough of it. */
 export const packageChoices = (checkout: Checkout): PackageChoice[] => {
   if (!hasPackages(checkout.purchase)) return []
   return variantsOf(checkout).map((sku) => {
     const { spec_sku_id } = sku
-    const before = checkout.choice.packages.find(({ spec_sku_id: id }) => isSame(id, spec_sku_id))
+    const before = checkout.choice.packages.find(isPackage(spec_sku_id))
     if (before) return { ...before, goods_num: Math.min(before.goods_num, highest(limitsOfSku(sku))) }
     const appointment = { time: '', remarkSub: '', storeId: '', storeBus: '' }
     return { spec_sku_id, goods_num: countAtStart(checkout, sku), ...appointment }
@@ -32,7 +47,7 @@ export const packageChoices = (checkout: Checkout): PackageChoice[] => {
 
 export const packagesOf = (checkout: Checkout): PackageItem[] =>
   variantsOf(checkout).flatMap((sku) => {
-    const choice = checkout.choice.packages.find(({ spec_sku_id: id }) => isSame(id, sku.spec_sku_id))
+    const choice = checkout.choice.packages.find(isPackage(sku.spec_sku_id))
     return choice ? [{ ...sku, ...choice }] : []
   })
 
@@ -40,14 +55,17 @@ export const packagesOf = (checkout: Checkout): PackageItem[] =>
 export const boughtPackages = (checkout: Checkout): PackageItem[] => {
   const { purchase, choice } = checkout
   if (!isBooked(purchase)) return packagesOf(checkout).filter(({ goods_num: count }) => count > 0)
-  const chosen = packagesOf(checkout).filter(({ spec_sku_id: id }) => isSame(id, choice.skuId))
+  const chosen = packagesOf(checkout).filter(isPackage(choice.skuId))
   return chosen.map((item) => ({ ...item, goods_num: choice.count }))
 }
 
 /** The preview has the price of one piece of the package that the page was opened for. True if just that is bought. */
-export const isPricedAsChosen = (checkout: Checkout) =>
-  isBooked(checkout.purchase) ||
-  checkout.choice.packages.every((one) => one.goods_num === countAtStart(checkout, one))
+export const isPricedAsChosen = (checkout: Checkout) => {
+  const { purchase, choice } = checkout
+  if (isBooked(purchase) || !hasPackages(purchase)) return true
+  const isAsOpened = choice.packages.every((one) => one.goods_num === countAtStart(checkout, one))
+  return isAsOpened && choice.packages.some(({ goods_num: count }) => count)
+}
 
 const sum = (items: PackageItem[], price: 'goods_price' | 'member_coupon_price'): Cents =>
   items.reduce((total, item) => total + toCents(item[price]) * item.goods_num, 0)
@@ -70,11 +88,11 @@ export const typedCountRefusal = (item: PackageItem, count: number) => {
 }
 
 /** Packages are combined, or the changed one takes the place of the others. */
-export const withCount = (checkout: Checkout, place: number, count: number): PackageChoice[] => {
+export const withCount = (checkout: Checkout, id: string, count: number): PackageChoice[] => {
   const { purchase, choice } = checkout
   const isCombined = !purchase.isCart && purchase.packages === 'several'
-  return choice.packages.map((one, index) => {
-    if (index === place) return { ...one, goods_num: count }
+  return choice.packages.map((one) => {
+    if (isPackage(id)(one)) return { ...one, goods_num: count }
     return isCombined ? one : { ...one, goods_num: 0 }
   })
 }

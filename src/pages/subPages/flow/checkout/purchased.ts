@@ -1,4 +1,4 @@
-import { isOn, isSame, listOf, readJson } from '@/common/values'
+import { isOn, isSame, listOf, readJson, settleNulls } from '@/common/values'
 import type { Purchase } from '@/components/purchase/checkoutRoute'
 import type { BankOffer, GivingRule, Leader, OrderGoods, ShopOrder } from '../api'
 import type { Checkout } from './records'
@@ -80,15 +80,26 @@ export const asksForRemark = ({ purchase, answers }: Checkout) =>
 
 export interface AccountField {
   txt: string
-  type?: string
-  tips?: string
+  tips: string
+  /** What is typed belongs to this question, wherever it stands by now. */
+  id: string
 }
 
 /** What a top-up has to know. */
-export const accountFields = (checkout: Checkout): AccountField[] =>
-  checkout.purchase.kind.isTopUp
-    ? listOf(readJson(goodsOf(checkout).yqd_template ?? '') as AccountField[] | undefined)
-    : []
+export const accountFields = (checkout: Checkout): AccountField[] => {
+  if (!checkout.purchase.kind.isTopUp) return []
+  const asked = settleNulls(readJson(goodsOf(checkout).yqd_template ?? ''))
+  const fields = listOf(asked as Partial<AccountField>[]).map(({ txt = '', tips = '' }) => ({ txt, tips }))
+  return fields.map((field, place) => {
+    const isAlike = ({ txt, tips }: typeof field) => txt === field.txt && tips === field.tips
+    const before = fields.slice(0, place).filter(isAlike).length
+    return { ...field, id: JSON.stringify([field.txt, field.tips, before]) }
+  })
+}
+
+/** One text for each of these. */
+export const accountTexts = (checkout: Checkout) =>
+  accountFields(checkout).map(({ id }) => checkout.choice.accountTexts[id] ?? '')
 
 /** Why the back end says that this order can't be placed. */
 export const errorOf = ({ answers: { preview } }: Checkout) =>

@@ -17,6 +17,7 @@ import {
 import { previewRecord } from './order'
 import { hasAppointment } from './purchased'
 import type { Checkout } from './records'
+import { inSameOrder } from './sameOrder'
 
 type PriceAnswer = Awaited<ReturnType<typeof fetchOrderPreview>>
 
@@ -88,9 +89,11 @@ export class Questions {
   }
 
   private take(preview: OrderPreview) {
+    const { answers } = this.checkout
     this.newestFees.drop()
     this.isAskingFees = false
-    Object.assign(this.checkout.answers, { preview, hasPreview: true })
+    const goods_list = inSameOrder(preview.goods_list, answers.preview.goods_list)
+    Object.assign(answers, { preview: { ...preview, goods_list }, hasPreview: true })
   }
 
   askPackageFees(order: Record<string, unknown>) {

@@ -48,7 +48,7 @@ export interface Choice {
   count: number
   /** The variant, or the package of a booking: price, stock, limits and calendar are its own. */
   skuId: string
-  /** In the order of the goods' variants. */
+  /** Of all variants that are sold. */
   packages: PackageChoice[]
   delivery: DeliveryKind
   /** Chosen on pages above, which leave them in the store. */
@@ -72,8 +72,8 @@ export interface Choice {
   phone: string
   remark: string
   hasAgreed: boolean
-  /** One text for each field of a top-up. */
-  accountFields: string[]
+  /** For a top-up, by the ids of its `accountFields`. */
+  accountTexts: Record<string, string>
   /** The merchant's questions, as far as they have been answered. */
   formFields?: FormField[]
   /** The id of the saved answers. */
@@ -126,7 +126,7 @@ const choiceAtStart = (purchase: Purchase): Choice => {
     phone: '',
     remark: '',
     hasAgreed: false,
-    accountFields: [],
+    accountTexts: {},
     formId: '',
     inviterId: store.state.refereeId,
   }

@@ -1,20 +1,20 @@
 import { knownMobile } from '@/common/util'
-import { offeredDeliveries } from './delivery'
+import { possibleDeliveries } from './delivery'
 import { chosenActivityCards } from './discounts'
 import { fillSlots } from './holders'
 import { packageChoices } from './packages'
-import { accountFields, isBooked, needsIdCard } from './purchased'
+import { isBooked, needsIdCard } from './purchased'
 import type { Checkout, Choice } from './records'
 
 /** What has been chosen, as far as the newest answer allows for it, with what it proposes for the rest. */
 export const settledChoice = (checkout: Checkout): Partial<Choice> => {
   const { purchase, choice, answers } = checkout
   const { user_info: user } = answers.preview
-  const offered = offeredDeliveries(purchase, answers.preview).map(({ id }) => id)
-  const isOffered = !offered.length || offered.some((id) => id === choice.delivery)
+  const kinds = possibleDeliveries(purchase, answers.preview).map(({ id }) => id)
+  const isPossible = !kinds.length || kinds.some((id) => id === choice.delivery)
   const places = { count: choice.count, needsIdCard: needsIdCard(checkout) }
   return {
-    delivery: isOffered ? choice.delivery : offered[0],
+    delivery: isPossible ? choice.delivery : kinds[0],
     packages: packageChoices(checkout),
     activityCardIds: chosenActivityCards(checkout)
       .slice(0, choice.count)
@@ -22,6 +22,5 @@ export const settledChoice = (checkout: Checkout): Partial<Choice> => {
     holders: isBooked(purchase) ? fillSlots(choice.holders, answers.holders, places) : [],
     name: choice.name || (user?.name ?? ''),
     phone: choice.phone || knownMobile(user?.mobile),
-    accountFields: accountFields(checkout).map((_, place) => choice.accountFields[place] ?? ''),
   }
 }

@@ -398,9 +398,9 @@ test('goods reach their buyer where they are sold and sent', () => {
   const { merchat } = ask<{ merchat: object }>('user.order/detail', { order_id: String(sold[6].order_id) })
   expect(merchat).toMatchObject({ store: [{ id: second }] })
 
-  // Only couriers bring it: their address is the one to change.
+  // Only couriers bring it, and none to that address.
   const CAKE = { goods_id: '138', addressOrStore: String(far) }
-  expect(ask('order/buyNow', CAKE)).toMatchObject({ has_error: true, city_delivery_state: '1' })
+  expect(ask('order/buyNow', CAKE)).toMatchObject({ has_error: false, city_delivery_state: '0' })
 })
 
 test('a checkout offers what the goods have promised: points, and cards for members', () => {

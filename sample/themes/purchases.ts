@@ -1,6 +1,6 @@
 import { CART_TABS, tabsOf } from '../../src/components/cart/tabs.ts'
 import { kindOf, KINDS } from '../../src/components/goods/kinds.ts'
-import { DAY, dayOf, dayText, isWeekend } from '../clock.ts'
+import { DAY, dayOf, dayText, HOUR, isWeekend, MINUTE, now } from '../clock.ts'
 import { cents, currentGoods, feesOf, money } from '../prices.ts'
 import { activityCards } from '../records/activityCards.ts'
 import { DAY_FULL, dayWanted, placesAt } from '../records/appointments.ts'
@@ -232,21 +232,18 @@ const offersFor = (call: Call, total: number, lines: OrderLine[]) => {
   }
 }
 
-const isForCouriers = (call: Call, { goods_id }: OrderLine) => {
-  const { isexpress, iszt } = findListing(call, goods_id).goods
-  return !isexpress && !iszt
-}
+const PLANTS = 52
+
+/** Plants freeze in a parcel: people fetch them, or a courier does. */
+const isFrozenOnItsWay = (call: Call, { goods_id }: OrderLine) =>
+  findListing(call, goods_id).goods.goods_category?.some(({ category_id: id }) => Number(id) === PLANTS)
 
 const previewOf = (call: Call, lines: OrderLine[]) => {
   const user = needUser(call)
   const total = totalOf(lines)
   const address = chosenAddress(call)
   const isSent = isParcel(lines)
-  // From a store's menu, or too delicate for a parcel.
-  const isBrought =
-    call.params.cart_type === 'store_wm' || (isSent && lines.every((line) => isForCouriers(call, line)))
-  const isTooFar = isBrought && address && !isInCity(address)
-  const hasParcel = lines.some(({ goods_id }) => findListing(call, goods_id).goods.isexpress)
+  const isTooFar = call.params.cart_type === 'store_wm' && address && !isInCity(address)
   const error_msg = saleFault(call.shop, lines) ?? (isTooFar ? OUTSIDE : undefined)
   // Before anybody has said where to, nothing is charged for it.
   const [parcel, courier] = [1, 6].map((way) =>
@@ -257,10 +254,10 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
     express_price: parcel.express_price,
     packing_fee: courier.packing_fee,
     express_city_price: courier.express_price,
-    express_state: '10',
-    self_state: '1',
-    // Where no parcel is sent, the buyer chooses another address under this way.
-    city_delivery_state: !address || isInCity(address) || !hasParcel ? '1' : '0',
+    // Each may close the only way that there is.
+    express_state: lines.some((line) => isFrozenOnItsWay(call, line)) ? '20' : '10',
+    self_state: merchantsOf(lines) > 1 || storesFor(call, lines).length ? '1' : '0',
+    city_delivery_state: !address || isInCity(address) ? '1' : '0',
     exist_address: addressesOf(call).length > 0,
     address: address ?? null,
     intra_region: isInArea(address) ? 1 : 0,
@@ -288,6 +285,17 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
   }
 }
 
+const TEA_HOUSE = 7
+
+/** Its words change with every minute, and the offer doesn't. */
+const bankOffer = () => ({
+  bank_name: ['hzbank', '杭州银行'],
+  type: 10,
+  discount_type: 1,
+  reduce_money: '5.00',
+  content: `杭州银行卡立减5元，${60 - Math.floor((now() % HOUR) / MINUTE)}分钟后结束`,
+})
+
 const previewSingle = (call: Call) => {
   const listing = findListing(call, call.params.goods_id)
   const [goods, { more }] = [currentGoods(listing), listing]
@@ -310,6 +318,7 @@ const previewSingle = (call: Call) => {
     ],
     ...(goods.limit_buy === 10 && { max_buy_num: stillAllowed(call, goods.goods_id, goods.limit_num) }),
     bus_id: line.bus_id,
+    ...(Number(line.bus_id) === TEA_HOUSE && { bank: bankOffer() }),
     // With its day, a ticket is asked for like a stay of one day.
     is_reservation_many: kindOf(goods).isStay || call.params.travel_date_end ? 1 : '',
     store: storesFor(call, [line])[0],
@@ -524,6 +533,8 @@ const place = once((call) => {
     const isOver = group?.is_limit === 1 && count > stillAllowed(call, goods_id, group.limit_num, isInGroup)
     if (isOver) throw new Refusal('购买数量已达上限')
   }
+  if (params.express_type === '1' && lines.some((line) => isFrozenOnItsWay(call, line)))
+    throw new Refusal('绿植暂不支持快递配送')
   if (lines.some((line) => isDayFull(call, line))) throw new Refusal(DAY_FULL)
   if (lines.some((line) => hasNoTickets(call, line))) throw new Refusal('所选日期没有余票，请更换日期')
   const isCard = lines.some(({ goods_id }) => findListing(call, goods_id).isCard)

@@ -2,6 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
 import { textOf } from '@/common/basis'
+import { GONE } from '@/common/choice'
 import { Attempt } from '@/common/matters'
 import type { AppSetting } from '@/common/records'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
@@ -407,6 +408,45 @@ test.each([undefined, '', '0'])(
     expect(await orderedPackages(checkout)).toMatchObject([[id ?? '', 2]])
   },
 )
+
+test('a package that is sold no more is not ordered, and the page says so until something else is chosen', async () => {
+  preview.goods_list = [{ ...goods, sku: packages }]
+  const checkout = await openCheckout({ ...PACKAGES, ...IN_STORE })
+  await checkout.tap('增加', 1)
+  preview.goods_list = [{ ...goods, sku: [packages[0]] }]
+  await checkout.comeBack()
+  const says = () => checkout.page.text().includes(GONE)
+  expect([says(), await orderedPackages(checkout)]).toEqual([true, [['21', 1]]])
+  await checkout.tap('增加')
+  expect([says(), await orderedPackages(checkout)]).toEqual([false, [['21', 2]]])
+})
+
+test('whoever has been taken off the list of people is not named by a ticket', async () => {
+  const people = ['安娜', '阿本'].map((name, id) => ({ info_id: id + 1, name, phone: '13800000000' }))
+  preview.goods_list = [{ ...goods, id_card: 1 }]
+  answers['ticket.ticket/getUserName'] = () => people
+  const checkout = await openCheckout({ transport_type: '60', is_express: '' })
+  for (const label of ['请选择用户信息', '阿本']) await checkout.tap(label)
+  expect(checkout.page.text()).toContain('阿本')
+  people.pop()
+  await checkout.comeBack()
+  expect(checkout.offers(GONE)).toBe(true)
+  expect(await checkout.submit()).toBeUndefined()
+})
+
+test.each([
+  ['收货地址', {}, { address: { ...address, address_id: 8 } }],
+  ['自提门店', { is_express: '', is_zt: '1' }, { store: { id: 4, bus_id: 2, name: '城东店' } }],
+])('whoever comes back and finds another %s proposed is told', async (what, query, change) => {
+  preview.store = { id: 3, bus_id: 2, name: '城西店' }
+  const { comeBack } = await openCheckout(query)
+  layers.toast = null
+  await comeBack()
+  expect(layers.toast).toBeNull()
+  Object.assign(preview, change)
+  await comeBack()
+  expect(layers).toMatchObject({ toast: { title: `${what}有变化，请核对` } })
+})
 
 test('what is missing of an order with packages is told when it is submitted, not at each tap', async () => {
   preview.goods_list = [{ ...goods, sku: packages }]

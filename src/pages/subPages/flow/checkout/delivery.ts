@@ -94,6 +94,22 @@ export const storeOf = ({ purchase, choice, answers }: Checkout): PickUpStore | 
   return chosen || (store?.id ? store : null)
 }
 
+/** The address, and the stores, that stand on the page; for goods that are used where they are sold none does. */
+export const shownPlaces = (checkout: Checkout) => {
+  const { purchase } = checkout
+  const isFetched = purchase.isCart ? purchase.hasPickUp : purchase.kind.pickUp === 'chosen'
+  const stores = isFetched ? [storeOf(checkout), ...shopsOf(checkout).map(({ store }) => store)] : []
+  return { address: addressOf(checkout)?.address_id, stores: stores.map((store) => store?.id) }
+}
+
+/** Where the buyer has chosen none, the back end may propose another place than `before`: he could miss that. */
+export const movedPlace = (checkout: Checkout, before: ReturnType<typeof shownPlaces>) => {
+  const { address, stores } = shownPlaces(checkout)
+  const hasMoved = (now?: Numeric, then?: Numeric) => Boolean(then && now) && !isSame(now, then)
+  if (isSent(checkout.choice.delivery)) return hasMoved(address, before.address) ? '收货地址' : ''
+  return stores.some((store, place) => hasMoved(store, before.stores[place])) ? '自提门店' : ''
+}
+
 /** Whose name and number an order carries: of its ticket holders, of its address, or what the buyer types. */
 export const contactOf = ({ purchase, choice }: Checkout) => {
   if (isBooked(purchase)) return 'holders'

@@ -9,6 +9,11 @@ let nextPlaceholder = 1
 
 const createPlaceholder = (): Holder => ({ info_id: `${PLACEHOLDER}${nextPlaceholder++}` })
 
+const LOST = `${PLACEHOLDER}lost_`
+
+/** Whoever was chosen for this place has been taken off the list meanwhile. */
+export const isLost = ({ info_id: id }: Holder) => String(id).startsWith(LOST)
+
 export const isPerson = (slot: Holder | undefined) =>
   Boolean(slot?.info_id) && !String(slot?.info_id).includes('fake')
 
@@ -20,11 +25,12 @@ export const fillSlots = (
   { count, needsIdCard }: { count: number; needsIdCard: boolean },
 ) => {
   const usual = saved.find(isDefault)
+  const nowOf = (slot: Holder) => {
+    const now = saved.find(({ info_id: id }) => isSame(id, slot.info_id))
+    return now ?? (isPerson(slot) ? { info_id: `${LOST}${slot.info_id}` } : slot)
+  }
   // The list of saved people may come late. The usual one is put in here, as nobody can choose him from the list.
-  const current =
-    usual && !slots.some(isPerson)
-      ? [usual, ...slots.slice(1)]
-      : slots.map((slot) => saved.find(({ info_id: id }) => isSame(id, slot.info_id)) ?? slot)
+  const current = usual && !slots.some(isPerson) ? [usual, ...slots.slice(1)] : slots.map(nowOf)
   // One contact speaks for all, unless every ticket carries an ID number.
   const wanted = needsIdCard ? Math.max(1, count) : 1
   return Array.from({ length: wanted }, (_, place) => current[place] ?? createPlaceholder())

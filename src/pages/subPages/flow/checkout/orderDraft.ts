@@ -6,7 +6,7 @@ import type { Numeric } from '@/common/records'
 import { completeStay, isOver, tellOfPast } from '@/common/stay'
 import { isSame } from '@/common/values'
 import { readPurchase } from '@/components/purchase/checkoutRoute'
-import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
+import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
 import type { LoadOptions } from '@/platform/routes'
 import type { Appointed } from '../../subscribe/api'
 import type { OrderPreview } from '../api'
@@ -14,7 +14,7 @@ import { billOf } from './bill'
 import { newObjection } from './checks'
 import { keepPlacesBelow } from './chosenPlaces'
 import { daysAhead, isPricedByDay, isStay } from './days'
-import type { DeliveryKind } from './delivery'
+import { movedPlace, shownPlaces, type DeliveryKind } from './delivery'
 import { highestCount, isAtLimit } from './limits'
 import { amountToPay, orderRecord, previewRecord, unsaidFacts } from './order'
 import { isPackage, isPackageFull, isPricedAsChosen, packagesOf, withCount } from './packages'
@@ -133,14 +133,14 @@ export class OrderDraft implements Checkout {
 
   private readPrice(isRepeated: boolean) {
     const { questions, choice } = this
-    const [count, toPrice] = [choice.count, this.toPrice]
+    const [count, toPrice, places] = [choice.count, this.toPrice, shownPlaces(this.records)]
     const complete = (preview: OrderPreview) => this.askAlong(preview)
     return questions.askPrice(complete, (answer) => {
       if (answer) {
         this.pricedCount = count
         this.pricedChoice = toPrice
         if (answer.msg === 'member') this.onMembersOnly()
-        else this.takePrice()
+        else this.takePrice(places)
       } else choice.count = this.pricedCount
       if (questions.isAskingPrice) return
       // The price was asked for a stay, but the answer says that this isn't sold by the night: ask once more, without.
@@ -160,8 +160,11 @@ export class OrderDraft implements Checkout {
     ])
   }
 
-  private takePrice() {
+  /** `places`: where the order was to go before. */
+  private takePrice(places: ReturnType<typeof shownPlaces>) {
     Object.assign(this.choice, settledChoice(this.records))
+    const moved = movedPlace(this.records, places)
+    if (moved) showToast(`${moved}有变化，请核对`, { duration: 3000 })
     const error = errorOf(this.records)
     if (error) app.showError(error)
     if (isPricedAsChosen(this.records)) this.answers.packageFees = null

@@ -33,16 +33,30 @@ const countAtStart = (checkout: Checkout, one: Pick<Sku, 'spec_sku_id'>) => {
   return isPackage(opened)(one) || (!isOn(opened) && variantsOf(checkout).length === 1) ? 1 : 0
 }
 
+/** Chosen, and not sold any more. */
+const lostPackages = (checkout: Checkout) => {
+  const sold = variantsOf(checkout)
+  return checkout.choice.packages.filter((one) => one.goods_num > 0 && !sold.some(isPackage(one.spec_sku_id)))
+}
+
 /** Of every variant that is sold now; what was chosen before stays, as far as there is enough of it. */
 export const packageChoices = (checkout: Checkout): PackageChoice[] => {
   if (!hasPackages(checkout.purchase)) return []
-  return variantsOf(checkout).map((sku) => {
+  const choices = variantsOf(checkout).map((sku) => {
     const { spec_sku_id } = sku
     const before = checkout.choice.packages.find(isPackage(spec_sku_id))
     if (before) return { ...before, goods_num: Math.min(before.goods_num, highest(limitsOfSku(sku))) }
     const appointment = { time: '', remarkSub: '', storeId: '', storeBus: '' }
     return { spec_sku_id, goods_num: countAtStart(checkout, sku), ...appointment }
   })
+  return [...choices, ...lostPackages(checkout)]
+}
+
+/** People hear of it until they choose anew. */
+export const hasLostPackages = (checkout: Checkout) => {
+  const { purchase, choice } = checkout
+  if (!isBooked(purchase)) return lostPackages(checkout).length > 0
+  return isOn(choice.skuId) && !variantsOf(checkout).some(isPackage(choice.skuId))
 }
 
 export const packagesOf = (checkout: Checkout): PackageItem[] =>
@@ -61,10 +75,11 @@ export const boughtPackages = (checkout: Checkout): PackageItem[] => {
 
 /** The preview has the price of one piece of the package that the page was opened for. True if just that is bought. */
 export const isPricedAsChosen = (checkout: Checkout) => {
-  const { purchase, choice } = checkout
+  const { purchase } = checkout
   if (isBooked(purchase) || !hasPackages(purchase)) return true
-  const isAsOpened = choice.packages.every((one) => one.goods_num === countAtStart(checkout, one))
-  return isAsOpened && choice.packages.some(({ goods_num: count }) => count)
+  const packages = packagesOf(checkout)
+  const isAsOpened = packages.every((one) => one.goods_num === countAtStart(checkout, one))
+  return isAsOpened && packages.some(({ goods_num: count }) => count)
 }
 
 const sum = (items: PackageItem[], price: 'goods_price' | 'member_coupon_price'): Cents =>
@@ -91,7 +106,9 @@ export const typedCountRefusal = (item: PackageItem, count: number) => {
 export const withCount = (checkout: Checkout, id: string, count: number): PackageChoice[] => {
   const { purchase, choice } = checkout
   const isCombined = !purchase.isCart && purchase.packages === 'several'
-  return choice.packages.map((one) => {
+  const lost = lostPackages(checkout)
+  const packages = choice.packages.filter((one) => !lost.includes(one))
+  return packages.map((one) => {
     if (isPackage(id)(one)) return { ...one, goods_num: count }
     return isCombined ? one : { ...one, goods_num: 0 }
   })

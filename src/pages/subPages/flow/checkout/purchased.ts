@@ -44,7 +44,9 @@ const allGoods = (checkout: Checkout) => [
 
 /** The rules that hold. */
 export const givenBy = (rules: GivingRule[] = []) =>
-  rules.filter(({ is_buy_and_give: isHeld }) => isSame(isHeld, 1))
+  rules.filter(
+    ({ is_buy_and_give: isHeld, purchase, give }) => isSame(isHeld, 1) && isOn(purchase) && isOn(give),
+  )
 
 /** Pieces that come free with others, which an order doesn't mention. */
 export const giftsOf = (checkout: Checkout) =>

@@ -448,6 +448,21 @@ test.each([
   expect(layers).toMatchObject({ toast: { title: `${what}有变化，请核对` } })
 })
 
+test.each<[string, Record<string, string>, object, string | undefined]>([
+  ['another one', IN_STORE, { mobile: '139****1111' }, '139****1111'],
+  ['none', IN_STORE, {}, '138****0000'],
+  ['another one, for a parcel,', {}, { mobile: '139****1111' }, address.phone],
+])(
+  'a phone number with hidden digits stops nobody when the next answer has %s',
+  async (_, query, next, phone) => {
+    Object.assign(preview, { order_form: { phone: 1 }, user_info: { mobile: '138****0000' } })
+    const { comeBack, submit } = await openCheckout(query)
+    preview.user_info = next
+    await comeBack()
+    expect((await submit())?.phone).toBe(phone)
+  },
+)
+
 test('what is missing of an order with packages is told when it is submitted, not at each tap', async () => {
   preview.goods_list = [{ ...goods, sku: packages }]
   preview.order_form = { user_name: 1, phone: 1 }

@@ -2,7 +2,7 @@ import type { Numeric } from '@/common/records'
 import { isMainlandMobile, isMobile } from '@/common/phoneRules'
 import { isSame } from '@/common/values'
 import { appointedDay, missingDay } from './days'
-import { closedHint, lacksReceipt } from './delivery'
+import { closedHint, contactOf, lacksReceipt } from './delivery'
 import { chosenActivityCards } from './discounts'
 import { isPerson } from './holders'
 import { boughtPackages } from './packages'
@@ -100,10 +100,11 @@ export const newObjection = (checkout: Checkout) => {
 }
 
 /** Whoever picks the order up is called on this number. */
-export const pickUpPhoneRefusal = ({ purchase, choice, answers: { preview } }: Checkout) => {
-  const { phone, delivery } = choice
-  const isAsked = delivery === 'self' && !isBooked(purchase) && isSame(preview.order_form?.phone, 1)
-  return (isAsked || phone.includes('*')) && !isMobile(phone, preview.user_info?.mobile)
+export const pickUpPhoneRefusal = (checkout: Checkout) => {
+  const { phone, proposedPhone, delivery } = checkout.choice
+  if (contactOf(checkout) !== 'typed') return ''
+  const isAsked = delivery === 'self' && isSame(checkout.answers.preview.order_form?.phone, 1)
+  return (isAsked || phone.includes('*')) && !isMobile(phone, proposedPhone)
     ? '手机号格式有误，请输入正确的手机号'
     : ''
 }

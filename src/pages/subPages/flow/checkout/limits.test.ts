@@ -42,10 +42,11 @@ test.each<[string, Case, number, string]>([
   ['the limit of the day', { answers: { hours: { daily_limit: '2' } } }, 2, '最大购买数量为2'],
   [
     '0 limits nothing',
-    { goods: LIMITED, maxBuy: 0, answers: { hours: { daily_limit: 0 } } },
+    { goods: single, maxBuy: 0, answers: { hours: { daily_limit: 0 } } },
     9,
     '最大购买数量为9',
   ],
+  ['limited goods of which the buyer has had his', { goods: LIMITED, maxBuy: '0' }, 0, '购买数量已达上限'],
   ['limited goods', { goods: LIMITED, maxBuy: '8' }, 8, '每人限购8件'],
   [
     'limited goods, paid by cards',

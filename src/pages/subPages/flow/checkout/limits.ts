@@ -40,6 +40,12 @@ export const limitsOfSku = (sku: Sku | undefined) => [
   limit(toNumber(sku?.stock_num)),
 ]
 
+/** `isLimited`: 0 says that the buyer has had all that he may have, and not that there is no limit. */
+const personalLimit = (most: Numeric | undefined, isLimited: boolean) =>
+  isLimited && isSame(most, 0)
+    ? [limit(0, '购买数量已达上限')]
+    : unlessZero(most, (number) => `每人限购${number}件`)
+
 const COUNTED: (PurchaseType | undefined)[] = ['ordinary', 'flashSale']
 
 const limitsOf = (checkout: Checkout): Limit[] => {
@@ -57,7 +63,7 @@ const limitsOf = (checkout: Checkout): Limit[] => {
   return [
     ...limitsOfSku(sku),
     ...(showsLimit ? unlessZero(goods.limit_num, tellOfSpec) : []),
-    ...(isPersonal ? unlessZero(answers.preview.max_buy_num, (most) => `每人限购${most}件`) : []),
+    ...(isPersonal ? personalLimit(answers.preview.max_buy_num, isLimited) : []),
     ...unlessZero(answers.hours?.daily_limit),
     ...(isMissing(leftOfDay) ? [] : [limit(toNumber(leftOfDay))]),
   ]

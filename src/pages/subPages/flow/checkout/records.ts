@@ -70,6 +70,8 @@ export interface Choice {
   holders: Holder[]
   name: string
   phone: string
+  /** The buyer's own, which may hide digits ("138****0000"): it counts as long as nobody changes it. */
+  proposedPhone: string
   remark: string
   hasAgreed: boolean
   /** For a top-up, by the ids of its `accountFields`. */
@@ -124,6 +126,7 @@ const choiceAtStart = (purchase: Purchase): Choice => {
     holders: [],
     name: '',
     phone: '',
+    proposedPhone: '',
     remark: '',
     hasAgreed: false,
     accountTexts: {},

@@ -12,6 +12,8 @@ export const settledChoice = (checkout: Checkout): Partial<Choice> => {
   const { user_info: user } = answers.preview
   const kinds = possibleDeliveries(purchase, answers.preview).map(({ id }) => id)
   const isPossible = !kinds.length || kinds.some((id) => id === choice.delivery)
+  const isTyped = choice.phone && choice.phone !== choice.proposedPhone
+  const proposedPhone = knownMobile(user?.mobile) || choice.proposedPhone
   const places = { count: choice.count, needsIdCard: needsIdCard(checkout) }
   return {
     delivery: isPossible ? choice.delivery : kinds[0],
@@ -21,6 +23,7 @@ export const settledChoice = (checkout: Checkout): Partial<Choice> => {
       .map(({ id }) => id),
     holders: isBooked(purchase) ? fillSlots(choice.holders, answers.holders, places) : [],
     name: choice.name || (user?.name ?? ''),
-    phone: choice.phone || knownMobile(user?.mobile),
+    phone: isTyped ? choice.phone : proposedPhone,
+    proposedPhone,
   }
 }

@@ -256,7 +256,7 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
     express_city_price: courier.express_price,
     // Each may close the only way that there is.
     express_state: lines.some((line) => isFrozenOnItsWay(call, line)) ? '20' : '10',
-    self_state: merchantsOf(lines) > 1 || storesFor(call, lines).length ? '1' : '0',
+    self_state: merchantsOf(lines) !== 1 || storesFor(call, lines).length ? '1' : '0',
     city_delivery_state: !address || isInCity(address) ? '1' : '0',
     exist_address: addressesOf(call).length > 0,
     address: address ?? null,

@@ -419,6 +419,13 @@ test('a package that is sold no more is not ordered, and the page says so until 
   expect([says(), await orderedPackages(checkout)]).toEqual([true, [['21', 1]]])
   await checkout.tap('增加')
   expect([says(), await orderedPackages(checkout)]).toEqual([false, [['21', 2]]])
+
+  const late = await openCheckout({ ...PACKAGES, ...IN_STORE, goods_sku_id: '22' })
+  expect([late.page.text().includes(GONE), late.total(), await late.submit()]).toEqual([
+    true,
+    '0.00',
+    undefined,
+  ])
 })
 
 test('whoever has been taken off the list of people is not named by a ticket', async () => {

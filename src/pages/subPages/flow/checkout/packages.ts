@@ -33,10 +33,22 @@ const countAtStart = (checkout: Checkout, one: Pick<Sku, 'spec_sku_id'>) => {
   return isPackage(opened)(one) || (!isOn(opened) && variantsOf(checkout).length === 1) ? 1 : 0
 }
 
-/** Chosen, and not sold any more. */
+const choiceOf = (spec_sku_id: string, goods_num: number): PackageChoice => ({
+  spec_sku_id,
+  goods_num,
+  time: '',
+  remarkSub: '',
+  storeId: '',
+  storeBus: '',
+})
+
+/** Chosen, here or on the page before, and not sold any more. */
 const lostPackages = (checkout: Checkout) => {
+  const { purchase, choice } = checkout
+  const opened = purchase.isCart || !isOn(purchase.skuId) ? [] : [choiceOf(String(purchase.skuId), 1)]
+  const chosen = choice.packages.length ? choice.packages : opened
   const sold = variantsOf(checkout)
-  return checkout.choice.packages.filter((one) => one.goods_num > 0 && !sold.some(isPackage(one.spec_sku_id)))
+  return chosen.filter((one) => one.goods_num > 0 && !sold.some(isPackage(one.spec_sku_id)))
 }
 
 /** Of every variant that is sold now; what was chosen before stays, as far as there is enough of it. */
@@ -46,8 +58,7 @@ export const packageChoices = (checkout: Checkout): PackageChoice[] => {
     const { spec_sku_id } = sku
     const before = checkout.choice.packages.find(isPackage(spec_sku_id))
     if (before) return { ...before, goods_num: Math.min(before.goods_num, highest(limitsOfSku(sku))) }
-    const appointment = { time: '', remarkSub: '', storeId: '', storeBus: '' }
-    return { spec_sku_id, goods_num: countAtStart(checkout, sku), ...appointment }
+    return choiceOf(spec_sku_id, countAtStart(checkout, sku))
   })
   return [...choices, ...lostPackages(checkout)]
 }

@@ -470,6 +470,14 @@ test.each<[string, Record<string, string>, object, string | undefined]>([
   },
 )
 
+test.each([
+  ['0.00', true],
+  [undefined, false],
+])('whoever pays nothing chooses no way to pay; a price of %j is none', async (order_total_price, isFree) => {
+  Object.assign(preview, { order_total_price, express_price: '0.00' })
+  expect((await openCheckout()).vm.order.isFree).toBe(isFree)
+})
+
 test('what is missing of an order with packages is told when it is submitted, not at each tap', async () => {
   preview.goods_list = [{ ...goods, sku: packages }]
   preview.order_form = { user_name: 1, phone: 1 }

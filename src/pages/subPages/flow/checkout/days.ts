@@ -1,6 +1,6 @@
 import { shopTime } from '@/common/dates'
 import { isOver, notBefore, type Stay } from '@/common/stay'
-import { isSame, toNumber } from '@/common/values'
+import { isSame, toNumber, wholeText } from '@/common/values'
 import type { DayRecord } from '@/components/page/calendar'
 import type { PricedDay } from '../api'
 import { isSent } from './delivery'
@@ -34,7 +34,7 @@ export const calendarOf = (checkout: Checkout): DayRecord[] =>
     .map((day) => ({
       id: String(day.date),
       price: day.salePrice,
-      priceStr: `￥${day.salePrice}起`,
+      priceStr: wholeText`￥${day.salePrice}起`,
       kucun: day.remainNum,
       numStr: toNumber(day.remainNum) > 0 ? `剩${day.remainNum}张` : '已售罄',
       _source: day,

@@ -17,6 +17,7 @@ import {
   accountTexts,
   bankOf,
   giftsOf,
+  goodsNames,
   goodsOf,
   hasAppointment,
   hasPackageAppointments,
@@ -226,17 +227,19 @@ export const orderRecord = (checkout: Checkout, userId: Numeric) => {
 }
 
 /**
- * What people see of it and the order doesn't say: where it goes, the points it takes, what comes with it, and what a
- * top-up asks for.
+ * What people see of it and the order doesn't say: what an id stands for, where it goes, the points it takes, what comes
+ * with it, and what a top-up asks for.
  */
 export const unsaidFacts = (checkout: Checkout) => {
   const { purchase, choice, answers } = checkout
   const leader = leaderOf(checkout)
   const bank = bankOf(checkout)
+  const store = storeOf(checkout)
   const address = isSent(choice.delivery) ? addressOf(checkout) : null
   const { name, phone, region, detail } = address ?? {}
   const { card_type, card_time_date, coupon, coupon_number } = chosenMemberCard(checkout) ?? {}
   return [
+    goodsNames(checkout),
     purchase.kind.byLeader && [leader?.name, leader?.community],
     bills(checkout, 'points') && toNumber(answers.preview.max_integral),
     giftsOf(checkout)
@@ -245,6 +248,7 @@ export const unsaidFacts = (checkout: Checkout) => {
     [bank?.type, bank?.reduce_money, bank?.return_money],
     accountFields(checkout),
     [name, phone, region, detail],
+    choice.delivery === 'self' && [store?.name, store?.address],
     bills(checkout, 'membership') && [card_type, card_time_date, coupon?.name, coupon_number],
     needsAgreement(checkout),
   ]

@@ -4,7 +4,7 @@ import type { Basis } from '@/common/basis'
 import { Readings } from '@/common/newest'
 import type { Numeric } from '@/common/records'
 import { completeStay, isOver, tellOfPast } from '@/common/stay'
-import { isSame } from '@/common/values'
+import { isMissing, isSame } from '@/common/values'
 import { readPurchase } from '@/components/purchase/checkoutRoute'
 import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
 import type { LoadOptions } from '@/platform/routes'
@@ -82,8 +82,9 @@ export class OrderDraft implements Checkout {
     return amountToPay(this.records)
   }
 
+  /** Then nobody chooses how to pay. An answer without a price doesn't say that it costs nothing. */
   get isFree() {
-    return this.bill.payable === 0
+    return this.bill.payable === 0 && !isMissing(this.answers.preview.order_total_price)
   }
 
   /** The price that shows may be an old one. */

@@ -42,6 +42,8 @@ const allGoods = (checkout: Checkout) => [
   ...shopsOf(checkout).flatMap(({ goods_list: goods }) => goods),
 ]
 
+export const goodsNames = (checkout: Checkout) => allGoods(checkout).map(({ goods_name: name }) => name)
+
 /** The rules that hold. */
 export const givenBy = (rules: GivingRule[] = []) =>
   rules.filter(

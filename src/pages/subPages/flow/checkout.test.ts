@@ -557,6 +557,19 @@ test.each([
   expect(await checkout.submit()).toBeTruthy()
 })
 
+test('whoever wanted to fetch it can look for an open way at another address, and his choice stays', async () => {
+  Object.assign(preview, {
+    self_state: '0',
+    city_delivery_state: '0',
+    store: { id: 3, bus_id: 2, name: '城西店' },
+  })
+  const checkout = await openCheckout({ is_zt: '1', run_errands: '1', is_express: '' })
+  expect([checkout.offers('13800000000'), await checkout.submit()]).toEqual([true, undefined])
+  Object.assign(preview, { self_state: '1', city_delivery_state: '1' })
+  await checkout.comeBack()
+  expect(await checkout.submit()).toMatchObject({ express_type: 2, addressOrStore: 3 })
+})
+
 test('a neighbour is asked for his leader first, and then hears why his order can’t be placed', async () => {
   const leader = { name: '老郑', community: '翠苑' }
   const shops = { goods_list: [{ id: 1, goods_list: [goods] }], has_error: 1, error_msg: '本期已截单' }

@@ -55,24 +55,32 @@ export const offeredDeliveries = (purchase: Purchase, states: DeliveryStates): D
   return namedDeliveries(purchase).filter(({ id }) => open[id])
 }
 
-/** While all are closed, the page still shows one: at another address it may be open. */
+/** While all are closed, the buyer's choice stays one of these. */
 export const possibleDeliveries = (purchase: Purchase, states: DeliveryStates) => {
   const offered = offeredDeliveries(purchase, states)
   return offered.length ? offered : namedDeliveries(purchase)
 }
 
+const areAllClosed = ({ purchase, answers }: Checkout) =>
+  namedDeliveries(purchase).length > 0 && !offeredDeliveries(purchase, answers.preview).length
+
+/** Where nothing is open, another address may open something, also for somebody who wanted to fetch it. */
+export const showsAddress = (checkout: Checkout) =>
+  isSent(checkout.choice.delivery) ||
+  (areAllClosed(checkout) && namedDeliveries(checkout.purchase).some(({ id }) => isSent(id)))
+
 /** Why it can't be received at all. */
-export const closedHint = ({ purchase, choice, answers }: Checkout) => {
-  const isClosed = namedDeliveries(purchase).length && !offeredDeliveries(purchase, answers.preview).length
-  if (!isClosed) return ''
-  return isSent(choice.delivery) ? '暂时无法配送，请更换收货地址或稍后再试' : '暂时不能上门自提，请稍后再试'
+export const closedHint = (checkout: Checkout) => {
+  if (!areAllClosed(checkout)) return ''
+  return showsAddress(checkout) ? '暂时无法配送，请更换收货地址或稍后再试' : '暂时不能上门自提，请稍后再试'
 }
 
 /** The page shows how and where it is received; the shops of a cart that is fetched show their stores themselves. */
-export const showsReceipt = ({ purchase, choice, answers }: Checkout) => {
+export const showsReceipt = (checkout: Checkout) => {
+  const { purchase, choice, answers } = checkout
   const { kind, hasParcel } = purchase
   const isOnlyFetched = choice.delivery === 'self' && offeredDeliveries(purchase, answers.preview).length < 2
-  if (purchase.isCart && isOnlyFetched && !closedHint({ purchase, choice, answers })) return false
+  if (purchase.isCart && isOnlyFetched && !areAllClosed(checkout)) return false
   return kind.sending === 'chosen' || kind.byLeader || (kind.sending === 'ifOffered' && hasParcel)
 }
 

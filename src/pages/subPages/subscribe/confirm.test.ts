@@ -1,6 +1,8 @@
 import { flushPromises, shallowMount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
+import { GONE } from '@/common/choice'
+import PickerRow from '@/components/form/PickerRow.vue'
 import { OpenPage } from '@/platform/pages'
 import AppointmentConfirm from './confirm.vue'
 
@@ -53,4 +55,30 @@ test.each([
   vm.remark = '高楼层'
   vm.submit()
   expect($page.answer).toHaveBeenCalledWith({ ...stay, storeId, storeBus, remarkSub: '高楼层' })
+})
+
+test.each([
+  ['come in another order', [3, 2, 1], 2],
+  ['have lost the first', [2, 3], 2],
+  ['no longer hold it', [1, 3], undefined],
+])('the picked store is booked, or none, when the stores %s', async (_, later, booked) => {
+  vi.setSystemTime('2026-05-03')
+  const storesOf = (ids: number[]) => ({ code: 1, msg: '', data: ids.map((id) => ({ id, name: `${id}店` })) })
+  vi.spyOn(app, '_getP').mockResolvedValue(storesOf([]))
+  const post = vi.spyOn(app, '_postP').mockResolvedValue(storesOf([1, 2, 3]))
+  const tell = vi.spyOn(app, 'showError').mockResolvedValue(undefined as never)
+  const $page = new OpenPage('pages/subPages/subscribe/confirm')
+  const page = shallowMount(AppointmentConfirm, { global: { mocks: { $page } } })
+  $page.run('load', { order_id: '8', time: '2026/05/04' })
+  $page.run('show')
+  await flushPromises()
+  page.findComponent(PickerRow).vm.$emit('update:modelValue', 2)
+  post.mockResolvedValue(storesOf(later))
+  $page.run('show')
+  await flushPromises()
+  page.vm.submit()
+  await flushPromises()
+  const sent = post.mock.calls.find(([route]) => route === 'Goods/setReserve')
+  expect(sent?.[1]?.id).toBe(booked)
+  expect(tell.mock.calls).toEqual(booked ? [] : [[GONE]])
 })

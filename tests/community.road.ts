@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { findListing } from '../sample/records/goods.ts'
 import { findLeader, leaders } from '../sample/records/leaders.ts'
 import { createUser } from '../sample/records/user.ts'
 import { memory } from '../sample/themes/community.ts'
@@ -147,7 +148,9 @@ test('a neighbour who has looked first, and logs in to buy, orders from the lead
 
 test('what lies in the cart stays there when somebody adds to it before it could be read', async () => {
   const user = neighbour('许小满', '13900000043')
-  shop.cart.push({ user_id: user.user_id, goods_id: '3001', goods_sku_id: '0', count: 5, cart: 'cgp' })
+  const { sku } = findListing({ shop }, 3001).goods
+  sku.push({ ...sku[0], spec_sku_id: '2', goods_price: '36.00' })
+  shop.cart.push({ user_id: user.user_id, goods_id: '3001', goods_sku_id: '2', count: 5, cart: 'cgp' })
   const road = await openApp('', { user, stored: { isShowAdvert: '1' } })
   const { page, tap, see, miss, arrive, back } = road
   /** The next requests of this route get lost, or go on after a while. */
@@ -166,7 +169,7 @@ test('what lies in the cart stays there when somebody adds to it before it could
   await hold(/Cart\/cartIndex/i, 1500)
   await plus(road, '临海蜜橘').tap()
   await plus(road, '临海蜜橘').tap()
-  await see('￥119.40')
+  await see('￥216.00')
   expect(held(user.user_id)).toEqual([['3001', 6]])
 
   await tap('去结算')

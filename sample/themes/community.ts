@@ -6,6 +6,7 @@ import { createCommunityGoods, TIPS, withTop } from '../records/communityGoods.t
 import { BY_LEADER, pickupCode } from '../records/communityOrders.ts'
 import { findListing } from '../records/goods.ts'
 import { COMMUNITY_PAGE } from '../records/layouts.ts'
+import { skuOf } from '../records/orderLines.ts'
 import { findLeader, leaderOf, leaders } from '../records/leaders.ts'
 import { service } from '../records/operator.ts'
 import { cityAt, circleOf, distanceTo, inTown } from '../records/places.ts'
@@ -55,8 +56,9 @@ const ownCart = (call: Call) => cartOf({ ...call, params: { cgp: '1' } })
 /** Whatever can't be ordered now stays in the cart and isn't counted. */
 const cartRecord = (call: Call) => {
   const rows = ownCart(call).map((line) => {
-    const { goods } = findListing(call, line.goods_id)
-    const [sku] = goods.sku
+    const listing = findListing(call, line.goods_id)
+    const { goods } = listing
+    const sku = skuOf(listing, line.goods_sku_id)
     return {
       goods_id: line.goods_id,
       goods_sku_id: line.goods_sku_id,
@@ -92,23 +94,21 @@ interface Change {
   all_num: number
 }
 
-/** Sets each goods to its new quantity; what there isn't enough of stays as it was. */
+/** Sets each goods to its new quantity, of the variant that is named; what there isn't enough of stays as it was. */
 const changeCart = (call: Call) => {
   const { user_id } = needUser(call)
   const { cart } = call.shop
   return sentList<Change>(call.params.goods).flatMap((change) => {
     const goods_id = String(change.goods_id)
-    const { goods } = findListing(call, goods_id)
-    const [count, stock] = [
-      Math.max(0, Math.floor(Number(change.all_num)) || 0),
-      Number(goods.sku[0].stock_num),
-    ]
+    const listing = findListing(call, goods_id)
+    const { goods } = listing
+    const sku = skuOf(listing, String(change.goods_sku_id))
+    const goods_sku_id = String(sku.spec_sku_id)
+    const [count, stock] = [Math.max(0, Math.floor(Number(change.all_num)) || 0), Number(sku.stock_num)]
     if (count > stock) return `${goods.goods_name}只剩 ${stock} 件`
     const line = ownCart(call).find((one) => one.goods_id === goods_id)
-    if (line) line.count = count
-    else if (count) {
-      cart.push({ user_id, goods_id, goods_sku_id: String(goods.sku[0].spec_sku_id), count, cart: 'cgp' })
-    }
+    if (line) Object.assign(line, { goods_sku_id, count })
+    else if (count) cart.push({ user_id, goods_id, goods_sku_id, count, cart: 'cgp' })
     if (line && !count) cart.splice(cart.indexOf(line), 1)
     return []
   })

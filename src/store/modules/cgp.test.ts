@@ -60,6 +60,17 @@ test('an answer that is older than the last taps does not undo them', async () =
   expect(counts()).toEqual([[2, 2]])
 })
 
+test('what is taken out and put in again at once stays the same variant', async () => {
+  const row = { goods_id: 2, goods_num: 1, goods_sku_id: '7' }
+  vi.mocked(getP).mockResolvedValue(answer({ goods_rows: [row] }))
+  await store.dispatch('cgp/fetchCartGoodsListRes')
+  const emptied = later(getP)
+  store.dispatch('cgp/fetchCartGoodsListRes')
+  tap(2, 1)
+  await emptied(cartOf())
+  expect(store.state.cgp.cartGoodsListRes.goods_rows).toEqual([row])
+})
+
 test('an old answer does not bring a cleared cart back', async () => {
   const old = later(getP)
   store.dispatch('cgp/fetchCartGoodsListRes')

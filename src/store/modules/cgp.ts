@@ -115,8 +115,8 @@ const send = async (context: Context, refetches: boolean) => {
 
 const sendSoon = debounceNew((context: Context) => send(context, true), 200)
 
-/** The cart as the back end knows it, with the quantities that people have tapped since. */
-const withOpenChanges = (cart: CgpCart, number: number): CgpCart => {
+/** The cart as the back end knows it, with the quantities that people have tapped since; `shown` is what stands there. */
+const withOpenChanges = (cart: CgpCart, number: number, shown: CgpCartRow[] = []): CgpCart => {
   for (const [key, { since = Infinity }] of openChanges) if (since < number) openChanges.delete(key)
   const rows = listOf(cart.goods_rows).map((row) => {
     const change = openChanges.get(String(row.goods_id))
@@ -124,10 +124,13 @@ const withOpenChanges = (cart: CgpCart, number: number): CgpCart => {
   })
   const known = new Set(rows.map((row) => String(row.goods_id)))
   const added = [...openChanges.values()].filter((one) => one.all_num && !known.has(String(one.goods_id)))
-  return {
-    ...cart,
-    goods_rows: [...rows, ...added.map(({ goods_id, all_num }) => ({ goods_id, goods_num: all_num }))],
-  }
+  // What was taken out and put in again is still the same variant.
+  const rowOf = ({ goods_id, all_num }: CartChange) => ({
+    ...shown.find((row) => String(row.goods_id) === String(goods_id)),
+    goods_id,
+    goods_num: all_num,
+  })
+  return { ...cart, goods_rows: [...rows, ...added.map(rowOf)] }
 }
 
 export const cgp = {
@@ -165,16 +168,15 @@ export const cgp = {
       commit('SET_SETTING', answer.data)
       return answer
     },
-    async fetchCartGoodsListRes({ commit }: Context) {
+    async fetchCartGoodsListRes({ commit, state }: Context) {
       const number = ++asked
       const answer = await getP<CgpCart>('cgp.Cart/cartIndex')
       if (number <= stored) return answer
       stored = number
       if (doubted !== undefined && doubted < number) doubted = undefined
-      commit(
-        'SET_CART_GOODS_LIST_RES',
-        withOpenChanges(withLists(answer.data, 'goods_rows', 'goods_rows.category') ?? {}, number),
-      )
+      const cart = withLists(answer.data, 'goods_rows', 'goods_rows.category') ?? {}
+      const { goods_rows: shown } = state.cartGoodsListRes
+      commit('SET_CART_GOODS_LIST_RES', withOpenChanges(cart, number, shown))
       return answer
     },
     /** For a page that shows the cart: some of it may have been bought since it was read. */

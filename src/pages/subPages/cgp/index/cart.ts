@@ -1,6 +1,8 @@
 import type { PageLink } from '@/config/pageTable'
 import type { Numeric } from '@/common/records'
-import { isSame, toNumber } from '@/common/values'
+import { isMissing, isSame, toNumber } from '@/common/values'
+import type { OrderedGoods } from '@/components/catalogue/api'
+import type { Sku } from '@/components/goods/goods'
 import { KINDS } from '@/components/goods/kinds'
 import { cartPurchase, checkoutRoute } from '@/components/purchase/checkoutRoute'
 import type { CgpCart, CgpCartRow } from '@/store/modules/cgp'
@@ -17,5 +19,21 @@ export const checkoutLink = ({ goods_rows: rows = [] }: CgpCart): PageLink | '' 
   return keys.length ? checkoutRoute(cart) : ''
 }
 
-export const countOfGoods = ({ goods_rows: rows = [] }: CgpCart, id: Numeric) =>
-  toNumber(rows.find(({ goods_id }) => isSame(goods_id, id))?.goods_num)
+const rowOf = ({ goods_rows: rows = [] }: CgpCart, id: Numeric) =>
+  rows.find(({ goods_id }) => isSame(goods_id, id))
+
+export const countOfGoods = (cart: CgpCart, id: Numeric) => toNumber(rowOf(cart, id)?.goods_num)
+
+/** The variant in the cart, which the list may lack; of other goods the first. */
+export const variantOf = (cart: CgpCart, { goods_id, sku = [] }: OrderedGoods): Partial<Sku> => {
+  const { goods_sku_id: held, goods_price, line_price, member_coupon_price } = rowOf(cart, goods_id) ?? {}
+  if (isMissing(held)) return sku[0] ?? {}
+  const prices = { goods_price, line_price, member_coupon_price }
+  return (
+    sku.find(({ spec_sku_id: id }) => isSame(id, held)) ?? {
+      ...sku[0],
+      ...prices,
+      spec_sku_id: String(held),
+    }
+  )
+}

@@ -19,7 +19,14 @@ test.each([
   const $page = new OpenPage('pages/subPages/parking/reservation')
   const { vm } = shallowMount(ParkingReservation, { global: { mocks: { $page } } })
   $page.run('load', { id: '1' })
-  Object.assign(vm, { day, step: 2, slot: [start, '24:00'], area: { area_id: 3 }, plate: '浙A12345' })
+  Object.assign(vm, {
+    day,
+    step: 2,
+    slot: [start, '24:00'],
+    areas: [{ area_id: 3, remain: 1 }],
+    plate: '浙A12345',
+  })
+  vm.chooseArea(vm.areas[0])
   vi.setSystemTime('2026-05-04T09:10+08:00')
   vm.goOn()
   await flushPromises()

@@ -21,7 +21,7 @@ test.each<[string, string, boolean]>([
 test.each<[Partial<Choice>, string]>([
   [{ slot: null }, '请选择要预约的时段'],
   [{}, ''],
-  [{ step: 1, area: null }, '请选择停车的区域'],
+  [{ step: 1, area: undefined }, '请选择停车的区域'],
   [{ step: 1 }, ''],
   [{ step: 2, plate: '' }, '请输入车牌号'],
   [{ step: 2, plate: '浙A1234' }, '请输入正确的车牌号'],

@@ -45,6 +45,13 @@ test.each<[ParkingOrder, ParkingOrder['pay_price']]>([
   [{ pay_status: 20, pay_price: '9.00', total_price: '15.00' }, '9.00'],
   [{ pay_status: 10, pay_price: 0, total_price: '0.00' }, '0.00'],
   [{ pay_price: '', total_price: 0 }, undefined],
+  [{ pay_price: '0.00', total_price: '300.00', coupon_price: '250.00' }, '50.00'],
+  [
+    { pay_price: 0, parking_fee: { total_price: 18 }, coupon_price: 5, integral_rebate_money: '2.50' },
+    '10.50',
+  ],
+  [{ pay_price: '0.00', total_price: '30.00', coupon_price: '50.00' }, '0.00'],
+  [{ pay_price: '9.00', total_price: '15.00', coupon_price: '6.00' }, '9.00'],
   [
     { pay_status: 10, pay_price: '0.00', total_price: '0.00', parking_fee: { total_price: '18.00' } },
     '18.00',

@@ -1,4 +1,5 @@
 import { dateFormat, shopDateFormat } from '@/common/dates'
+import { fromCents, toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { isMissing, isOn, isSame, isZero, toNumber, wholeText } from '@/common/values'
 import type { ActionButton, OrderCode } from '@/components/order/api'
@@ -21,13 +22,20 @@ export const isStated = (amount: Numeric | undefined) => !isMissing(amount) && a
 export const isToLeave = ({ pay_status: state, status }: ParkingOrder) =>
   statusOf(state) === 20 && !isSame(status, 3)
 
+/** Before coupon and points, as long as nothing has been paid. */
+export const firstCharge = (order: ParkingOrder) => {
+  const { pay_price: paid, total_price: total, parking_fee: fee, pay_status: state } = order
+  return statusOf(state) !== 20 && !toNumber(paid) ? [total, fee?.total_price].find(toNumber) : undefined
+}
+
 /** What is owed, else what has been paid: `pay_price` may be "0.00" or an earlier payment while something is owed. */
 export const priceOf = (order: ParkingOrder) => {
-  const { pay_price: paid, total_price: total, parking_fee: fee, pay_status: state } = order
+  const { pay_price: paid, total_price: total, coupon_price: saved, integral_rebate_money: rebate } = order
+  const charge = toCents(firstCharge(order))
+  if (charge) return fromCents(Math.max(0, charge - toCents(saved) - toCents(rebate)))
+  const rest = order.parking_fee?.total_price
   const owesRest = isToLeave(order) && (isSame(order.leave_status, 1) || offersPayment(order))
-  const isUnpaid = statusOf(state) !== 20 && !toNumber(paid)
-  const owed = owesRest ? [fee?.total_price] : isUnpaid ? [total, fee?.total_price] : []
-  return owed.find(toNumber) ?? [paid, total].find(isStated)
+  return owesRest && toNumber(rest) ? rest : [paid, total].find(isStated)
 }
 
 /** Hours for which a car that has come in pays nothing, while nothing is owed. */

@@ -8,6 +8,7 @@ test.each<[ParkingOrder, string[]]>([
   [{ pay_price: '10.00' }, []],
   [{ coupon_price: '0.00', total_price: '10.00', pay_price: '9.00' }, ['停车费用:¥10.00']],
   [{ coupon_price: '2.00', pay_price: '9.00' }, ['停车费用:¥9.00', '优惠券抵扣:-¥2.00']],
+  [{ coupon_price: '2.00', parking_fee: { total_price: 18 } }, ['停车费用:¥18', '优惠券抵扣:-¥2.00']],
   [{ coupon_price: '0.00', integral_rebate_money: '1.50' }, ['停车费用:¥0', '积分抵扣:-¥1.50']],
 ])('%o costs %o', (order, lines) => {
   expect(priceLines(order, words).map(({ label, value }) => label + value)).toEqual(lines)

@@ -3,7 +3,7 @@ import { isOn, toNumber } from '@/common/values'
 import type { Line } from '@/components/content/LineList.vue'
 import { payMethod } from '@/components/order/states'
 import type { ParkingOrder } from '@/components/parking/api'
-import { isStated, momentText, priceOf, slotOf } from '@/components/parking/states'
+import { firstCharge, isStated, momentText, priceOf, slotOf } from '@/components/parking/states'
 
 /** The operator's words. */
 export interface Words {
@@ -19,7 +19,7 @@ export const priceLines = (order: ParkingOrder, { currency, points, coupon }: Wo
   if (!isStated(saved)) return []
   const minus = (label: string, amount: typeof saved): Line[] =>
     toNumber(amount) > 0 ? [{ label: `${label}抵扣:`, value: `-${currency}${amount}` }] : []
-  const price = toNumber(total) ? total : (priceOf(order) ?? 0)
+  const price = [total, firstCharge(order)].find(toNumber) ?? priceOf(order) ?? 0
   return [
     { label: '停车费用:', value: `${currency}${price}` },
     ...minus(points, rebate),

@@ -62,6 +62,11 @@ test('a percentage coupon reads what it takes off', async () => {
   await page.getByRole('radio', { name: '话费九折' }).tap()
   await see('-4.98元')
   await see('44.82')
+  // Slow credit for the same amount doesn't take it.
+  await tap('慢充')
+  await page.getByRole('radio', { name: '50元' }).tap()
+  await see('未选择优惠券')
+  await see('47.50')
 })
 
 test('without its price nothing is paid, and whoever showed the code is told of the payment', async () => {

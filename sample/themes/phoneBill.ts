@@ -43,9 +43,11 @@ const SPEEDS = { 1: 'fast', 2: 'slow' } as const
 const isMember = ({ shop, user }: Call) =>
   shop.users.some(({ user_id: id, is_member: member }) => id === user?.user_id && member)
 
-const usable = ({ shop, user }: Call, price: string) =>
+/** Slow credit is cheap already, and takes no percentages. */
+const usable = ({ shop, user, params }: Call, price: string) =>
   couponsOf(shop, user)
     .filter(({ bonus_id: envelope, coupon_type: type }) => !envelope && type !== 30)
+    .filter(({ coupon_type: type }) => type !== 20 || params.recharge_type !== '2')
     .filter((coupon) => takes(coupon, cents(price)))
 
 /** In cents. */
@@ -76,7 +78,7 @@ export default {
       fast_tip:
         '<p>1. 快充一般 <b>10 分钟</b>内到账，月初月末可能延迟。</p><p>2. 支持移动、联通、电信，暂不支持虚拟运营商。</p><p>3. 充值后不能撤销，请仔细核对号码。</p>',
       slow_tip:
-        '<p>1. 慢充 <b>72 小时</b>内分批到账，期间请勿在其他渠道充值。</p><p>2. 欠费停机的号码请选择快充。</p>',
+        '<p>1. 慢充 <b>72 小时</b>内分批到账，期间请勿在其他渠道充值。</p><p>2. 欠费停机的号码请选择快充。</p><p>3. 慢充不能使用折扣券。</p>',
       recharge_app: CHANNEL,
       is_poster: 1,
       share_title: '充话费，95 折起',

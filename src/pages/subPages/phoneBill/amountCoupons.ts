@@ -3,23 +3,25 @@ import { Newest } from '@/common/newest'
 import { isMissing } from '@/common/values'
 import { fetchCoupons, type Choice, type TopUpCoupon } from './api'
 
-const amountOf = ({ amount, recharge_app: channel }: Choice) => `${amount}-${channel}`
+/** Other amounts take other coupons, and so may slow credit. */
+export const couponsFor = ({ amount, recharge_app: channel, recharge_type: type }: Choice) =>
+  [amount, channel, type].join('-')
 
 /** The coupons that an amount takes, and the one that is used. */
 export class AmountCoupons {
   list: TopUpCoupon[] = []
   chosen: TopUpCoupon | null = null
-  private amount = ''
+  private asked = ''
   private reading?: Promise<void>
   private newest = new Newest()
 
   /** Ends once it is known whether the chosen one goes with the amount. */
   settle(choice: Choice) {
-    return this.amount === amountOf(choice) ? this.reading : this.read(choice)
+    return this.asked === couponsFor(choice) ? this.reading : this.read(choice)
   }
 
   read(choice: Choice) {
-    this.amount = amountOf(choice)
+    this.asked = couponsFor(choice)
     this.reading = this.ask(choice)
     return this.reading
   }
@@ -29,7 +31,7 @@ export class AmountCoupons {
     const isNewest = this.newest.next()
     const list = await fetchCoupons(choice).catch(() => null)
     if (!isNewest()) return
-    if (!list) return void (this.amount = '')
+    if (!list) return void (this.asked = '')
     this.list = list
     if (!list.some(({ coupon_id: id }) => id === this.chosen?.coupon_id)) this.chosen = null
   }

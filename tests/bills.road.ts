@@ -187,3 +187,36 @@ test('a coupon that covers the bill pays it, and one that the bill is too small 
   await see('买单成功')
   expect([member.balance, stateOf(shop, covering), stateOf(shop, large)]).toEqual([before, 'used', 'usable'])
 })
+
+test('a coupon whose minimum the whole bill reaches counts, and one that takes nothing off is not spent', async () => {
+  const large = { name: '满 60 减 20', reduce_price: '20.00', rule: 0, rule_min_money: '60.00' }
+  const tenth = { name: '到店九折', coupon_type: 20, discount: '9', reduce_price: '0.00' }
+  const own = [large, tenth].map((given) => createUserCoupon(member, given))
+  shop.userCoupons.unshift(...own)
+  member.balance = '100.00'
+  const { page, see, tap } = await openApp('pages/subPages/payOnline/index?id=1', { user: member })
+  const type = async (amount: string, drinks: string) => {
+    await page.getByPlaceholder('请输入支付金额').fill(amount)
+    await page.getByPlaceholder('询问服务员后输入').fill(drinks)
+  }
+  const choose = async (name: string) => {
+    await page.getByRole('button', { name: /优惠券/ }).tap()
+    await page.getByRole('dialog').getByText(name).first().tap()
+  }
+  await type('70', '40')
+  await choose(large.name)
+  await see('50.00')
+  await type('30', '30')
+  await choose(tenth.name)
+  await see(tenth.name)
+  await tap('立即买单')
+  await see('本单不抵扣，已为您保留')
+  await page.locator('[value=balance]').tap()
+  await tap('确认支付')
+  await see('买单成功')
+  expect([member.balance, ...own.map((coupon) => stateOf(shop, coupon))]).toEqual([
+    '70.00',
+    'usable',
+    'usable',
+  ])
+})

@@ -15,8 +15,8 @@ const quote = (call: Call) => {
   const amount = cents(params.amount)
   const open = amount - cents(params.no_discount_amount)
   const chosen = findCoupon(usable(call), params.coupon_id)
-  // One that asks for a larger bill stays with its owner.
-  const coupon = chosen && takes(chosen, open) ? chosen : undefined
+  // The whole bill counts, also where there is little of it to take something off. Whoever sends a coupon spends it.
+  const coupon = chosen && takes(chosen, amount) ? chosen : undefined
   const off = cutOf(coupon, open)
   const most = user ? Math.min(pointsToSpend(user), Math.floor(open * 0.05)) : 0
   const points = params.use_integral === '1' ? Math.min(most, open - off) : 0
@@ -47,6 +47,7 @@ const routes: Routes = {
     }
   },
   'payonline.PayOnline/calculatedAmount': (call) => {
+    merchantOf(call, call.params.business_id)
     const { total, most } = quote(call)
     return { payment_amount: money(total), integral_deduct: money(most), vip_deduct: '0.00' }
   },

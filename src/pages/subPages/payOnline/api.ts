@@ -3,12 +3,14 @@ import type { Numeric, Switch } from '@/common/records'
 import { withLists } from '@/common/values'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
 
+export type BillCoupon = UserCoupon & { coupon_id: Numeric }
+
 /** The merchant to be paid, and what the person can use there. */
 export interface PayInfo {
   business_logo?: string
   business_name?: string
   business_id?: Numeric
-  coupon?: (UserCoupon & { coupon_id: Numeric })[]
+  coupon?: BillCoupon[]
   is_mandatory_phone?: Switch
   /** HTML. */
   explain?: string

@@ -105,13 +105,13 @@ const buttonsOf = (order: Order) => {
   ]
 }
 
-/** Some of it has been given back, or is to be: then the app looks at each row. Codes tell it themselves. */
+/** Some of it has been given back, or is to be, or was refused: then the app looks at each row. Codes tell it themselves. */
 const refundRecord = ({ lines, codes, closed, paid }: Order): Partial<sent.Order> => {
   if (closed) return paid ? { is_refund: 30 } : {}
   const states = lines.map(({ refund }) => refund?.status)
   const isOpen = states.includes(1)
   const text = isOpen && !codes.some(isUsable) ? { app_state_text: '售后中' } : {}
-  const isPart = !codes.length && (isOpen || states.includes(3))
+  const isPart = !codes.length && states.some(Boolean)
   return { ...text, ...(isPart && { is_refund: 20 }) }
 }
 

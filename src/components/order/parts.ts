@@ -65,6 +65,8 @@ const voucherState = ({ goods = [] }: PartsRecord, row: GoodsRecord, codes: Part
   return kept.length ? together(kept) : all
 }
 
+const hasAfterSale = ({ is_refund: refund }: PartsRecord) => isMissing(refund) || toNumber(refund) === 20
+
 const isHandedOver = (order: PartsRecord) =>
   isSame(order.express_type, 2) ? statusOf(order.delivery_status) !== 10 : isReceived(order)
 
@@ -76,10 +78,9 @@ export const rowState = (order: PartsRecord, row: GoodsRecord): PartState | unde
     return voucherState(order, row, codes)
   if (toNumber(refund) === 30) return 'givenBack'
   if (codes.length) return together(codes)
-  const isAsked = isMissing(refund) || toNumber(refund) === 20
-  const own = isAsked && ownState(row)
+  const own = hasAfterSale(order) && ownState(row)
   if (own) return own
-  const isUntold = toNumber(refund) === 20 && !toNumber(row.refund?.status) && !goods.some(ownState)
+  const isUntold = toNumber(refund) === 20 && ![row, ...goods].some((one) => toNumber(one.refund?.status))
   if (isUntold) return undefined
   return isHandedOver(order) ? 'used' : 'open'
 }
@@ -158,6 +159,8 @@ export const refundState = (order: Order, row: OrderGoods, view: RefundView): Re
   if (isVoucher && !isSame(allowed, 20)) return -1
   if (state !== 'open' && state !== 'used') return markOf(state)
   const hasCodes = Boolean(order.vercode?.length) && state === 'open' && !isReceived(order)
-  const isLeft = isVoucher ? hasCodes : isInTime(order, view.now)
+  // Whoever was refused may ask again, however long that has taken.
+  const wasRefused = hasAfterSale(order) && isSame(row.refund?.status, 2)
+  const isLeft = isVoucher ? hasCodes : wasRefused || isInTime(order, view.now)
   return isLeft && mayApply(order, row, view.now) ? 1 : -1
 }

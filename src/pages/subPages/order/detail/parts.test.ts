@@ -127,12 +127,13 @@ test.each<[string, Partial<Order>, string[], string?]>([
   ['a parcel, one of two refunded', { is_refund: 20, goods: [row(3), row(2)] }, [DONE, APPLY]],
   ['one refunded, the other never asked for', { is_refund: '20', goods: [row(3), row()] }, [DONE, APPLY]],
   [
-    'one refunded, long after it came',
-    { ...RECEIVED, is_refund: 20, receipt_time: now - 90 * DAY, goods: [row(3), row(2)] },
-    [DONE, ''],
+    'one refunded, one refused, long after they came',
+    { ...RECEIVED, is_refund: 20, receipt_time: now - 90 * DAY, goods: [row(3), row(2), row()] },
+    [DONE, APPLY, ''],
   ],
   ['one asked back', { is_refund: 20, goods: [row(1), row(2)] }, [UNDER_WAY, APPLY]],
   ['all refunded', { is_refund: 30, goods: [row(3), row(3)] }, [DONE, DONE]],
+  ['one refused, the other never asked for', { is_refund: 20, goods: [row(2), row()] }, [APPLY, APPLY]],
   ['nobody knows which', { is_refund: 20, goods: [row(), row()] }, ['', '']],
   ['to fetch', { express_type: 2 }, [APPLY], '待提货'],
   [
@@ -154,9 +155,9 @@ test.each<[string, Partial<Order>, string[], string?]>([
     '已退款',
   ],
   [
-    'fetched, one refunded',
-    { ...RECEIVED, express_type: 2, is_refund: 20, goods: [row(3), row(2)] },
-    [DONE, ''],
+    'fetched, one refunded, one refused',
+    { ...RECEIVED, express_type: 2, is_refund: 20, goods: [row(3), row(2), row()] },
+    [DONE, APPLY, ''],
     '已提货',
   ],
 ])('goods: %s', async (_, given, marks, state = '') => {

@@ -176,7 +176,14 @@ test('a fee that rises while the photos upload is agreed to before anybody pays 
   expect(asked()).toEqual([])
   await tap('申请售后')
   await arrive(APPLY)
-  await agree('29.50', leave)
+  // The money goes elsewhere now, and he is asked on the page where he is.
+  await agree('29.50', async () => {
+    await leave()
+    shop.orders.find((one) => one.order_id === order_id)!.pay_type = 'balance'
+  })
+  await see('退款去向有变化，仍要申请吗？')
+  expect(asked()).toEqual([])
+  await tap('确定')
   await expect.poll(() => asked().length).toBe(1)
   expect(asked()[0].order_goods_info?.total_pay_price).toBe('29.50')
 })

@@ -99,8 +99,10 @@ export class Decision {
     const { basis, page } = this
     const question = basis.question?.()
     if (!question || question === this.confirmed) return true
+    // Whoever has gone on while his photos uploaded answers on another page.
+    const wasThere = page?.isTop()
     const { confirm } = await showModal({ title: '友情提示', content: question })
     // He may have thought about it for a while.
-    return confirm && (!page || page.isTop()) && new Decision(basis, page, question).stands()
+    return confirm && page?.isTop() === wasThere && new Decision(basis, page, question).stands()
   }
 }

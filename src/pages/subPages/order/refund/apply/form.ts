@@ -28,11 +28,11 @@ export const refundTotal = (codes: TickedCode[]) =>
   )
 
 /** What the buyer agrees to, and his application doesn't say. */
-export const quoteFacts = (quote: Quote | null) => [
-  toCents(quote?.money),
-  toCents(quote?.service_charge),
-  quote?.refund_root ?? '',
-]
+export const quoteFacts = (quote: Quote | null) => [toCents(quote?.money), toCents(quote?.service_charge)]
+
+/** Only words tell where the money goes, and the back end may choose others each time. */
+export const quoteQuestion = (agreed: Quote | null, now: Quote | null) =>
+  (agreed?.refund_root ?? '') === (now?.refund_root ?? '') ? '' : '退款去向有变化，仍要申请吗？'
 
 /** Why an application can't be sent yet. */
 export const faultOf = (goods: RefundableGoods, reason: string, codes: TickedCode[]) => {

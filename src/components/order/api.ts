@@ -236,7 +236,6 @@ const ORDER_LISTS = [
   'gift_business',
   'gift_business.store',
   'gift_business.store.time',
-  'key.data',
   'ticket.all',
   'activity_card',
   'invoice',
@@ -246,9 +245,18 @@ const ORDER_LISTS = [
   'merchat.store.time',
 ] as const
 
+/** The rows of a single card may come without a group around them. */
+const cardGroups = (data?: (KammiPair[] | KammiPair)[]) => {
+  const rows = listOf(data)
+  const groups = rows.filter((row) => Array.isArray(row))
+  const pairs = rows.flatMap((row) => (Array.isArray(row) ? [] : row))
+  return pairs.length ? [...groups, pairs] : groups
+}
+
 /** Some orders come without their goods, or with an empty list for an address: the rest shows all the same. */
 const settled = (order: Order): Order => ({
   ...withLists(order, ...ORDER_LISTS),
+  key: order.key && { ...order.key, data: cardGroups(order.key.data) },
   goods: listOf(order.goods),
   address: isRecord(order.address) ? order.address : null,
 })
@@ -276,8 +284,9 @@ export const fetchOrder = async (order_id: Numeric) => {
 export const changeOrder = (route: string, order_id: Numeric) => app._postP(route, { order_id })
 
 export const fetchCardKeys = async (order_id: Numeric) => {
-  const { data } = await app._postP<{ data?: KammiPair[][] } | null>('user.order/getOrderKammi', { order_id })
-  return listOf(data?.data)
+  const route = 'user.order/getOrderKammi'
+  const { data } = await app._postP<{ data?: (KammiPair[] | KammiPair)[] } | null>(route, { order_id })
+  return cardGroups(data?.data)
 }
 
 /** The picture of a QR code: of one write-off code, or of the whole order. */

@@ -65,6 +65,11 @@ test.each<[Partial<Order>, OrderCode | undefined, Record<string, string>]>([
   ],
   [{}, code(1, { check_status: 1, record: { user: { name: '小顾' } } }), { '核销人员:': '小顾' }],
   [{ create_time: '1800000000' }, code(1), { '下单时间:': expect.stringMatching(/^2027-01-15 /) as string }],
+  [
+    { create_time: undefined, createtime: 1_800_000_000 },
+    code(1),
+    { '下单时间:': expect.stringMatching(/^2027-01-15 /) as string },
+  ],
   [{}, undefined, { '下单时间:': '12-22', '过期时间:': '--', '核销状态:': '已退款', '核销人员:': '--' }],
   [
     { express_type: 2, delivery_status: 10, store: { check_time: '0' } },

@@ -89,11 +89,12 @@ const pickUpFacts = (order: Order): Fact[] => {
 
 const codeFacts = (order: Order, code: Partial<OrderCode>, platform: string): Fact[] => {
   const specs = goodsSpecs(order)
+  const created = order.create_time || order.createtime
   return [
     ['平台名称:', platform],
     ['订单编号:', order.order_no ?? ''],
     // Some requests bring a stamp, others a text.
-    ['下单时间:', dateFormat(order.create_time, { fallback: order.create_time ?? '' })],
+    ['下单时间:', dateFormat(created, { fallback: String(created ?? '') })],
     ['数量:', String(order.goods.length ? (sumOf(order.goods).total_num ?? '') : '')],
     ...(order.reserve_date ? [['预约日期:', order.reserve_date] as Fact] : []),
     ['过期时间:', isEndless(code) ? '永久有效' : moment(code.end_time)],

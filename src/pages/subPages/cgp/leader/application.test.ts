@@ -39,6 +39,18 @@ test('the record fills what nobody has touched, and its phone number may be a nu
   expect(filledForm(typed, before, record)).toEqual({ ...typed, phone: '13900000009' })
 })
 
+test('a city without districts is whole', () => {
+  const [codes, names] = [
+    ['440000000', '441900000', ''],
+    ['广东省', '东莞市', ''],
+  ]
+  const [[province_id, city_id], [province, city]] = [codes, names]
+  const regions = [...codes, '330106000'].map((value, level) => ({ value, label: names[level] ?? '西湖区' }))
+  const record = { province_id, city_id, region_id: 0, address: { province, city, region: '' } }
+  expect(areaOf(record, nowhere, regions)).toEqual({ codes, names })
+  expect(areaOf({ ...record, address: undefined }, nowhere, regions)).toEqual({ codes, names })
+})
+
 test.each([
   [
     'all of it',

@@ -1,6 +1,6 @@
 import { mobileFault } from '@/common/phoneRules'
 import type { Region } from '@/common/regionData'
-import { isMissing, isSame } from '@/common/values'
+import { isMissing, isOn, isSame } from '@/common/values'
 import type { LeaderApplication, LeaderForm } from './api'
 
 const FIELDS = ['user_name', 'phone', 'detail', 'community'] as const
@@ -31,16 +31,22 @@ export const filledForm = (form: LeaderForm, before: LeaderForm, record: LeaderA
   return Object.fromEntries(values) as unknown as LeaderForm
 }
 
+/** Codes of districts begin with the four digits of their city. */
+const lacksDistricts = (city: string, regions: Region[]) =>
+  regions.some(({ value }) => value === city) &&
+  !regions.some(({ value }) => value !== city && value.startsWith(city.slice(0, 4)))
+
 /** The region submitted last, as far as the record names it whole. */
 export const areaOf = (record: LeaderApplication, chosen: ChosenArea, regions: Region[]): ChosenArea => {
   const { province_id, city_id, region_id, address } = record
-  const codes = [province_id, city_id, region_id].map((code) => String(code ?? ''))
+  const codes = [province_id, city_id, region_id].map((code) => (isOn(code) ? String(code) : ''))
   const names = [address?.province, address?.city, address?.region].map((name) => name ?? '')
-  const isCoded = codes.every((code) => code && code !== '0')
-  if (names.every(Boolean)) return { codes: isCoded ? codes : chosen.codes, names }
+  const isWhole = (parts: string[]) =>
+    parts.slice(0, lacksDistricts(codes[1], regions) ? 2 : 3).every(Boolean)
+  if (isWhole(names)) return { codes: isWhole(codes) ? codes : chosen.codes, names }
   // What is sent has to stand on the screen.
   const labels = codes.map((code) => regions.find(({ value }) => value === code)?.label ?? '')
-  return isCoded && labels.every(Boolean) ? { codes, names: labels } : chosen
+  return isWhole(codes) && isWhole(labels) ? { codes, names: labels } : chosen
 }
 
 /** What is wrong with the form, or nothing. */

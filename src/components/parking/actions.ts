@@ -12,7 +12,7 @@ import { buttonsOf, idOf, isSettled, parkingName, priceOf, whyNotPayable } from 
 
 type ReadParking = Shown & { readonly value?: ParkingOrder | null }
 
-const shownOf = (order: ParkingOrder) => [buttonsOf(order), toCents(priceOf(order))]
+const shownOf = (order: ParkingOrder) => [buttonsOf(order).map(({ event }) => event), toCents(priceOf(order))]
 
 /** What is left to pay. */
 export const owedFor = (order: ParkingOrder) => !isSettled(order) && toCents(priceOf(order))

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { TopUpSetting } from './api'
 import { topUpState } from './orderStates'
-import { discountOf, faultOf, keepMarks, kindsOf } from './topUp'
+import { discountOf, faultOf, kindsOf } from './topUp'
 
 const faces = (values: number[], closed: number[] = []) =>
   values.map((value) => ({ value, is_open: closed.includes(value) ? 0 : '1' }))
@@ -18,16 +18,6 @@ test('kinds stand in the order of the operator, with what is on sale', () => {
     ['快充', [30, 50, 100]],
   ])
   expect(kindsOf(null)).toEqual([])
-})
-
-test.each([
-  ['the same offer', setting, { kind: 1, value: 1 }],
-  ['30 is gone', { ...setting, face_values: { fast: faces([50, 100]) } }, { kind: 1, value: 0 }],
-  ['the chosen one is gone', { ...setting, face_values: { fast: faces([30, 100]) } }, { kind: 1, value: -1 }],
-  ['its kind comes first', { ...setting, recharge_type: ['1', '2'] }, { kind: 0, value: 1 }],
-  ['its kind is gone', { ...setting, recharge_type: [2] }, { kind: -1, value: -1 }],
-])('50 at once stays chosen: %s', (_, now, marks) => {
-  expect(keepMarks({ kind: 1, value: 1 }, kindsOf(setting), kindsOf(now))).toEqual(marks)
 })
 
 test.each([

@@ -27,21 +27,6 @@ export const kindsOf = (setting: TopUpSetting | null): TopUpKind[] => {
 export const memberPrice = ({ vip_is_open: isOpen, vip_price: price }: FaceValue) =>
   isSame(isOpen, 1) ? price : undefined
 
-/** Places of the chosen tab and card; -1 for none. */
-export interface Marks {
-  kind: number
-  value: number
-}
-
-/** The operator may have taken something off sale meanwhile: what was chosen stays chosen, or nothing is. */
-export const keepMarks = (marks: Marks, before: TopUpKind[], now: TopUpKind[]): Marks => {
-  if (!before.length) return marks
-  const chosen = before[marks.kind]
-  const kind = now.findIndex(({ id }) => id === chosen?.id)
-  const value = chosen?.values[marks.value]?.value
-  return { kind, value: now[kind]?.values.findIndex((item) => isSame(item.value, value)) ?? -1 }
-}
-
 export const totalOf = ({ pay_price: price }: Quote): Numeric => (isMissing(price) ? '0.00' : price)
 
 /** "4.5", without zeros at its end, but "0.00" for no discount. */

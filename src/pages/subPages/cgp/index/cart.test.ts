@@ -23,6 +23,7 @@ test.each<[string, CgpCartRow[], string | undefined]>([
 test.each<[string, Partial<CgpCartRow>, string[], unknown]>([
   ['held', { goods_sku_id: 7 }, ['0', '7'], ['7', '7.00']],
   ['held, which the list lacks', { goods_sku_id: '7', goods_price: '6.50' }, ['0', '3'], ['7', '6.50']],
+  ['held, of goods that have only one', { goods_sku_id: '0' }, [''], ['0', '.00']],
   ['first, while nothing is known of the cart', { goods_sku_id: undefined }, ['3', '7'], ['3', '3.00']],
   ['first, if other goods are held', { goods_id: 13, goods_sku_id: '7' }, ['0', '7'], ['0', '0.00']],
 ])('a tap means the variant that is %s', (_, held, offered, expected) => {

@@ -1,5 +1,6 @@
 import type { PageLink } from '@/config/pageTable'
 import type { Numeric } from '@/common/records'
+import { removeEmpty } from '@/common/util'
 import { isMissing, isSame, toNumber } from '@/common/values'
 import type { OrderedGoods } from '@/components/catalogue/api'
 import type { Sku } from '@/components/goods/goods'
@@ -28,12 +29,7 @@ export const countOfGoods = (cart: CgpCart, id: Numeric) => toNumber(rowOf(cart,
 export const variantOf = (cart: CgpCart, { goods_id, sku = [] }: OrderedGoods): Partial<Sku> => {
   const { goods_sku_id: held, goods_price, line_price, member_coupon_price } = rowOf(cart, goods_id) ?? {}
   if (isMissing(held)) return sku[0] ?? {}
-  const prices = { goods_price, line_price, member_coupon_price }
-  return (
-    sku.find(({ spec_sku_id: id }) => isSame(id, held)) ?? {
-      ...sku[0],
-      ...prices,
-      spec_sku_id: String(held),
-    }
-  )
+  const listed = sku.find(({ spec_sku_id: id }) => isSame(id, held))
+  const own = { spec_sku_id: String(held), goods_price, line_price, member_coupon_price }
+  return listed ?? { ...sku[0], ...removeEmpty(own) }
 }

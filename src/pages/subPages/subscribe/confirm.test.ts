@@ -82,3 +82,22 @@ test.each([
   expect(sent?.[1]?.id).toBe(booked)
   expect(tell.mock.calls).toEqual(booked ? [] : [[GONE]])
 })
+
+test('the checkout does not get back a store that is gone', async () => {
+  vi.setSystemTime('2026-05-03')
+  const stores = [{ id: 3, name: '城西店' }]
+  vi.spyOn(app, '_getP').mockResolvedValue({ code: 1, msg: '', data: [] })
+  vi.spyOn(app, '_postP').mockResolvedValue({ code: 1, msg: '', data: stores })
+  const tell = vi.spyOn(app, 'showError').mockResolvedValue(undefined as never)
+  const $page = new OpenPage('pages/subPages/subscribe/confirm')
+  $page.answer = vi.fn()
+  const page = shallowMount(AppointmentConfirm, { global: { mocks: { $page } } })
+  $page.run('load', { type: '1', time: '2026/05/04', storeId: '2', store: '城东店' })
+  $page.run('show')
+  await flushPromises()
+  page.vm.submit()
+  expect(tell).toHaveBeenCalledWith(GONE)
+  page.findComponent(PickerRow).vm.$emit('update:modelValue', 3)
+  page.vm.submit()
+  expect($page.answer).toHaveBeenCalledWith(expect.objectContaining({ storeId: 3, storeBus: '城西店' }))
+})

@@ -98,6 +98,8 @@ export interface Parking {
   pay_type: string
   /** What has been paid, in cents. */
   price: number
+  /** What a coupon of the store takes off, in cents. */
+  saved: number
   invoice: { invoice_id: number; status: number }[]
 }
 
@@ -122,6 +124,7 @@ export const createParking = (given: Partial<Parking> = {}): Parking => {
     paid: 0,
     pay_type: '',
     price: 0,
+    saved: 0,
     invoice: [],
     ...given,
   }
@@ -190,9 +193,9 @@ const TIME_TO_LEAVE = 20
 
 /** In cents. Whoever stays too long after he has paid owes the hours that have begun since. */
 export const owedFor = (call: Pick<Call, 'shop'>, parking: Parking) => {
-  const { paid, price, status } = parking
+  const { paid, price, saved, status } = parking
   if (paid && (status === 3 || now() <= paid + TIME_TO_LEAVE * MINUTE)) return 0
-  return Math.max(0, feeOf(call, parking) - price)
+  return Math.max(0, feeOf(call, parking) - saved - price)
 }
 
 /** Spaces for further cars. When a merchant takes spaces away, more cars may stand there than fit: `remain` is below 0. */
@@ -224,10 +227,11 @@ const STATES = ['已取消', '已预约', '已入场', '已离场']
 /** As its driver, the merchant and the desk get to see it. */
 export const parkingRecord = (call: Pick<Call, 'shop'>, parking: Parking) => {
   const { shop } = call
-  const { status, store_id, area_id, code, created, paid, begin_time, end_time, invoice } = parking
+  const { status, store_id, area_id, code, created, paid, saved, begin_time, end_time, invoice } = parking
   const store = shop.businesses.flatMap((business) => business.store).find(({ id }) => id === store_id)
   const owed = owedFor(call, parking)
   const price = owed || parking.price ? money(owed || parking.price) : ''
+  const isFirst = !paid && saved > 0
   const isOver = status === 0 || status === 3
   const shows = (isShown: boolean) => (isShown ? 1 : 0)
   return {
@@ -240,9 +244,9 @@ export const parkingRecord = (call: Pick<Call, 'shop'>, parking: Parking) => {
     pay_status: paid ? 20 : 10,
     leave_status: shows(paid > 0 && owed > 0),
     pay_type: parking.pay_type,
-    pay_price: price,
-    total_price: price,
-    coupon_price: price && '0.00',
+    pay_price: isFirst ? '0.00' : price,
+    total_price: price && money((owed || parking.price) + saved),
+    coupon_price: price && money(saved),
     integral_rebate_money: '0.00',
     create_time: timeText(created),
     book_start_time: parking.book_start_time,

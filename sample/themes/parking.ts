@@ -194,7 +194,7 @@ export default {
     })
     const late = createParking({ ...own, ...stay(0, 4.5), status: 2, number: '浙B2K975', pay_type: 'wechat' })
     all.push(
-      createParking({ ...own, ...stay(0, 3), status: 2, number: '浙AD12345' }),
+      createParking({ ...own, ...stay(0, 3), status: 2, number: '浙AD12345', saved: 300 }),
       { ...late, price: 1000, paid: now() - 2 * HOUR },
       createParking({ ...own, ...stay(1, 0), status: 0, begin_time: 0 }),
       ...left,

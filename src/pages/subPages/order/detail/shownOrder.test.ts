@@ -34,6 +34,10 @@ test('times become texts, and codes are used at the stores by whom the goods are
   expect(shown.store).toEqual({ name: '安娜', phone: '138', detail: stores })
 })
 
+test('an order that brings its time as a text shows it', () => {
+  expect(readOrder(order({ create_time: '2026-12-30 07:05' }), view).create_time).toBe('2026-12-30 07:05')
+})
+
 test.each<[string, Partial<Order>, OrderGoods['goods'], Partial<typeof view>, number]>([
   ['its partner decides', { ticket: { ticket_refund_status: '1' } }, {}, {}, 1],
   ['its partner says nothing', { ticket: null, is_refund: 20 }, {}, {}, -1],

@@ -38,13 +38,14 @@ const refundOf = (order: Order, row: OrderGoods, view: RefundView): RefundState 
 export const isUnclear = ({ goods, vercode = [] }: ShownOrder, { refund_status: state }: ShownGoods) =>
   state === 1 && goods.length > 1 && vercode.length > 0 && !vercode.every(isUsable)
 
+/** What is no stamp is a text already. */
 const readTimes = (order: Order): Partial<Order> => {
-  const stamps = Object.entries({ ...order, create_time: order.createtime })
+  const stamps = Object.entries({ ...order, create_time: order.createtime ?? order.create_time })
   const times = stamps.filter(([name]) => name.includes('_time'))
   return Object.fromEntries(
     times.map(([name, stamp]) => [
       name,
-      toNumber(stamp) > 0 ? formatTime(stamp as Numeric, 'info', '-') : '',
+      toNumber(stamp) > 0 ? formatTime(stamp as Numeric, 'info', '-') || String(stamp) : '',
     ]),
   )
 }

@@ -29,6 +29,11 @@ const spreadLiteral = {
   message: 'Write its members out: nobody checks the names of spread ones.',
 }
 
+const bareObject = {
+  selector: 'PropertyDefinition CallExpression > ArrowFunctionExpression ThisExpression',
+  message: "The page holds what `reactive()` gives, and doesn't see this object change: see `PurchaseStart`.",
+}
+
 const noSyntax = (...syntax) => ({
   'no-restricted-syntax': ['error', spreadLiteral, ...syntax],
   'vue/no-restricted-syntax': ['error', ...syntax],
@@ -70,7 +75,7 @@ export default typescript.config(
       'vue/custom-event-name-casing': 'off',
     },
   },
-  { files: ['src/**'], rules: noSyntax(...fromRoot, joinedAddress) },
+  { files: ['src/**'], rules: noSyntax(...fromRoot, joinedAddress, bareObject) },
   { files: ['src/**/*.test.ts'], rules: noSyntax(...fromRoot) },
   {
     files: ['src/**'],

@@ -67,6 +67,9 @@ const weekly = createSpecs({ 周期: ['一个月 4 束', '三个月 12 束', '�
 const stools = createSpecs({ 木料: ['松木', '榉木'] }, ([wood]) => ({
   goods_price: wood === '松木' ? '268.00' : '358.00',
 }))
+const noodles = createSpecs({ 份量: ['小碗', '大碗'] }, ([size]) => ({
+  goods_price: size === '小碗' ? '16.00' : '20.00',
+}))
 
 /** Activity times count from now, so that each sale stays in its state for a while. */
 export const createSpecialGoods = (): Listing[] => {
@@ -499,17 +502,21 @@ export const createSpecialGoods = (): Listing[] => {
       bus_id: 7,
       goods_category: [{ category_id: 72 }],
     }),
-    sell(118, {
-      ...SENT,
-      goods_name: '葱油拌面 外送 30 元起送',
-      selling_point: '小火熬的葱油',
-      motifs: ['🍝🧅', '🍝'],
-      goods_price: '16.00',
-      start_price: '30.00',
-      is_automatic: 0,
-      delivery_store_id: 301,
-      goods_category: [{ category_id: 11 }],
-    }),
+    sell(
+      118,
+      {
+        ...SENT,
+        goods_name: '葱油拌面 外送 30 元起送',
+        selling_point: '小火熬的葱油',
+        motifs: ['🍝🧅', '🍝'],
+        sku: noodles.sku,
+        start_price: '30.00',
+        is_automatic: 0,
+        delivery_store_id: 301,
+        goods_category: [{ category_id: 11 }],
+      },
+      { specData: noodles.specData },
+    ),
     sell(119, {
       ...SENT,
       goods_name: '热红枣桂圆茶 外送 凑单更划算',

@@ -58,7 +58,8 @@ export const countPieces = (rows: HeldRow[] | null) =>
 
 export interface CartRow {
   goods_id: Numeric
-  goods_sku_id: Numeric
+  /** Missing for goods with nothing to choose. */
+  goods_sku_id?: Numeric
   goods_name: string
   image?: ImageRecord[]
   spec_type?: State<10 | 20>

@@ -4,7 +4,7 @@ import { sharedNow } from '@/common/clock'
 import { tellIfLost } from '@/common/lostConnection'
 import { fetchGoods, type GoodsAnswer, type GoodsQuery } from '@/components/goods/api'
 import type { GoodsDetail, GroupActivity } from '@/components/goods/goods'
-import { variantChoice } from '@/components/goods/variantChoice'
+import { variantChoice, type VariantChoice } from '@/components/goods/variantChoice'
 import { coverPage, topPage } from '@/platform/pages'
 import { checkoutRefusal, isPackage, limitsOf, packageWithStock } from './checkoutRefusal'
 import { checkoutRoute, goodsPurchase, type GoodsPurchase } from './checkoutRoute'
@@ -24,15 +24,7 @@ export type PurchaseTerms = Partial<GoodsPurchase>
  *     <SkuSheet :choice="checkout.choice" />
  */
 export class GoodsCheckout {
-  choice = variantChoice(
-    () => ({
-      goods: this.answer?.detail ?? null,
-      specs: this.answer?.specData ?? [],
-      group: null,
-      isActivity: false,
-    }),
-    ({ skuId }) => this.take(skuId),
-  )
+  choice: VariantChoice
   private answer: GoodsAnswer | null = null
   private terms: PurchaseTerms = {}
   private isReading = false
@@ -42,7 +34,19 @@ export class GoodsCheckout {
    * `replaces`: nobody comes back to the page that it is opened from. `plainSku` is named where the only variant
    * has no id.
    */
-  constructor(private how: { replaces?: boolean; plainSku?: string } = {}) {}
+  constructor(private how: { replaces?: boolean; plainSku?: string } = {}) {
+    // The sheet follows the object that the page holds.
+    const shown = reactive<GoodsCheckout>(this) as GoodsCheckout
+    this.choice = variantChoice(
+      () => ({
+        goods: shown.answer?.detail ?? null,
+        specs: shown.answer?.specData ?? [],
+        group: null,
+        isActivity: false,
+      }),
+      ({ skuId }) => shown.take(skuId),
+    )
+  }
 
   async open(query: GoodsQuery, terms: PurchaseTerms = {}) {
     if (this.isReading) return

@@ -59,10 +59,10 @@ test.each([
   ['50', true, { kind: KINDS.online, isCourier: true }],
   ['20', true, { kind: KINDS.community, isCourier: false }],
 ])('what is bought in tab %s is told', (tab, isCommunity, terms) => {
-  const rows = [row(), row({ goods_id: 5, is_member_price: '1' })]
+  const rows = [row(), row({ goods_id: 5, goods_sku_id: undefined, is_member_price: '1' })]
   expect(purchaseOf(rows, tab, isCommunity)).toMatchObject({
     ...terms,
-    rows: ['4_11_21', '5_11_21'],
+    rows: ['4_11_21', '5_'],
     membership: 'member_goods',
   })
 })

@@ -28,7 +28,7 @@ export const cartTabs = (
   ]
 }
 
-export const rowKey = ({ goods_id, goods_sku_id }: CartRow) => `${goods_id}_${goods_sku_id}`
+export const rowKey = ({ goods_id, goods_sku_id = '' }: CartRow) => `${goods_id}_${goods_sku_id}`
 
 export const rowsOf = (groups: CartGroup[]) => groups.flatMap(({ goods_list: rows }) => rows)
 

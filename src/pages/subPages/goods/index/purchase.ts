@@ -8,6 +8,7 @@ import {
   variantChoice,
   type PickedVariant,
   type PurchaseWay,
+  type VariantChoice,
 } from '@/components/goods/variantChoice'
 import { GoodsCheckout } from '@/components/purchase/goodsCheckout'
 import { store } from '@/store'
@@ -32,10 +33,7 @@ const JOIN_GROUPS = 350
 /** The road from a buy button to the page where the purchase goes on. */
 export class PurchaseStart {
   /** How it is bought, and which variant. */
-  choice = variantChoice(
-    () => this.goods.offer,
-    (pick) => this.take(pick),
-  )
+  choice: VariantChoice
   cart = new Cart()
   minimum: OrderMinimum
   private door = new GoodsCheckout()
@@ -46,6 +44,12 @@ export class PurchaseStart {
     private members: MemberGate,
     private groups: OpenGroups,
   ) {
+    // What happens here is to show: so it happens to the object that the page holds.
+    const shown = reactive<PurchaseStart>(this)
+    this.choice = variantChoice(
+      () => goods.offer,
+      (pick) => shown.take(pick),
+    )
     this.minimum = new OrderMinimum(goods)
   }
 

@@ -393,6 +393,8 @@ export const createSpecialGoods = (): Listing[] => {
         coupon_price: '20.00',
         sale_type: 4,
         bargain_id: 701,
+        limit_buy: 10,
+        limit_num: 1,
         bus_id: 10,
         goods_category: [{ category_id: 82 }],
       },

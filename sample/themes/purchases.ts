@@ -528,7 +528,9 @@ const place = once((call) => {
     if (isForMembers(call, goods_id) && !user.is_member)
       throw new Refusal('该商品为会员专属商品，请先开通会员再购买')
     const { limit_buy: isLimited, limit_num: most } = findListing(call, goods_id).goods
-    if (isLimited === 10 && count > stillAllowed(call, goods_id, most)) throw new Refusal('购买数量已达上限')
+    // Groups have limits of their own, and a bargain is for one piece.
+    const isOverAll = isLimited === 10 && count > stillAllowed(call, goods_id, most)
+    if (isOverAll && !['2', '5'].includes(params.order_type)) throw new Refusal('购买数量已达上限')
     const group = params.order_type === '2' ? findListing(call, goods_id).more.groupData : undefined
     const isOver = group?.is_limit === 1 && count > stillAllowed(call, goods_id, group.limit_num, isInGroup)
     if (isOver) throw new Refusal('购买数量已达上限')

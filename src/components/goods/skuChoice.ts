@@ -1,5 +1,5 @@
 import type { Sku, SpecGroup } from './goods'
-import { isSame, isOff } from '@/common/values'
+import { isMissing, isSame, isOff } from '@/common/values'
 
 /** Choosing one variant of a goods item, group by group. `chosen` holds an item's id for each group, or "". */
 
@@ -21,6 +21,10 @@ export const isComplete = (groups: SpecGroup[], chosen: string[]) =>
 
 /** The variant takes no part in the activity. If the back end doesn't say so, it does. */
 export const isLeftOut = (sku: Sku) => isOff(sku, 'is_use')
+
+/** How many a group can buy of it. Some records know but one stock. */
+export const groupStockOf = ({ groups_stock, stock_num }: Sku) =>
+  isMissing(groups_stock) ? stock_num : groups_stock
 
 /** With this item the choice would name a variant that takes no part in the activity. */
 export const isOutside = (skus: Sku[], chosen: string[], group: number, item: string) => {

@@ -8,6 +8,7 @@ import {
   findChosenSku,
   findSku,
   firstChoice,
+  groupStockOf,
   isComplete,
   isLeftOut,
   isOutside,
@@ -92,7 +93,7 @@ export class VariantChoice {
     const sku = marked ?? findSku(this.skus, this.lastId) ?? this.skus[0]
     // Without a complete choice the first variant gives price and stock, in a group the last one matched.
     const priced = marked ?? (isAsGroup ? sku : this.skus[0])
-    const stock = isAsGroup ? priced?.groups_stock : (this.hasTapped ? priced : marked)?.stock_num
+    const stock = isAsGroup ? priced && groupStockOf(priced) : (this.hasTapped ? priced : marked)?.stock_num
     return {
       price: this.priceOf(priced),
       linePrice: sku?.line_price ?? '',

@@ -1,17 +1,20 @@
 import type { Numeric } from '@/common/records'
 import { isSame, listOf, toNumber } from '@/common/values'
 import type { GoodsDetail, GroupActivity, Sku } from '@/components/goods/goods'
+import { groupStockOf } from '@/components/goods/skuChoice'
 import { isGroupLimitReached } from '@/components/goods/variantChoice'
+import type { PurchaseType } from '@/components/order/types'
 
 /** What stands against a purchase before its checkout opens, in whatever way it is bought. */
 
 export const isPackage = (goods: GoodsDetail) => isSame(goods.is_meal, 1) && goods.sku.length > 0
 
 /** A package without stock gives way to the next one that has some. */
-export const packageWithStock = (skus: Sku[], id: string) => {
+export const packageWithStock = (skus: Sku[], id: string, type?: PurchaseType) => {
   const place = skus.findIndex((sku) => isSame(sku.spec_sku_id, id))
   if (place < 0) return id
-  return skus.slice(place).find((sku) => toNumber(sku.stock_num) > 0)?.spec_sku_id ?? id
+  const stockOf = (sku: Sku) => toNumber(type === 'group' ? groupStockOf(sku) : sku.stock_num)
+  return skus.slice(place).find((sku) => stockOf(sku) > 0)?.spec_sku_id ?? id
 }
 
 export interface Limits {
@@ -19,9 +22,15 @@ export interface Limits {
   surplus_quantity?: Numeric
 }
 
-/** Whoever buys in a group has the group's limits in place of the goods' own. */
-export const limitsOf = (goods: GoodsDetail, group?: Partial<GroupActivity> | null): Limits => {
-  if (!group) return goods
+/** In a group its own limits hold in place of those of the goods, and none for what was bargained for. */
+export const limitsOf = (
+  goods: GoodsDetail,
+  type?: PurchaseType,
+  group?: Partial<GroupActivity> | null,
+): Limits => {
+  if (type === 'bargain') return {}
+  if (type !== 'group') return goods
+  if (!group) return {}
   const left = isGroupLimitReached(group) ? 0 : group.limit_num
   return { limit_buy: isSame(group.is_limit, 1) ? 10 : 20, surplus_quantity: left }
 }

@@ -79,7 +79,7 @@ export class GoodsCheckout {
 
   /** The same where the variant has been picked, too. */
   enter(goods: GoodsDetail, terms: PurchaseTerms, group?: Partial<GroupActivity> | null) {
-    const limits = limitsOf(goods, terms.orderType === 'group' ? group : null)
+    const limits = limitsOf(goods, terms.orderType, group)
     const refusal = checkoutRefusal(goods, limits, sharedNow())
     if (refusal) return app.showError(refusal)
     // A second tap must not open a second checkout.
@@ -87,7 +87,7 @@ export class GoodsCheckout {
     this.openedAt = Date.now()
     const purchase = goodsPurchase(goods, { count: 1, ...terms })
     if (purchase.packages && isPackage(goods)) {
-      purchase.skuId = packageWithStock(goods.sku, String(purchase.skuId ?? ''))
+      purchase.skuId = packageWithStock(goods.sku, String(purchase.skuId ?? ''), terms.orderType)
     }
     const url = checkoutRoute(purchase)
     if (this.how.replaces) topPage()?.replace(url)

@@ -115,6 +115,8 @@ interface Way {
   query?: string
   /** What was settled before, whatever can be chosen on the page of the goods. */
   settled?: Record<string, object>
+  /** What the page of the goods doesn't sell, it still sells. */
+  ignores?: string
   go: (id: number) => Promise<void>
 }
 
@@ -134,6 +136,7 @@ const WAYS: Record<string, Way> = {
     goodsId: () => 110,
     button: 'outright',
     settled: { packages: { variant: '21', packages: undefined }, variants: { variant: '11' } },
+    ignores: 'a limit that is reached',
     go: (id) =>
       open(BargainPage, `pages/subPages/bargain/index/index?goods_id=${id}&bargain_id=701`, (vm) =>
         vm.toSubmit(),
@@ -183,7 +186,7 @@ const meals = ['21', '22'].map((spec_sku_id, index) =>
     title: spec_sku_id,
     goods_price: '88.00',
     groups_price: '66.00',
-    groups_stock: 9,
+    groups_stock: index * 9,
     stock_num: index * 9,
   }),
 )
@@ -215,7 +218,7 @@ test.each(CASES)('%s, %s: bought as on the page of the goods', async (name, sett
   const listing = shop.goods.find(({ goods }) => goods.goods_id === id)!
   // Some are sold on their own pages only.
   listing.goods.goods_status = 10
-  SETTINGS[setting](listing)
+  if (setting !== way.ignores) SETTINGS[setting](listing)
   await open(GoodsPage, `${GOODS}?goods_id=${id}${way.query ?? ''}`, (vm) => {
     if (setting === 'packages') vm.purchase.checkoutPackage('21')
     else vm.buy(way.button ?? 'buy')
@@ -224,6 +227,7 @@ test.each(CASES)('%s, %s: bought as on the page of the goods', async (name, sett
   const settled = way.settled?.[setting]
   const expected = typeof seen === 'object' && settled ? { ...seen, ...settled } : seen
   closeAll()
+  if (setting === way.ignores) SETTINGS[setting](listing)
   await way.go(id)
   expect(outcome()).toEqual(expected)
 })

@@ -1,6 +1,7 @@
 import { toCents, type Cents } from '@/common/money'
 import { isOn, toNumber } from '@/common/values'
 import type { Sku } from '@/components/goods/goods'
+import { groupStockOf } from '@/components/goods/skuChoice'
 import { highest, limitsOfSku, refusalAbove, skusOf } from './limits'
 import { goodsOf, hasPackages, isBooked } from './purchased'
 import type { Checkout, PackageChoice } from './records'
@@ -22,7 +23,7 @@ const variantsOf = (checkout: Checkout): Sku[] => {
   return skusOf(goodsOf(checkout)).map(({ spec_sku_id = '', ...sku }) => ({
     ...sku,
     spec_sku_id,
-    ...(isGroup && { goods_price: sku.groups_price || sku.goods_price }),
+    ...(isGroup && { goods_price: sku.groups_price || sku.goods_price, stock_num: groupStockOf(sku) }),
   }))
 }
 

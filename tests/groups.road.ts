@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { now } from '../sample/clock.ts'
-import { bargains, priceOf } from '../sample/records/bargains.ts'
+import { bargains, openBargain, priceOf } from '../sample/records/bargains.ts'
 import { groups } from '../sample/records/groups.ts'
 import { createAddress } from '../sample/records/purchases.ts'
 import { createUser } from '../sample/records/user.ts'
@@ -137,4 +137,23 @@ test('friends cut once each, also when an answer gets lost, and the owner buys a
   await arrive('pages/subPages/flow/success')
   const [order] = shop.orders
   expect([order.user_id, order.total_price]).toEqual([owner.user_id, price])
+})
+
+test('whoever has bought what he bargained for a second time finds it ended, and no third one begun', async () => {
+  const owner = enter('13800000041')
+  const listing = shop.goods.find(({ goods }) => goods.goods_id === 110)!
+  openBargain(shop, listing, owner).isBought = true
+  const all = bargains(shop)
+  const before = all.length
+  const { page, see } = await openApp(`${BARGAIN}?goods_id=110&bargain_id=701&again_bargain=1`, {
+    user: owner,
+  })
+  await see('第一刀, 砍得漂亮')
+  all.at(-1)!.isBought = true
+  // A look at another app.
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await see('重新发起砍价')
+  await page.reload()
+  await see('重新发起砍价')
+  expect(all).toHaveLength(before + 1)
 })

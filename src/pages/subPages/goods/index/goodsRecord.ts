@@ -191,7 +191,7 @@ export class GoodsRecord {
     if (community) storage.set('community', { ...cards, [this.goods_id]: community })
     else storage.remove('community')
     if (!this.isBargain) return
-    if (money) storage.set('bargainvisit', `${money}|${group ?? ''}`)
+    if (toNumber(money) > 0) storage.set('bargainvisit', `${money}|${group ?? ''}`)
     else storage.remove('bargainvisit')
   }
 }

@@ -595,7 +595,7 @@ test('what later pages read is remembered, and forgotten with the next goods', a
   const { vm } = await open('goods_id=110')
   expect(storage.get('bargainvisit')).toBe('1.50|77')
   expect(storage.get('community')).toMatchObject({ 110: { id: 1 } })
-  Object.assign(answer.more, { money: undefined, community: undefined })
+  Object.assign(answer.more, { money: '0.00', community: undefined })
   vm.goods.reload()
   await settle()
   expect([storage.get('bargainvisit'), storage.get('community')]).toEqual([undefined, undefined])

@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/records'
 import type { Region } from '@/common/regionData'
-import { isMissing, isRecord, isSame, listOf } from '@/common/values'
+import { isMissing, isRecord, isSame, listOf, toNumber } from '@/common/values'
 
 /** Fields of a form that the operator defined. */
 export interface FormOption {
@@ -56,6 +56,36 @@ export const withoutStrangers = (field: FormField): FormField => {
   const ids = checkedIds(field)
   const known = ids.filter((id) => options.includes(id))
   return known.length === ids.length ? field : { ...field, default: known.join(',') }
+}
+
+/** What tells one question from another, wherever it stands. */
+const questionOf = ({ field_type, name, tips, citytype }: FormField) =>
+  JSON.stringify([String(field_type), name, tips, citytype])
+
+const textOf = ({ default: value }: FormField) => JSON.stringify(value ?? '')
+
+/** A choice stays with its words: the operator may have given its id to others. */
+const answerTo = (field: FormField, answered: FormField) => {
+  if (isKind(field, 12)) return picturesOf(answered).slice(0, toNumber(field.number) || 1)
+  if (!isKind(field, 4, 5, 6)) return answered.default
+  const wordsIn = (one: FormField, id: string) =>
+    optionsOf(one).find((option) => isSame(option.id, id))?.balanceone
+  return checkedIds(answered)
+    .filter((id) => wordsIn(field, id) === wordsIn(answered, id))
+    .join(',')
+}
+
+/**
+ * A form that has changed since somebody began to fill it in: his answers stay with their questions. `answered` are the
+ * fields as he has left them, `before` as they came.
+ */
+export const withAnswers = (fields: FormField[], before: FormField[], answered: FormField[]): FormField[] => {
+  const left = answered.map((own, place) => ({ own, isOpen: textOf(own) === textOf(before[place]) }))
+  return fields.map((field) => {
+    const found = left.find(({ own }) => questionOf(own) === questionOf(field))
+    if (found) left.splice(left.indexOf(found), 1)
+    return !found || found.isOpen ? field : { ...field, default: answerTo(field, found.own) }
+  })
 }
 
 /** What the chosen codes are called; nothing when one of them isn't there. "0" stands for a district not asked for. */

@@ -37,7 +37,7 @@ test('whoever has the likes that a prize asks for wins it once, while there are 
   const left = () => ask<Prizes>('praise.Praise/detail', contest).prize.map(({ prize_num }) => prize_num)
   const won = () =>
     ask<Prizes>('praise.Praise/prizeDetail', contest).prize.map(({ prize_title }) => prize_title)
-  send('praise.Praise/join', contest)
+  send('praise.Praise/join', { ...contest, lat: '30.27', lng: '120.15' })
   const before = left()
   const like = (friend: User) =>
     send('praise.Praise/praise', { ...contest, referee_id: String(player.user_id) }, friend)

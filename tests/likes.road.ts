@@ -68,6 +68,18 @@ test('whoever wants to join follows the account where the contest asks for it, a
   expect(contests(shop)[2].entrants.at(-1)?.friend.user_id).toBe(member.user_id)
 })
 
+test('whoever joins a local contest at once is located first', async () => {
+  const quick = createUser({ mobile: '13800000044', nickName: '手快的人' })
+  shop.users.push(quick)
+  const { page, tap, see } = await openApp('', { user: quick })
+  // The list of entrants comes after the button, and the page asks where the phone is after that.
+  await page.route(/joinUser$/, () => {})
+  await page.evaluate((hash) => (location.hash = hash), `#/${CONTEST}?praise_id=1`)
+  await tap('立即参与')
+  await see('参与成功')
+  expect(likesOf(quick.user_id)).toEqual([])
+})
+
 test('a like whose answer is lost shows, and is given once', async () => {
   const viewer = createUser({ mobile: '13800000043', nickName: '网络不好的人' })
   shop.users.push(viewer)

@@ -26,6 +26,8 @@ interface Contest {
   type: 1 | 2
   /** People have to follow the operator's account first. */
   isForFollowers: boolean
+  /** People say where they are as they join. */
+  isLocal: boolean
   entrants: Entrant[]
   /** `prize` is a place in `PRIZES`. */
   winners: { friend: Friend; prize: number; time: number }[]
@@ -46,6 +48,7 @@ const createContest = (id: number, given: Partial<Contest>, end_time = now() + 3
   motif: '📸🌇',
   type: 2,
   isForFollowers: false,
+  isLocal: false,
   start_time: now() - 2 * DAY,
   end_time,
   entrants: FRIENDS.slice(0, 5).map((friend, place) => ({
@@ -59,7 +62,7 @@ const createContest = (id: number, given: Partial<Contest>, end_time = now() + 3
 })
 
 export const contests = themeMemory(() => [
-  createContest(1, {}),
+  createContest(1, { isLocal: true }),
   createContest(2, { title: '秋日桂花摄影赛', motif: '🌼📷', type: 1 }, now() - DAY),
   createContest(3, { title: '公众号粉丝专场', motif: '🎁', isForFollowers: true }),
 ])
@@ -149,7 +152,7 @@ const detail = (call: Call) => {
     content: '<p>1. 报名后把页面分享给朋友，请他们为你点赞。</p><p>2. 每人可以为每位参与者点赞一次。</p>',
     is_subscribe: contest.isForFollowers ? 1 : 0,
     have_in_wechat: isFollower ? 1 : 2,
-    user_group: 1,
+    user_group: contest.isLocal ? 5 : 1,
   }
 }
 
@@ -224,6 +227,7 @@ export default {
     'praise.Praise/join': (call) => {
       const [contest, friend] = [find(call), friendOf(call)]
       needRunning(contest)
+      if (contest.isLocal && !Number(call.params.lat)) throw new Refusal('仅限本地用户参与')
       if (contest.entrants.some((one) => one.friend.user_id === friend.user_id))
         throw new Refusal('您已经参与了')
       contest.entrants.push({ friend, likes: [] })

@@ -61,6 +61,30 @@ test('only the ticked codes are redeemed, once, and with the right password', as
   expect(await url()).toContain(`order_id=${order.order_id}`)
 })
 
+test('the code that stands below the picture is the one in it, also when a used one comes first', async () => {
+  const order = buy(3, 3)
+  order.codes[0].check_status = 1
+  const { page, see } = await openApp('', { user: member })
+  await page.route(/order\/detail/, async (call) => {
+    const response = await call.fetch()
+    const body = (await response.json()) as { data: { vercode: object[] } }
+    body.data.vercode.reverse()
+    await call.fulfill({ response, json: body })
+  })
+  const url = `pages/mainPages/order/confirm?order_id=${order.order_id}`
+  await page.evaluate((hash) => (location.hash = hash), `#/${url}`)
+  await see('2/3')
+  const inView = () =>
+    page
+      .locator('.qr')
+      .evaluateAll((pictures) =>
+        pictures
+          .filter((one) => one.getBoundingClientRect().left > 0 && one.getBoundingClientRect().right < 390)
+          .map((one) => Boolean(one.querySelector('.stamp'))),
+      )
+  await expect.poll(inView).toEqual([false])
+})
+
 const CAR = `${WRITE_OFF}?order_type=store&code=88000000001&isurl=1`
 
 test('a booked car comes in although the answer gets lost, and is not let out', async () => {

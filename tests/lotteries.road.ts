@@ -206,3 +206,43 @@ test('campaigns that are refused late leave alone whoever has chosen others mean
   expect(await page.getByText('活动已下线').count()).toBe(0)
   await arrive('pages/subPages/drawlotter/drawlotterlist/drawlotterlist')
 })
+
+test('a prize that somebody shows stays on the screen when another one has gone, and each code says for what it is', async () => {
+  winPrizes()
+  const { page, see } = await openApp('', { user: member })
+  let gone = -1
+  await page.route(/prizeDetail/, async (call) => {
+    const response = await call.fetch()
+    const body = (await response.json()) as { data: { prize?: object[]; qrcode?: object[] } }
+    if (gone >= 0) (body.data.prize ?? body.data.qrcode)?.splice(gone, 1)
+    await call.fulfill({ response, json: body })
+  })
+  const open = async (route: string) => {
+    gone = -1
+    await page.evaluate((hash) => (location.hash = hash), `#/${route}`)
+  }
+  const loseOne = async (place: number) => {
+    gone = place
+    const answer = page.waitForResponse(/prizeDetail/)
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+    await answer
+  }
+  const cards = page.locator('.cards article')
+  await open(`${PRIZES}?type=1&luck_id=33`)
+  await cards.nth(1).tap({ position: { x: 12, y: 60 } })
+  const second = cards.nth(1).locator('img')
+  await second.waitFor()
+  const code = await second.getAttribute('src')
+  await loseOne(0)
+  await expect.poll(() => cards.count()).toBe(1)
+  await expect.poll(() => cards.locator('img').getAttribute('src')).toBe(code)
+
+  await open('pages/subPages/drawlotter/detail/detail?luck_id=33')
+  const title = page.locator('.codes h3')
+  await see('出示以上二维码')
+  const first = await title.textContent()
+  await page.getByRole('button', { name: '下一个' }).tap()
+  await expect.poll(() => title.textContent()).not.toBe(first)
+  await loseOne(1)
+  await expect.poll(() => title.textContent()).toBe(first)
+})

@@ -183,3 +183,9 @@ export const reviewRule = (
 /** In a record, `surplus_number` stands beside the codes. */
 export const codesOf = (codes: PrizeCode[] | Record<string, unknown> = []) =>
   Object.values(codes).filter(isRecord) as PrizeCode[]
+
+/** Where the row at `place` stands after a new reading. If it is gone, its place is kept as far as there are rows. */
+export const lastingPlace = <Row>(before: Row[], rows: Row[], place: number, idOf: (row: Row) => unknown) => {
+  const found = before[place] ? rows.findIndex((row) => isSame(idOf(row), idOf(before[place]))) : -1
+  return found < 0 ? Math.max(0, Math.min(place, rows.length - 1)) : found
+}

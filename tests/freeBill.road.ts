@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { qrCode } from '../sample/qrCodes.ts'
-import { campaign, findItem } from '../sample/records/freeBill.ts'
+import { campaign, findItem, joinCampaign } from '../sample/records/freeBill.ts'
 import { createUser } from '../sample/records/user.ts'
 import { member, openApp, shop, type Road } from './browser.ts'
 import { intercept } from './network.ts'
@@ -97,6 +97,21 @@ test('the map of a card shows all its merchants whatever their names, and leads 
   expect(swimming.at(-1)).toMatchObject({ person: { nickName: '林小满' }, helped: { nickName: '糖糖妈妈' } })
   await tap('再来一单')
   await arrive('pages/subPages/card/createOrder')
+})
+
+test('a card that is shared from the own campaigns is sold as a free bill', async () => {
+  const sharer = createUser({ nickName: '分享的人', mobile: '13900000009' })
+  shop.users.push(sharer)
+  joinCampaign(shop, sharer, { card_id: 11, price: 9900 })
+  const hub = 'pages/subPages/drawlotter/drawlotterlist/drawlotterlist'
+  const { page, tap, see } = await openApp(hub, { user: sharer })
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await tap('免单')
+  await tap('邀请好友')
+  await tap('分享给朋友')
+  await see('链接已复制')
+  const link = await page.evaluate(() => navigator.clipboard.readText())
+  expect(link).toContain('card/createOrder?free_id=801&card_id=11&from=free')
 })
 
 test('quick taps ask once for the last choice; every item of the campaign shows once', async () => {

@@ -39,6 +39,12 @@ test('a clock-in over a bad line, then a poster from the own picture and words, 
   await see('跑完五公里，去吃片儿川')
 
   await tap('换图')
+  await page.getByRole('radio', { name: '第2张' }).tap()
+  const background = page.locator('.ground')
+  const chosen = await page.getByRole('radio', { name: '第2张' }).locator('img').getAttribute('src')
+  await tap('山水')
+  await page.getByRole('radio', { name: '第11张' }).waitFor({ state: 'detached' })
+  expect(await background.getAttribute('src'), 'a look at other pictures').toBe(chosen)
   const chooser = page.waitForEvent('filechooser')
   await tap('上传')
   await (await chooser).setFiles({ name: 'run.png', mimeType: 'image/png', buffer: await page.screenshot() })

@@ -5,13 +5,13 @@ const sentences = [
   { id: 1, clock_text: 'first' },
   { id: 2, clock_text: 'second' },
 ]
-const pictures = [{ file_id: 11, clock_img: [{ file_path: 'eleven.jpg' }] }]
+const picture = { file_id: 11, clock_img: [{ file_path: 'eleven.jpg' }] }
 const info = { img: 'today.jpg', file_id: 7, clock_text: 'of the day' }
 const own = { file_id: 99, file_path: 'own.jpg' }
 const none: PosterChoice = {
   sentenceId: '',
   customSentenceText: '',
-  picId: '',
+  picture: null,
   uploadRes: null,
   color: '#FFFFFF',
 }
@@ -29,13 +29,9 @@ test.each([
 test.each([
   ['nothing', {}, ['today.jpg', 7, 'of the day']],
   ['their own picture and words', { uploadRes: own, customSentenceText: 'mine' }, ['own.jpg', 99, 'mine']],
-  ['a library picture after it', { uploadRes: own, picId: 11, sentenceId: 2 }, ['eleven.jpg', 11, 'second']],
-  ['a picture of another category', { picId: 12 }, ['today.jpg', 12, 'of the day']],
+  ['a library picture after it', { uploadRes: own, picture, sentenceId: 2 }, ['eleven.jpg', 11, 'second']],
 ])('the poster of whoever has chosen %s', (_what, given, expected) => {
-  const [choice, library] = [
-    { ...none, ...given },
-    { sentences, pictures },
-  ]
-  const { file_id, clock_text } = posterParams('3', choice, library, info)
-  expect([backgroundOf(choice, library, info), file_id, clock_text]).toEqual(expected)
+  const choice = { ...none, ...given }
+  const { file_id, clock_text } = posterParams('3', choice, sentences, info)
+  expect([backgroundOf(choice, info), file_id, clock_text]).toEqual(expected)
 })

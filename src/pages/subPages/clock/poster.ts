@@ -7,15 +7,10 @@ export interface PosterChoice {
   /** From the library; empty for none. */
   sentenceId: Numeric
   customSentenceText: string
-  picId: Numeric
+  /** From the library, also while another category shows. */
+  picture: LibraryPicture | null
   uploadRes: OwnPicture | null
   color: string
-}
-
-export interface Library {
-  sentences: Sentence[]
-  /** Of the category that shows now. */
-  pictures: LibraryPicture[]
 }
 
 /** After the library has grown: its first sentence is the choice, unless one is chosen or the user has written one. */
@@ -24,19 +19,22 @@ export const keepSentence = (sentences: Sentence[], { sentenceId, customSentence
   return customSentenceText && !sentenceId ? '' : (sentences[0]?.id ?? '')
 }
 
-export const sentenceOf = (choice: PosterChoice, { sentences }: Library, info: PosterInfo) =>
+export const sentenceOf = (choice: PosterChoice, sentences: Sentence[], info: PosterInfo) =>
   sentences.find(({ id }) => isSame(id, choice.sentenceId))?.clock_text ??
   (choice.customSentenceText || info.clock_text || '')
 
-export const backgroundOf = ({ picId, uploadRes }: PosterChoice, { pictures }: Library, info: PosterInfo) => {
-  const chosen = pictures.find(({ file_id }) => isSame(file_id, picId))
-  return firstImage(chosen?.clock_img) || uploadRes?.file_path || info.img || ''
-}
+export const backgroundOf = ({ picture, uploadRes }: PosterChoice, info: PosterInfo) =>
+  firstImage(picture?.clock_img) || uploadRes?.file_path || info.img || ''
 
 /** What the back end makes the poster from. */
-export const posterParams = (clock_id: string, choice: PosterChoice, library: Library, info: PosterInfo) => ({
+export const posterParams = (
+  clock_id: string,
+  choice: PosterChoice,
+  sentences: Sentence[],
+  info: PosterInfo,
+) => ({
   clock_id,
-  file_id: choice.picId || choice.uploadRes?.file_id || info.file_id,
-  clock_text: sentenceOf(choice, library, info),
+  file_id: choice.picture?.file_id || choice.uploadRes?.file_id || info.file_id,
+  clock_text: sentenceOf(choice, sentences, info),
   color: choice.color,
 })

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { member, openApp, shop } from './browser'
+import { intercept } from './network'
 
 const GOODS = 'pages/subPages/goods/index/index'
 const CHECKOUT = 'pages/subPages/flow/checkout'
@@ -62,6 +63,14 @@ test('what is put into the cart is counted at once, and is there', async () => {
   await tap('加入购物车')
   await see('已加入购物车')
   await cart.getByText('1', { exact: true }).waitFor()
+  // The next answer names no number.
+  await intercept(page, /cart\/add/, async (call) => {
+    const response = await call.fetch()
+    await call.fulfill({ response, json: { code: 1, data: null } })
+  })
+  await page.waitForTimeout(500)
+  await tap('加入购物车')
+  await cart.getByText('2', { exact: true }).waitFor()
   await cart.tap()
   await see('手冲耶加雪菲 挂耳 10 包')
 })

@@ -58,7 +58,10 @@ export class VariantChoice {
   private packageId = ''
   /** The variant that a complete choice named last. */
   private lastId = ''
+  /** Somebody has picked the variant, and the page hasn't merely proposed it. */
   private hasTapped = false
+  /** Of which goods. */
+  private goodsId: Numeric = ''
   private movedAt = 0
 
   constructor(
@@ -75,12 +78,18 @@ export class VariantChoice {
   }
 
   get hasChoice() {
-    return isSame(this.goods?.spec_type, 20) && !isSame(this.goods?.is_meal, 1)
+    const isSingle = this.skus.length === 1 && !this.specs.length
+    return isSame(this.goods?.spec_type, 20) && !isSame(this.goods?.is_meal, 1) && !isSingle
   }
 
   /** The variant that a complete choice names. */
   get marked() {
     return this.hasChoice ? findChosenSku(this.skus, this.chosen) : undefined
+  }
+
+  /** All is chosen, and there is no such variant. */
+  get isMissing() {
+    return !this.marked && isComplete(this.specs, this.chosen)
   }
 
   get titles() {
@@ -138,15 +147,16 @@ export class VariantChoice {
     this.movedAt = 0
   }
 
-  /** The goods have been read again: whoever is choosing keeps his choice while that variant is still sold. */
+  /** The goods have been read again: whoever has chosen keeps his choice while that variant is still sold. */
   renew() {
-    const { marked, specs, isOpen, isTipOpen } = this
+    const { marked, specs, isOpen, isTipOpen, goods, goodsId } = this
     const isSold = marked && !(this.leavesSomeOut && isLeftOut(marked))
-    const isChoosing = isOpen || isTipOpen
-    if (isChoosing && (isSold || !isComplete(specs, this.chosen))) return
+    const hasChosen = isOpen || isTipOpen || (this.hasTapped && isSame(goods?.goods_id, goodsId))
+    this.goodsId = goods?.goods_id ?? ''
+    if (hasChosen && (isSold || !isComplete(specs, this.chosen))) return
     this.hasTapped = false
-    // Somebody who is about to buy must not get another variant unasked.
-    this.chosen = isChoosing || this.offer().isActivity ? noChoice(specs) : firstChoice(specs)
+    // He must not get another variant unasked.
+    this.chosen = hasChosen || this.offer().isActivity ? noChoice(specs) : firstChoice(specs)
     this.lastId = this.marked?.spec_sku_id ?? ''
   }
 

@@ -42,6 +42,12 @@ test.each<[string, GoodsGiven, object, object]>([
     { goods_sku_id: '', goods_price: '9.90' },
   ],
   [
+    'one variant, whatever kind they are',
+    { spec_type: 20, sku: [createSku({ spec_sku_id: '11', goods_price: '9.90' })] },
+    { goodsSpec: [] },
+    { goods_sku_id: '11', goods_price: '9.90' },
+  ],
+  [
     'packages, with the price of the one that was tapped',
     { sku: packages, is_meal: 1 },
     { pGoodSkuId: '21' },
@@ -110,7 +116,7 @@ test('a choice outlives a reload of the goods, unless the variant has gone', asy
   expect(buttons()).toEqual(['请选择规格'])
   await tap('青')
   await tap('L')
-  expect(buttons()).toEqual(['请选择规格'])
+  expect(buttons()).toEqual(['暂无库存'])
 })
 
 const group = (given: Partial<GroupActivity> = {}): GroupActivity => ({

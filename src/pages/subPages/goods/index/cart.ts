@@ -1,6 +1,7 @@
 import { tellIfLost } from '@/common/lostConnection'
 import { Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
+import { isMissing } from '@/common/values'
 import { addToCart, countPieces, fetchWholeCart } from '@/components/cart/api'
 import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
 
@@ -30,7 +31,9 @@ export class Cart {
     try {
       const { data } = await addToCart({ goods_id: goodsId, goods_sku_id: skuId })
       this.counts.drop()
-      this.cart_total_num = data?.cart_total_num ?? this.cart_total_num
+      const total = data?.cart_total_num
+      if (isMissing(total)) this.recount()
+      else this.cart_total_num = total
       showToast('已加入购物车')
     } catch (failure) {
       tellIfLost(failure)

@@ -89,7 +89,7 @@ export class VariantChoice {
 
   /** All is chosen, and there is no such variant. */
   get isMissing() {
-    return !this.marked && isComplete(this.specs, this.chosen)
+    return this.hasChoice && !this.marked && isComplete(this.specs, this.chosen)
   }
 
   get titles() {
@@ -107,7 +107,7 @@ export class VariantChoice {
       price: this.priceOf(priced),
       linePrice: sku?.line_price ?? '',
       saving: sku?.coupon_price ?? 0,
-      stock: stock ?? goods?.sku_count ?? 0,
+      stock: this.isMissing ? 0 : (stock ?? goods?.sku_count ?? 0),
       picture: sku?.image?.file_path || firstImage(goods?.image),
     }
   }

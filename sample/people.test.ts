@@ -112,11 +112,11 @@ test('whoever has no address is charged nothing for sending; then each merchantâ
   interface Cart extends Fees {
     goods_list: (Fees & { goods_list: unknown[] })[]
   }
-  const lines = ask<{ goods_list: { goods_list: { goods_id: string; goods_sku_id: string }[] }[] }>(
+  const lines = ask<{ goods_list: { goods_list: { goods_id: string; goods_sku_id: string | null }[] }[] }>(
     SHOPPER,
     'cart/lists',
   ).goods_list.flatMap(({ goods_list: rows }) => rows)
-  const cart_indexes = lines.map(({ goods_id, goods_sku_id }) => `${goods_id}_${goods_sku_id}`).join()
+  const cart_indexes = lines.map(({ goods_id: id, goods_sku_id: sku }) => `${id}_${sku ?? ''}`).join()
   const cart = ask<Cart>(SHOPPER, 'order/cart', { cart_indexes })
   const sum = (read: (fees: Fees) => string) =>
     money(cart.goods_list.reduce((total, shop) => total + cents(read(shop)), 0))

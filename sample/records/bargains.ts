@@ -93,5 +93,5 @@ export const rewardVisit = ({ shop, user }: Call, id: string, place: 'goods' | '
     bargain.visits[place] = now()
     bargain.own.push(VISIT_REWARD)
   }
-  return now() - bargain.visits[place] < MINUTE ? VISIT_REWARD : ''
+  return now() - bargain.visits[place] < MINUTE ? VISIT_REWARD : '0.00'
 }

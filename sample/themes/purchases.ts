@@ -172,6 +172,8 @@ const cartLists = (call: Call) => {
       const sku = skuOf(listing, line.goods_sku_id)
       return {
         ...line,
+        // Where there is nothing to choose.
+        goods_sku_id: line.goods_sku_id || null,
         goods_name: goods.goods_name,
         image: goods.image,
         spec_type: goods.spec_type,

@@ -22,15 +22,18 @@ const tea = {
 
 /** What the back end holds, and what keeps its next answer back. */
 let cart: object[]
+/** Merchants that come before it. */
+let others: object[]
 let held: Promise<unknown> | undefined
 
 beforeEach(() => {
   cart = [tea]
+  others = []
   held = undefined
   vi.spyOn(app, '_getP').mockImplementation(async (route) => {
     if (route === 'cart/defaultCheck') return { code: 1, data: { default_check: '20' } } as never
     if (route !== 'cart/lists') return { code: 1, data: { cgp: { open: '0' } } } as never
-    const goods_list = [{ id: 7, goods_list: cart.map((row) => ({ ...row })) }]
+    const goods_list = [...others, { id: 7, goods_list: cart.map((row) => ({ ...row })) }]
     await held
     const states = { cart_open: '1', self_state: '1', express_state: '10' }
     return { code: 1, data: { ...states, goods_list, cart_num: [0, 2, 2, 0] } } as never
@@ -133,4 +136,10 @@ test('goods whose variant has gone can still be taken out', async () => {
   cart = [{ ...tea, spec_type: 20, goods_sku: null }]
   const { page } = await openCart()
   expect(page.getComponent(CountStepper).props()).toMatchObject({ count: 2, isHighest: true })
+})
+
+test('a merchant whose goods are all of another kind hides nobody else’s', async () => {
+  others = [{ id: 6, goods_list: [] }]
+  const { counts } = await openCart()
+  expect(counts()).toEqual([2])
 })

@@ -1,0 +1,14 @@
+import { shallowMount } from '@vue/test-utils'
+import { expect, test } from 'vitest'
+import { createGoods, createSku } from '../../../../../../sample/records/goods'
+import PackageList from './PackageList.vue'
+
+test.each([
+  ['the only one', [''], [['']]],
+  ['one of two', ['', '22'], undefined],
+])('a package without an id, %s', async (_, ids, bought) => {
+  const sku = ids.map((spec_sku_id) => createSku({ spec_sku_id }))
+  const list = shallowMount(PackageList, { props: { goods: createGoods({ is_meal: 1, sku }) } })
+  await list.get('.btn').trigger('click')
+  expect(list.emitted('buy')).toEqual(bought)
+})

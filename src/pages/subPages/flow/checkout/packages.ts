@@ -20,9 +20,9 @@ export const isPackage =
 
 const variantsOf = (checkout: Checkout): Sku[] => {
   const isGroup = checkout.purchase.orderType === 'group'
-  return skusOf(goodsOf(checkout)).map(({ spec_sku_id = '', ...sku }) => ({
+  return skusOf(goodsOf(checkout)).map((sku) => ({
     ...sku,
-    spec_sku_id,
+    spec_sku_id: sku.spec_sku_id ?? '',
     ...(isGroup && { goods_price: sku.groups_price || sku.goods_price, stock_num: groupStockOf(sku) }),
   }))
 }

@@ -64,6 +64,22 @@ test('a title bar that a page has coloured stays so when the theme comes late, a
   expect(open().window).toMatchObject({ barBackground: '#ffffff', barText: '#000000' })
 })
 
+test('the title bar of the last start takes the colour that the operator has chosen since', async () => {
+  answers.push({ name: '葱包桧' })
+  store.commit('setTopColor', '#1A7D65')
+  const { window } = new OpenPage('pages/subPages/address/index')
+  const standard = window.barBackground
+  const page = new OpenPage('pages/subPages/address/index')
+  const { vm } = mount(PageFrame, { props: { page } })
+  const colors = [page.window.barBackground]
+  for (const color of ['#D63F1A', '#FFD940', '#1A7D65']) {
+    store.commit('setTopColor', color)
+    await vm.$nextTick()
+    colors.push(page.window.barBackground)
+  }
+  expect(colors).toEqual(['#1A7D65', '#D63F1A', standard, '#1A7D65'])
+})
+
 test('every page that has a title bar has an arrow in it, unless a tab bar is drawn', async () => {
   for (const route of allRoutes()) {
     const page = new OpenPage(route)

@@ -2,19 +2,18 @@ import type { Layout } from '../../src/components/page/layout.ts'
 import { createDiscovery } from '../records/layouts.ts'
 import { cityAt, inTown } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
-import type { Routes, Theme } from '../theme.ts'
+import type { Call, Routes, Theme } from '../theme.ts'
 
-/** An agent serves each, and the platform itself the one whose number is 0. */
+/** An agent serves each, and the platform itself the one whose number is 0. `strip`: his home page has categories. */
 const AREAS = [
-  { aid: 1, areaname: '杭州', city: 330100 },
-  { aid: 0, areaname: '宁波', city: 330200 },
-  { aid: 3, areaname: '上海', city: 310100 },
-  { aid: 4, areaname: '苏州', city: 320500 },
+  { aid: 1, areaname: '杭州', city: 330100, strip: true },
+  { aid: 0, areaname: '宁波', city: 330200, strip: false },
+  { aid: 3, areaname: '上海', city: 310100, strip: true },
+  { aid: 4, areaname: '苏州', city: 320500, strip: false },
 ]
 
 const [HERE] = AREAS
-/** Where everybody is. */
-const [CITY, DISTRICT] = ['杭州市', '西湖区']
+const CITY = '杭州市'
 
 /** By letter, each with its pinyin in front. */
 const NAMES = `
@@ -53,13 +52,27 @@ const find = (word: string) => {
   )
 }
 
+/** The city at home has more categories and tabs than the others. */
+export const isElsewhere = ({ params }: Pick<Call, 'params'>) =>
+  AREAS.some((area) => area !== HERE && String(area.aid) === params.aid)
+
 /** What another city's agent sells; nothing for the city at home. */
 export const areaHome = (aid: string, shop: Shop): Layout | undefined => {
   const area = AREAS.find((one) => String(one.aid) === aid)
   if (!area || area === HERE) return undefined
   const [head, ...blocks] = createDiscovery(shop.goods)
-  const header = { ...head, params: { ...head.params, title: `${area.areaname}好去处` } }
-  return [header, ...blocks]
+  const title = `${area.areaname}好去处`
+  const strip = area.strip && { pattern: 2, classtype: 1 }
+  const header = { ...head, params: { ...head.params, ...strip, title } }
+  // Beside a search bar there is no room for the title.
+  const notice = { key: 'graphicnotice', params: { isshow: '1', text: title } }
+  return [header, ...(strip ? [notice] : []), ...blocks]
+}
+
+/** The area that a phone is in. */
+const areaAt = ({ params }: Call) => {
+  const code = Math.floor(cityAt(params).adcode / 100) * 100
+  return AREAS.find(({ city }) => city === code) ?? HERE
 }
 
 const routes: Routes = {
@@ -70,11 +83,10 @@ const routes: Routes = {
       citylist: byLetter(),
     }
   },
-  'agent.index/cityLocation': () => ({
-    ad_info: { adcode: 330106 },
-    address_component: { district: DISTRICT },
-    agent_id: HERE.aid,
-  }),
+  'agent.index/cityLocation': (call) => {
+    const { adcode, district } = cityAt(call.params)
+    return { ad_info: { adcode }, address_component: { district }, agent_id: areaAt(call).aid }
+  },
   'agent.index/getLocation': ({ params }) => {
     const { name: city, province, district, adcode } = cityAt(params)
     const [code, address] = [Math.floor(adcode / 100) * 100, `${province}${city}${district}`]
@@ -88,8 +100,13 @@ const routes: Routes = {
       },
     }
   },
-  'agent.index/getAid': ({ params }) => AREAS.find(({ aid }) => String(aid) === params.select_aid) ?? HERE,
-  'agent.index/aidTip': () => ({ ...HERE, status: 3 }),
+  'agent.index/getAid': (call) =>
+    AREAS.find(({ aid }) => String(aid) === call.params.select_aid) ?? areaAt(call),
+  /** 1: the phone is in another area than the one that its owner looks at. */
+  'agent.index/aidTip': (call) => {
+    const { aid, areaname } = areaAt(call)
+    return { aid, areaname, status: call.params.aid === String(aid) ? 3 : 1 }
+  },
 }
 
 export default { routes } satisfies Theme

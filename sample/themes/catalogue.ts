@@ -6,6 +6,7 @@ import { isOnSale, type Goods } from '../records/goods.ts'
 import { communityCategories } from '../records/communityGoods.ts'
 import { CIRCLES, goodsNearby, isInCircle, sellersOf } from '../records/places.ts'
 import { pageOf, type Call, type Routes, type Theme } from '../theme.ts'
+import { isElsewhere } from './areas.ts'
 import { inPoints } from './points.ts'
 
 /** The first digit of a category's id is the category above it. */
@@ -81,7 +82,10 @@ const findShops = ({ shop, params }: Call) =>
 
 /** Categories, circles and the goods that can be found by them or by a word. */
 const routes: Routes = {
-  'Category/getCateList': ({ params }) => (params.isCgp ? communityCategories : categories),
+  'Category/getCateList': (call) => {
+    if (call.params.isCgp) return communityCategories
+    return isElsewhere(call) ? categories.slice(-2) : categories
+  },
   'circle.Businesscircle/getBusinessCircle': () =>
     CIRCLES.map((circle_name, index) => ({ circle_id: index + 1, circle_name })),
   'goods/lists': (call) => {

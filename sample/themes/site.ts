@@ -4,6 +4,7 @@ import { icon } from '../icons.ts'
 import { picture } from '../pictures.ts'
 import { qrCode } from '../qrCodes.ts'
 import { service } from '../records/operator.ts'
+import { isElsewhere } from './areas.ts'
 
 const COLORS = { idle: '#6b7079', active: '#d63f1a' }
 
@@ -110,15 +111,19 @@ const routes: Routes = {
     auxiliary_color: '#2B2B2B',
     extra_theme_color: '#1A7D65',
   }),
-  'diy.Diy/getNavigationMenu': () => [
-    {
-      checkList: TABS.map(({ linkurl }) => ({ path: linkurl.split('?')[0] })),
-      menu: {
-        style: { bgcolor: '#ffffff', textcolor: COLORS.idle, textcoloron: COLORS.active },
-        data: Object.fromEntries(TABS.map((item, index) => [`tab${index}`, item])),
+  'diy.Diy/getNavigationMenu': (call) => {
+    // What there is to discover is all in the city at home.
+    const tabs = isElsewhere(call) ? TABS.filter(({ name }) => name !== 'discover') : TABS
+    return [
+      {
+        checkList: TABS.map(({ linkurl }) => ({ path: linkurl.split('?')[0] })),
+        menu: {
+          style: { bgcolor: '#ffffff', textcolor: COLORS.idle, textcoloron: COLORS.active },
+          data: Object.fromEntries(tabs.map((item, index) => [`tab${index}`, item])),
+        },
       },
-    },
-  ],
+    ]
+  },
   'user.index/getShareSetting': () => ({ is_follow: 1 }),
   'Address/getRegionList': () => REGIONS,
   'Setting/appVersion': () => ({ app: { version_no: '1.0.59', description: '', is_force_update: 0 } }),

@@ -15,14 +15,17 @@ afterEach(() => {
 })
 
 test('the area of the phone counts for later requests, until the person picks one', async () => {
-  const send = vi.fn(async () => new Response(JSON.stringify({ code: 1, data: HANGZHOU })))
-  vi.stubGlobal('fetch', send)
+  const lookups: string[] = []
+  vi.stubGlobal('fetch', async (address: string) => {
+    if (address.includes('getAid')) lookups.push(address)
+    return new Response(JSON.stringify({ code: 1, data: HANGZHOU }))
+  })
   expect([await locateArea(POINT), site.info.aid]).toEqual([HANGZHOU, 1])
 
   const onItsWay = locateArea(POINT)
   pickArea(NINGBO)
   expect([await onItsWay, await locateArea(POINT)]).toEqual([NINGBO, NINGBO])
-  expect([storage.get('aid'), site.info.aid, send.mock.calls.length]).toEqual([NINGBO, 2, 2])
+  expect([storage.get('aid'), site.info.aid, lookups.length]).toEqual([NINGBO, 2, 2])
 })
 
 test('the answer for an older position comes late and changes nothing', async () => {

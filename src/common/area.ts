@@ -1,13 +1,16 @@
 import { showModal } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
+import { store } from '@/store'
 import { Arrivals } from './newest'
 import { findPoint, type Point } from './place'
 import type { AppSetting, AreaRecord, Numeric } from './records'
 import { postP } from './requests'
-import { setSiteInfo } from './site'
-import { isSame } from './values'
+import { currentArea, setSiteInfo } from './site'
+import { isMissing, isSame, plainText, toNumber } from './values'
 
 /** Each area has a site of its own, run by an agent. Requests name the one that the person is in (`aid`). */
+
+export const hasAreas = (setting?: AppSetting | null) => toNumber(setting?.agent_open) === 1
 
 /** The area of a point, or that of the agent `select_aid`. */
 export const fetchAreaAt = async (point: Point & { select_aid?: Numeric }) =>
@@ -25,12 +28,23 @@ const fetchAreaTip = async (point: Point) =>
 /** The person has picked an area himself: until the next start no position changes it. */
 let picked = false
 
-const storedArea = () => storage.get<AreaRecord>('aid') ?? {}
+/** From now on all requests go to this area. Pages that show one begin anew with `currentArea`. */
+const enter = (area: AreaRecord) => {
+  const { aid: before } = currentArea.value
+  storage.set('aid', area)
+  setSiteInfo()
+  if (plainText(before) === plainText(area.aid)) return
+  // The bar of one area leads astray in another.
+  if (!isMissing(before)) {
+    storage.remove('tabBar')
+    store.commit('setTabbar', null)
+  }
+  store.dispatch('getTabBarData')
+}
 
 export const pickArea = (area: AreaRecord) => {
   picked = true
-  storage.set('aid', area)
-  setSiteInfo()
+  enter(area)
 }
 
 export const forgetPickedArea = () => {
@@ -42,13 +56,11 @@ const areas = new Arrivals()
 
 /** Finds the area that the phone is in, and stores it for all requests from then on. */
 export const locateArea = async (point?: Point) => {
-  if (picked) return storedArea()
+  if (picked) return currentArea.value
   const arrives = areas.next()
   const area = await fetchAreaAt(point ?? (await findPoint()))
-  if (picked || !arrives()) return storedArea()
-  storage.set('aid', area)
-  setSiteInfo()
-  return area
+  if (!picked && arrives()) enter(area)
+  return currentArea.value
 }
 
 const DAY = 24 * 60 * 60 * 1000

@@ -1,3 +1,4 @@
+import { shallowRef } from 'vue'
 import { config, imagePath } from '@/config/site'
 import { storage } from '@/platform/storage'
 import { platformName } from '@/platform/system'
@@ -10,9 +11,13 @@ export const site = {
   img_root: '',
 }
 
+/** The area that all requests name; empty until one has been found. */
+export const currentArea = shallowRef<AreaRecord>({})
+
 /** To be called whenever another area has been stored. */
 export const setSiteInfo = () => {
-  const aid = storage.get<AreaRecord>('aid')?.aid ?? ''
+  currentArea.value = storage.get<AreaRecord>('aid') ?? {}
+  const { aid = '' } = currentArea.value
   site.info = { ...config, siteroot: `${config.siteroot}web/`, aid }
 }
 

@@ -66,6 +66,7 @@ export const actions = {
   getTabBarData(context: Context, failures = 0) {
     const isNewest = tabBarRequests.next()
     const arrives = tabBarAnswers.next()
+    const { aid } = site.info
     const retry = () => {
       const isNeeded = () => isNewest() && !context.state.tabBar
       if (!isNeeded() || failures >= TAB_BAR_PAUSES.length) return
@@ -79,7 +80,7 @@ export const actions = {
       ({ data }) => {
         const [answer] = listOf(data)
         if (!answer?.menu?.data) return retry()
-        if (!arrives()) return
+        if (aid !== site.info.aid || !arrives()) return
         const tabBar = toTabBar(answer)
         storage.set('tabBar', tabBar)
         context.commit('setTabbar', tabBar)

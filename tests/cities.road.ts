@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import { member, openApp, shop, type Road } from './browser'
+
+const HOME = 'pages/mainPages/index/index'
+const HANGZHOU = { aid: 1, areaname: '杭州' }
+const SHANGHAI = { aid: 3, areaname: '上海' }
+const IN_SHANGHAI = { appLatitude: '31.23042', appLongitude: '121.47370', getLocationTime: Date.now() }
+
+/** What the home page shows of a city: its name, whose layout, the first category of its strip, a tab of its bar. */
+const shownBy = ({ page }: Road) =>
+  page.evaluate(() => {
+    const home = document.querySelector('.page-frame:not([inert])')!
+    const text = (part: string) => home.querySelector<HTMLElement>(part)?.innerText.trim() ?? ''
+    const layout = /整点秒杀|..好去处/.exec(text('.diy-page'))?.[0] ?? ''
+    const strip = text('.strip .entries').split(/\s+/)[1] ?? ''
+    const tab = /发现/.exec(text('.tab-bar'))?.[0] ?? ''
+    return [text('.place'), layout, strip, tab].join(' ')
+  })
+
+const IN = { hangzhou: '杭州 整点秒杀 美食 发现', shanghai: '上海 上海好去处 茶与山货 ' }
+
+test.each([
+  ['picked last time gives way to the one that the phone is in', { aid: SHANGHAI }, IN.hangzhou],
+  [
+    'left behind gives way to the one that the phone has come to',
+    { aid: HANGZHOU, ...IN_SHANGHAI },
+    IN.shanghai,
+  ],
+  ['unknown at the first start is the one that the phone is in', IN_SHANGHAI, IN.shanghai],
+])('a city that was %s, and nothing of another one shows', async (_, stored, city) => {
+  const road = await openApp('', { user: member, stored })
+  await expect.poll(() => shownBy(road)).toBe(city)
+  await road.page.waitForTimeout(500)
+  expect(await shownBy(road)).toBe(city)
+})
+
+test('whoever goes back from a picked city finds nothing of it, and is asked once', async () => {
+  shop.setting.agent_tip_switch = 1
+  const road = await openApp('pages/subPages/address/aid', { user: member })
+  const { page, see, tap, arrive } = road
+  await tap('上海')
+  await arrive(HOME)
+  await see('定位到您在杭州,是否切换到该地区？')
+  await tap('取消')
+  expect(await shownBy(road)).toBe(IN.shanghai)
+  await tap('茶与山货')
+  await page.getByText('西湖龙井').tap()
+  await arrive('pages/subPages/goods/index/index')
+  await road.back()
+  await see('定位到您在杭州,是否切换到该地区？')
+  await tap('确定')
+  await expect.poll(() => shownBy(road)).toBe(IN.hangzhou)
+  await page.waitForTimeout(1000)
+  expect(await page.getByText('是否切换到该地区').count()).toBe(0)
+  shop.setting.agent_tip_switch = 0
+})

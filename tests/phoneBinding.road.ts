@@ -16,6 +16,8 @@ test('whoever has no phone number binds one before paying a merchant', async () 
   await see('请填写手机号')
   await tap('确定')
   await field('请输入手机号').fill(member.mobile)
+  // A finger that misses the form doesn't cost what was typed.
+  await page.touchscreen.tap(195, 120)
   await road.cutConnection()
   await tap('获取验证码')
   await page.getByRole('button', { name: '获取验证码', disabled: false }).waitFor()

@@ -84,6 +84,18 @@ test('a store that rests takes no order', async () => {
   await road.tap('我知道了')
   await road.miss('购买提醒')
   expect(shop.cart).toEqual([])
+
+  // What was put there while it was open can't be changed either, and the list of the cart says why.
+  const cake = shop.goods.find(({ goods }) => goods.goods_name.startsWith('巴斯克蛋糕'))!.goods
+  const row = { user_id: member.user_id, cart: 'store_wm 304', goods_id: String(cake.goods_id) }
+  shop.cart.push({ ...row, goods_sku_id: '', count: 3 })
+  await road.page.reload()
+  await road.see('￥96.00')
+  await road.page.getByRole('button', { name: '购物车' }).first().tap()
+  await road.page.getByRole('dialog').getByRole('button', { name: '增加' }).tap()
+  await road.tap('我知道了')
+  await road.miss('购买提醒')
+  expect(shop.cart.splice(0)).toMatchObject([{ count: 3 }])
 })
 
 test('a cart that has been emptied is empty, though the answer got lost', async () => {

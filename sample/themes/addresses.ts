@@ -17,11 +17,14 @@ const makeDefault = (call: Call, address: SavedAddress) => {
   for (const one of own(call)) one.default = one === address ? 1 : 0
 }
 
+/** What the request names; all else stays as it is. */
 const fieldsOf = ({ params }: Call) => {
+  const fields = ['name', 'phone', 'detail', 'lat', 'lng'].filter((name) => name in params)
+  const texts = Object.fromEntries(fields.map((name) => [name, params[name]]))
+  if (!params.region) return texts
   const codes = params.region.split(',')
   const [province = '', city = '', region = ''] = codes.map((code) => REGIONS[code] ?? '')
-  const { name, phone, detail, lat = '', lng = '' } = params
-  return { name, phone, detail, lat, lng, codes, region: { province, city, region } }
+  return { ...texts, codes, region: { province, city, region } }
 }
 
 /** Where goods are sent to. */
@@ -41,7 +44,7 @@ const routes: Routes = {
   },
   'address/add': (call) => {
     const isFirst = !own(call).length
-    const address = createAddress({ ...fieldsOf(call), user_id: needUser(call).user_id })
+    const address = createAddress({ lat: '', lng: '', ...fieldsOf(call), user_id: needUser(call).user_id })
     call.shop.addresses.push(address)
     if (isFirst || call.params.default === '1') makeDefault(call, address)
     return new Done('添加成功')

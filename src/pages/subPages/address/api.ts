@@ -33,14 +33,22 @@ export const fetchAddresses = async () => {
 export const removeAddress = (address_id: Numeric) => app._postP('address/delete', { address_id })
 export const makeDefaultAddress = (address_id: Numeric) => app._postP('address/setDefault', { address_id })
 
-export interface AddressDetail {
-  detail: Address & { province_id: Numeric; city_id: Numeric; region_id: Numeric }
-  region: string[]
+interface AddressDetail {
+  detail: Address & { province_id?: Numeric; city_id?: Numeric; region_id?: Numeric }
+  region?: string[]
 }
 
-export const fetchAddress = async (address_id: string) => {
+/** As its form needs it: `region` holds the three area ids, `areas` their names. */
+export interface StoredAddress extends Omit<Address, 'region'> {
+  region: string
+  areas: string[]
+}
+
+export const fetchAddress = async (address_id: string): Promise<StoredAddress> => {
   const { data } = await app._getP<AddressDetail>('address/detail', { address_id })
-  return withLists(expectRecord(data), 'region')
+  const { detail, region: areas = [] } = withLists(expectRecord(data), 'region')
+  const ids = [detail.province_id, detail.city_id, detail.region_id]
+  return { ...detail, region: ids.map((id) => id ?? '').join(','), areas }
 }
 
 /** What a form sends; `region` holds the three area ids. */
@@ -54,7 +62,7 @@ export interface AddressForm extends Point {
   address_id?: string
 }
 
-export const saveAddress = (form: AddressForm) =>
+export const saveAddress = (form: Partial<AddressForm>) =>
   app._postP(form.address_id ? 'address/edit' : 'address/add', { ...form })
 
 interface Area {

@@ -1,5 +1,5 @@
-import { expect, test } from 'vitest'
-import { faultOf } from './form'
+import { expect, test, vi } from 'vitest'
+import { faultOf, mergedAddress } from './form'
 
 const form = {
   name: '林小满',
@@ -26,4 +26,39 @@ test.each([
   [{ detail: '' }, true, '详细地址不能为空'],
 ])('an address with %j', (fields, needsPosition, refusal) => {
   expect(faultOf({ ...form, ...fields }, needsPosition)).toBe(refusal)
+})
+
+const read = { ...form, areas: ['浙江省', '杭州市', '西湖区'] }
+const moved = {
+  region: '31,3101,310101',
+  areas: ['上海市', '市辖区', '黄浦区'],
+  detail: '外滩 1 号',
+  lat: 31,
+  lng: 121,
+}
+
+test.each([
+  ['who has moved meanwhile gets a new name', moved, { name: '林夏' }, { ...moved, name: '林夏' }, 0],
+  [
+    'that is corrected keeps a new phone',
+    { phone: '13900000000' },
+    moved,
+    { ...moved, phone: '13900000000' },
+    0,
+  ],
+  [
+    'that both have changed is the new one, and whoever typed is told',
+    moved,
+    { detail: '文三路 2 号' },
+    moved,
+    1,
+  ],
+  ['that both have changed alike is no clash', moved, moved, moved, 0],
+])('an address %s', (_, now, typed, result, clashes) => {
+  const tell = vi.fn()
+  expect(mergedAddress(read, { ...read, ...now }, { ...read, ...typed }, tell)).toEqual({
+    ...read,
+    ...result,
+  })
+  expect(tell).toHaveBeenCalledTimes(clashes)
 })

@@ -1,7 +1,9 @@
 import { mobileFault } from '@/common/phoneRules'
 import type { Numeric } from '@/common/records'
 import type { Answer } from '@/common/requests'
-import type { Address, AddressForm } from './api'
+import { textOf } from '@/common/basis'
+import { merged } from '@/common/edits'
+import type { AddressForm, StoredAddress } from './api'
 
 export const emptyForm = (): AddressForm => ({
   name: '',
@@ -15,10 +17,47 @@ export const emptyForm = (): AddressForm => ({
 
 export const SAVING = { wait: '提交中...', done: ({ msg }: Answer) => msg || '保存成功' }
 
+/** The form of an address that exists already. */
+export type EditedAddress = AddressForm & Pick<StoredAddress, 'areas'>
+
+export const formOf = (address: StoredAddress): EditedAddress => ({
+  name: String(address.name ?? ''),
+  phone: String(address.phone ?? ''),
+  detail: String(address.detail ?? ''),
+  region: address.region,
+  areas: address.areas,
+  default: address.default,
+  lat: address.lat ?? '',
+  lng: address.lng ?? '',
+})
+
+const placeOf = ({ region, areas, detail, lat, lng }: EditedAddress) => ({ region, areas, detail, lat, lng })
+
+/**
+ * Joins two edits. Region, street and position count as one: halves of two edits would make an address that doesn't
+ * exist.
+ */
+export const mergedAddress = (
+  read: EditedAddress,
+  now: EditedAddress,
+  typed: EditedAddress,
+  tell?: () => void,
+): EditedAddress => {
+  const [before, theirs, mine] = [read, now, typed].map((form) => textOf(placeOf(form)))
+  const isClash = ![before, mine].includes(theirs) && mine !== before
+  if (isClash) tell?.()
+  const place = placeOf(mine === before || (isClash && tell) ? now : typed)
+  return { ...merged(read, { ...now, ...placeOf(typed) }, typed, tell), ...place }
+}
+
 const isEmpty = (value: Numeric | undefined) => value === undefined || value === ''
 
 /** Why an address can't be saved; the first mistake counts. */
-export const faultOf = (form: AddressForm, needsPosition: boolean, recorded?: Address) => {
+export const faultOf = (
+  form: AddressForm,
+  needsPosition: boolean,
+  recorded?: Pick<StoredAddress, 'phone'>,
+) => {
   const [province, city] = form.region.split(',')
   if (!form.name) return '收件人不能为空'
   const wrongPhone = mobileFault(form.phone, recorded?.phone)

@@ -66,6 +66,24 @@ test('after a login on the way the profile shows the recorded birthday, which ca
   expect(member.birthday).toBe(may)
 })
 
+test('a name is not taken away, and one that was changed on another phone stays', async () => {
+  const user = createUser({ mobile: '13900000007', nickName: '阿遥' })
+  shop.users.push(user)
+  const { page, tap, see } = await openApp('pages/mainPages/user/setUserInfo', { user })
+  const name = page.getByPlaceholder('请输入昵称')
+  await name.fill(' ')
+  await tap('确定修改')
+  await see(/^请输入昵称$/)
+  await tap('确定')
+  await name.fill('阿遥')
+  await page.getByRole('button', { name: /生日/ }).tap()
+  await tap('确定')
+  user.nickName = '远山'
+  await tap('确定修改')
+  await see('修改成功')
+  expect([user.nickName, Boolean(user.birthday)]).toEqual(['远山', true])
+})
+
 test('a form that is opened again at once has the new name', async () => {
   const road = await openApp(CENTRE, { user: member })
   const { page, tap, see, arrive } = road

@@ -98,6 +98,30 @@ test('a store that rests takes no order', async () => {
   expect(shop.cart.splice(0)).toMatchObject([{ count: 3 }])
 })
 
+test('the chosen part of a menu stays marked when the store has sorted it anew, and gives way once it is gone', async () => {
+  const menu = ['全部', '面饭点心', '时蔬凉菜', '汤羹饮品'].map((name, place) => ({
+    name,
+    category_id: [0, 11, 14, 12][place],
+  }))
+  const road = await openApp(`${SHOP}?store_id=301&bus_id=1`, { user: member })
+  const chips = road.page.locator('.trade-area').first()
+  const chosen = () => chips.getByRole('radio', { checked: true }).allTextContents()
+  const comeBackTo = async (data: typeof menu) => {
+    await road.answer('Business/getBusinessCate', { code: 1, data })
+    await road.page.locator('article').last().tap()
+    await road.arrive('pages/subPages/goods/index/index')
+    await road.back()
+    await road.arrive(SHOP)
+  }
+  await road.tap('汤羹饮品')
+  await road.miss('宋嫂鱼羹')
+  await comeBackTo([...menu].reverse())
+  await expect.poll(chosen).toEqual(['汤羹饮品'])
+  await comeBackTo(menu.slice(0, 3))
+  await expect.poll(chosen).toEqual(['全部'])
+  await road.see('宋嫂鱼羹')
+})
+
 test('a cart that has been emptied is empty, though the answer got lost', async () => {
   const owner = { user_id: member.user_id, cart: 'store_wm 301' }
   shop.cart.push({ ...owner, goods_id: '5001', goods_sku_id: '', count: 3 })

@@ -47,6 +47,8 @@ export const pickArea = (area: AreaRecord) => {
   enter(area)
 }
 
+export const hasPickedArea = () => picked
+
 export const forgetPickedArea = () => {
   picked = false
 }

@@ -122,6 +122,26 @@ test('the chosen part of a menu stays marked when the store has sorted it anew, 
   await road.see('宋嫂鱼羹')
 })
 
+test('back on the page the stores are still those of the marked circle', async () => {
+  const road = await openApp(`${SHOP}?store_id=301&bus_id=1`, { user: member })
+  const { page, arrive, back } = road
+  const names = () => page.locator('.store-card b').allTextContents()
+  await page.locator('.store-card').first().waitFor()
+  const before = await names()
+  const answered = page.waitForResponse(/storeInfo/)
+  await page.locator('.trade-area').last().getByRole('radio').nth(3).tap()
+  await answered
+  await expect.poll(names).not.toEqual(before)
+  const chosen = await names()
+  await page.locator('article').last().tap()
+  await arrive('pages/subPages/goods/index/index')
+  const reread = page.waitForResponse(/storeDetail/)
+  await back()
+  await reread
+  await arrive(SHOP)
+  expect(await names()).toEqual(chosen)
+})
+
 test('a cart that has been emptied is empty, though the answer got lost', async () => {
   const owner = { user_id: member.user_id, cart: 'store_wm 301' }
   shop.cart.push({ ...owner, goods_id: '5001', goods_sku_id: '', count: 3 })

@@ -86,3 +86,28 @@ test.each([
   await vi.waitFor(() => expect($page.window.title).toBe('湖边小城'))
   expect(asked).toHaveLength(times)
 })
+
+test('a category that was open gives way to a layout without a strip', async () => {
+  const head = { params: { title: '首页', pattern: 2, classtype: 1 } }
+  const notice = { key: 'graphicnotice', params: { isshow: 1, text: '周末好去处' } }
+  const answers: Record<string, () => unknown> = {
+    getHomeConfigInfo: () => [head, notice],
+    getCateList: () => [{ category_id: 7, name: '美食' }],
+    'goods/lists': () => ({ list: { data: [{ goods_id: 1, goods_name: '片儿川面' }] } }),
+  }
+  vi.stubGlobal('fetch', async (address: string) => {
+    const [, answer] = Object.entries(answers).find(([route]) => address.includes(route)) ?? []
+    return new Response(JSON.stringify({ code: 1, data: answer?.() ?? null }))
+  })
+  const { $page, home } = openHome()
+  const see = (text: string) => vi.waitFor(() => expect(home.text()).toContain(text))
+  $page.run('show')
+  await see('美食')
+  await home.findAll('.strip button')[1].trigger('click')
+  await see('片儿川面')
+  head.params.pattern = 1
+  $page.run('pullDownRefresh')
+  await see('周末好去处')
+  expect(home.text()).not.toContain('片儿川面')
+  $page.close()
+})

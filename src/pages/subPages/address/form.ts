@@ -1,8 +1,9 @@
+import { textOf } from '@/common/basis'
+import { merged } from '@/common/edits'
 import { mobileFault } from '@/common/phoneRules'
 import type { Numeric } from '@/common/records'
 import type { Answer } from '@/common/requests'
-import { textOf } from '@/common/basis'
-import { merged } from '@/common/edits'
+import { toNumber } from '@/common/values'
 import type { AddressForm, StoredAddress } from './api'
 
 export const emptyForm = (): AddressForm => ({
@@ -50,7 +51,8 @@ export const mergedAddress = (
   return { ...merged(read, { ...now, ...placeOf(typed) }, typed, tell), ...place }
 }
 
-const isEmpty = (value: Numeric | undefined) => value === undefined || value === ''
+/** The back end may write 0 for a coordinate that it doesn't know. */
+const isEmpty = (value: Numeric | undefined) => !toNumber(value)
 
 /** Why an address can't be saved; the first mistake counts. */
 export const faultOf = (

@@ -48,13 +48,15 @@ test('provinces, their cities and districts, the odd ones too', () => {
   ])
 })
 
-test('the lists that a picker holds already fill once, however often the table is asked for', async () => {
+test('the lists that a picker holds already fill once, though the first request was lost', async () => {
   const send = vi.fn(async () => new Response(JSON.stringify({ code: 1, data: NAMES })))
+  send.mockRejectedValueOnce(new Error('lost'))
   vi.stubGlobal('fetch', send)
+  await regionData.init()
   const { provinceData, cityData, areaData } = regionData
   await Promise.all([regionData.init(), regionData.init()])
   vi.unstubAllGlobals()
-  expect(send).toHaveBeenCalledOnce()
+  expect(send).toHaveBeenCalledTimes(2)
   expect(provinceData.map(({ label }) => label)).toEqual(['浙江省', '湖北省', '广东省', '台湾省'])
   expect([cityData[3], areaData[3], areaData[0]?.[0][0].label]).toEqual([undefined, undefined, '西湖区'])
 })

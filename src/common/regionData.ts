@@ -56,9 +56,11 @@ export const regionData = {
   cityData: [] as (Region[] | undefined)[],
   /** At the indexes of province and city. */
   areaData: [] as (Region[][] | undefined)[],
-  /** Asks only once, however often it is called. Never rejects. */
+  /** Asks until the regions are here, however often it is called. Never rejects. */
   init() {
-    loading ??= this.load()
+    loading ??= this.load().finally(() => {
+      if (!this.allData.length) loading = undefined
+    })
     return loading
   },
   async load() {

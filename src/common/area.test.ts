@@ -28,6 +28,16 @@ test('the area of the phone counts for later requests, until the person picks on
   expect([storage.get('aid'), site.info.aid, lookups.length]).toEqual([NINGBO, 2, 2])
 })
 
+test.each([null, [], 'abc', { areaname: '宁波' }])(
+  'the answer %j leaves people where they are',
+  async (data) => {
+    vi.stubGlobal('fetch', async () => new Response(JSON.stringify({ code: 1, data })))
+    pickArea(HANGZHOU)
+    forgetPickedArea()
+    expect([await locateArea(POINT), site.info.aid]).toEqual([HANGZHOU, 1])
+  },
+)
+
 test('the answer for an older position comes late and changes nothing', async () => {
   const answers: ((area: object) => void)[] = []
   vi.stubGlobal(

@@ -6,15 +6,17 @@ import { findPoint, type Point } from './place'
 import type { AppSetting, AreaRecord, Numeric } from './records'
 import { postP } from './requests'
 import { currentArea, setSiteInfo } from './site'
-import { isMissing, isSame, plainText, toNumber } from './values'
+import { isMissing, isRecord, isSame, plainText, toNumber } from './values'
 
 /** Each area has a site of its own, run by an agent. Requests name the one that the person is in (`aid`). */
 
 export const hasAreas = (setting?: AppSetting | null) => toNumber(setting?.agent_open) === 1
 
 /** The area of a point, or that of the agent `select_aid`. */
-export const fetchAreaAt = async (point: Point & { select_aid?: Numeric }) =>
-  (await postP<AreaRecord | null>('agent.index/getAid', { ...point })).data ?? {}
+export const fetchAreaAt = async (point: Point & { select_aid?: Numeric }): Promise<AreaRecord> => {
+  const { data } = await postP<AreaRecord | null>('agent.index/getAid', { ...point })
+  return isRecord(data) ? data : {}
+}
 
 interface AreaTip {
   status?: Numeric
@@ -34,11 +36,7 @@ const enter = (area: AreaRecord) => {
   storage.set('aid', area)
   setSiteInfo()
   if (plainText(before) === plainText(area.aid)) return
-  // The bar of one area leads astray in another.
-  if (!isMissing(before)) {
-    storage.remove('tabBar')
-    store.commit('setTabbar', null)
-  }
+  if (!isMissing(before)) store.dispatch('leaveTabBar')
   store.dispatch('getTabBarData')
 }
 
@@ -61,7 +59,9 @@ export const locateArea = async (point?: Point) => {
   if (picked) return currentArea.value
   const arrives = areas.next()
   const area = await fetchAreaAt(point ?? (await findPoint()))
-  if (!picked && arrives()) enter(area)
+  // An answer without an area is no news: people would lose the one that they are in.
+  const isNews = !isMissing(area.aid) || isMissing(currentArea.value.aid)
+  if (!picked && arrives() && isNews) enter(area)
   return currentArea.value
 }
 

@@ -61,14 +61,23 @@ const TAB_BAR_PAUSES = [3000, 9000, 27000]
 /** Several requests may be under way: the home page asks again with every check of the area. */
 const tabBarRequests = new Newest()
 const tabBarAnswers = new Arrivals()
+/** That of the area which somebody has left: it leads astray in another one, but is better than none. */
+let formerBar: TabBar | null = null
 
 export const actions = {
+  leaveTabBar({ getters, commit }: Context) {
+    formerBar = (getters.getTabBar as TabBar | null | undefined) ?? formerBar
+    storage.remove('tabBar')
+    commit('setTabbar', null)
+  },
+
   getTabBarData(context: Context, failures = 0) {
     const isNewest = tabBarRequests.next()
     const arrives = tabBarAnswers.next()
     const { aid } = site.info
     const retry = () => {
-      const isNeeded = () => isNewest() && !context.state.tabBar
+      const isNeeded = () => isNewest() && (!context.state.tabBar || Boolean(formerBar))
+      if (isNeeded() && !context.state.tabBar) context.commit('setTabbar', formerBar)
       if (!isNeeded() || failures >= TAB_BAR_PAUSES.length) return
       setTimeout(() => {
         if (isNeeded()) context.dispatch('getTabBarData', failures + 1)
@@ -82,6 +91,7 @@ export const actions = {
         if (!answer?.menu?.data) return retry()
         if (aid !== site.info.aid || !arrives()) return
         const tabBar = toTabBar(answer)
+        formerBar = null
         storage.set('tabBar', tabBar)
         context.commit('setTabbar', tabBar)
       },

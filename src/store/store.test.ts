@@ -72,15 +72,18 @@ test('no late menu takes the place of a newer one, and an older one serves until
   expect(storage.get('tabBar')).toEqual(store.state.tabBar)
 })
 
-test('the menu of the area that somebody has left goes at once, and does not come back with a late answer', async () => {
-  pickArea({ aid: 1 })
+test('the menu of the area that somebody has left serves again only until that of the new one has come', async () => {
   const { reply } = holdRequests()
-  store.commit('setTabbar', toTabBar(menu(menuItem(1, 'former'))))
+  pickArea({ aid: 1 })
+  await reply(0, { code: 1, data: [menu(menuItem(1, 'former'))] })
   store.dispatch('getTabBarData')
   pickArea({ aid: 2 })
-  await reply(0, { code: 1, data: [menu(menuItem(1, 'former'))] })
+  await reply(1, { code: 1, data: [menu(menuItem(1, 'former'))] })
   expect(store.getters.getTabBar).toBeFalsy()
-  await reply(1, { code: 1, data: [menu(menuItem(1, 'new'))] })
+  await reply(2)
+  expect(texts()).toEqual(['former'])
+  await vi.advanceTimersByTimeAsync(3000)
+  await reply(3, { code: 1, data: [menu(menuItem(1, 'new'))] })
   expect(texts()).toEqual(['new'])
   forgetPickedArea()
 })

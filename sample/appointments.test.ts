@@ -118,3 +118,16 @@ test('a merchant expects as many guests as have not had their money back', () =>
   send('user.index/detail')
   expect(expected()).toBe(1)
 })
+
+test('a merchant’s only room has one guest a night', () => {
+  const [bus_id, category_id, image] = ['2', '[21]', '[]']
+  const sku = JSON.stringify([{ goods_price: '300', line_price: '400', stock_num: '1' }])
+  send('Goods/addGoods', { bus_id, transport_type: '80', goods_name: '阁楼', sku, category_id, image })
+  const { goods_id } = shop.goods.at(-1)!.goods
+  const book = (first: number, last: number) => {
+    const [travel_date, travel_date_end] = [first, last].map((days) => String(dayAfter(days) * 1000))
+    const stay = { goods_id: String(goods_id), travel_date, travel_date_end, remark: String(first) }
+    return send('order/buyNow', { ...stay, order_type: '1', pay_type: 'balance' }).code
+  }
+  expect([book(1, 3), book(2, 4), book(3, 4)]).toEqual([1, 0, 1])
+})

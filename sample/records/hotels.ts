@@ -4,7 +4,8 @@ import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
 import { createStore, type Business } from './businesses.ts'
-import { createGoods, type Listing } from './goods.ts'
+import { createGoods, findListing, type Listing } from './goods.ts'
+import { skuOf } from './orderLines.ts'
 import { keptCount } from './orders.ts'
 import { cities } from './places.ts'
 
@@ -58,9 +59,6 @@ const ROOMS: [motifs: string[], name: string, more: number, count: number, facil
   [['🛋️🌅', '🛏️'], '顶层套房', 460, 1, [1, 2, 3, 8, 10]],
 ]
 
-/** How many rooms of a kind there are; others have ten. */
-const counts = new Map<number, number>()
-
 const FOR_MEMBERS = '云栖竹径酒店'
 const membersOnly = {
   member_exclusive_remark: '顶层套房留给拾光会员，开通后立即可以预定',
@@ -69,14 +67,13 @@ const membersOnly = {
 
 const createRooms = (place: number, merchant: Business, lowest: number) =>
   ROOMS.map(([motifs, name, more, count, facilities], index): Room => {
-    const goods_id = 6001 + place * 10 + index
-    counts.set(goods_id, count)
     const goods = createGoods({
-      goods_id,
+      goods_id: 6001 + place * 10 + index,
       goods_name: `${merchant.name} ${name}`,
       selling_point: '15 点后入住，12 点前退房',
       motifs,
       goods_price: `${lowest + more}.00`,
+      sku_count: count,
       transport_type: KINDS.room.type,
       bus_id: merchant.id,
       // The only room of its kind is booked once the hotel has confirmed it.
@@ -129,6 +126,8 @@ interface Nights {
   /** Unix seconds: the day of the arrival and that of the departure. */
   from: number
   to: number
+  /** One of its choices; all of them together when left out. */
+  skuId?: string
 }
 
 /** The days of a stay come in milliseconds, the first one under another name when it is an appointment too. */
@@ -139,35 +138,39 @@ export const nightsOf = ({ travel_date, time, travel_date_end: to }: Record<stri
   return { ...nights, count: Math.max(1, Math.round((nights.to - nights.from) / DAY)) }
 }
 
-/** Suites are gone on weekends, and every ninth night a party has all rooms of a kind. */
-const isFullAt = (day: number, goodsId: number, count: number) =>
-  (Math.floor(day / DAY) + goodsId) % 9 === 4 || (count === 1 && isWeekend(day))
+/** In the city's hotels suites are gone on weekends, and every ninth night a party has all rooms of a kind. */
+const isFullAt = (shop: Shop, { goods }: Listing, day: number) => {
+  const isOfHotel = hotels(shop).some(({ merchant }) => merchant.id === Number(goods.bus_id))
+  const hasParty = (Math.floor(day / DAY) + Number(goods.goods_id)) % 9 === 4
+  return isOfHotel && (hasParty || (Number(goods.stock_num) === 1 && isWeekend(day)))
+}
 
-const roomsAt = (shop: Shop, goodsId: number, day: number) => {
-  const count = counts.get(goodsId)
-  if (!count) return 10
-  if (isFullAt(day, goodsId, count)) return 0
+/** The stock of a room is how many there are each night. */
+const roomsAt = (shop: Shop, { goodsId, skuId }: Omit<Nights, 'from' | 'to'>, day: number) => {
+  const listing = findListing({ shop }, goodsId)
+  if (isFullAt(shop, listing, day)) return 0
   const night = dayText(day)
+  const sku = skuId ? skuOf(listing, skuId) : undefined
   const taken = shop.orders
     .filter(({ booked }) => booked && booked.from <= night && night < (booked.to ?? ''))
     .flatMap((order) => order.lines.map((line) => ({ ...line, count: keptCount(order, line) })))
-    .filter((line) => line.goods_id === goodsId)
+    .filter((line) => line.goods_id === goodsId && (!sku || line.spec_sku_id === String(sku.spec_sku_id)))
     .reduce((sum, { count }) => sum + count, 0)
-  return Math.max(0, count - taken)
+  return Math.max(0, Number((sku ?? listing.goods).stock_num) - taken)
 }
 
 /** Rooms of a kind that are free in each of these nights. */
-export const freeRooms = (shop: Shop, { goodsId, from, to }: Nights) => {
+export const freeRooms = (shop: Shop, { from, to, ...room }: Nights) => {
   const nights = Array.from(
     { length: Math.max(1, Math.round((to - from) / DAY)) },
     (_, night) => from + night * DAY,
   )
-  return Math.min(...nights.map((day) => roomsAt(shop, goodsId, day)))
+  return Math.min(...nights.map((day) => roomsAt(shop, room, day)))
 }
 
 /** The next days of a room. */
-export const comingNights = (shop: Shop, goodsId: number, length: number) =>
+export const comingNights = (shop: Shop, goodsId: number, length: number, skuId?: string) =>
   Array.from({ length }, (_, index) => {
     const day = dayOf() + index * DAY
-    return { day, left: roomsAt(shop, goodsId, day) }
+    return { day, left: roomsAt(shop, { goodsId, skuId }, day) }
   })

@@ -21,9 +21,9 @@ import type { Shop } from '../shop.ts'
 import { Done, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { backOffice, needPost, storesInSight } from './backOffice.ts'
 
-const daysOf = (shop: Shop, goodsId: number) => {
+const daysOf = (shop: Shop, goodsId: number, skuId?: string) => {
   const listing = findListing({ shop }, goodsId)
-  if (kindOf(listing.goods).isStay) return comingNights(shop, goodsId, 60)
+  if (kindOf(listing.goods).isStay) return comingNights(shop, goodsId, 60, skuId)
   return Array.from({ length: 40 }, (_, index) => {
     const day = dayOf() + (index + 1) * DAY
     return { day, left: placesAt(shop, listing.goods, day) }
@@ -38,19 +38,17 @@ const reserve = (call: Call) => {
   const { shop, params } = call
   const order = ownOrder(call)
   const [line] = order.lines
-  const { goods_id } = line
+  const { goods_id, spec_sku_id } = line
   if (!canBeVisited(order)) throw new Refusal('该订单不能预约')
   const before = appointmentOf(shop, order)
   if (order.booked || (before && before.audit_status !== 3)) throw new Refusal('该订单已经预约过了')
   if (!Number(params.time)) throw new Refusal('请选择预约时间')
   const day = startOf(dayText(Number(params.time) / 1000))
-  const place = daysOf(shop, goods_id).find((one) => one.day === day)
+  const place = daysOf(shop, goods_id, spec_sku_id).find((one) => one.day === day)
   if (!place?.left) throw new Refusal(DAY_FULL)
   const nights = lengthOf(order)
-  if (
-    nights &&
-    freeRooms(shop, { goodsId: goods_id, from: day, to: day + nights * DAY }) < keptCount(order, line)
-  )
+  const stay = { goodsId: goods_id, skuId: spec_sku_id, from: day, to: day + nights * DAY }
+  if (nights && freeRooms(shop, stay) < keptCount(order, line))
     throw new Refusal(`从这一天起没有连续 ${nights} 晚的空房，请选择其他日期`)
   const store = storeOf(shop, order, params.id)
   if (!store) throw new Refusal('请选择预约门店')
@@ -65,7 +63,7 @@ const TIME_TO_DECIDE = MINUTE
 export default {
   routes: {
     'Goods/getReservationAll': ({ shop, params }) =>
-      daysOf(shop, Number(params.goods_id)).map(({ day, left }, index) => ({
+      daysOf(shop, Number(params.goods_id), params.attr_id).map(({ day, left }, index) => ({
         id: 7001 + index,
         ymd: dayText(day).replaceAll('-', ''),
         ymd_c: day,

@@ -35,7 +35,8 @@ const isForADay = (line: OrderLine) => kindOf(line).isBooked && !kindOf(line).is
 
 const isBookedUp = ({ shop, params }: Call, line: OrderLine) => {
   const nights = kindOf(line).isStay && nightsOf(params)
-  return nights && freeRooms(shop, { goodsId: line.goods_id, ...nights }) < line.count
+  const { goods_id: goodsId, spec_sku_id: skuId, count } = line
+  return nights && freeRooms(shop, { goodsId, skuId, ...nights }) < count
 }
 
 const BOOKED_UP = '所选日期的房间已订完，请更换日期或房型'
@@ -573,8 +574,8 @@ const place = once((call) => {
   return answer
 })
 
-const pricedNights = ({ shop }: Call, { goods }: Listing) =>
-  comingNights(shop, Number(goods.goods_id), 90).map(({ day, left }, index) => ({
+const pricedNights = ({ shop, params }: Call, { goods }: Listing) =>
+  comingNights(shop, Number(goods.goods_id), 90, params.attr_id).map(({ day, left }, index) => ({
     calendar_id: left ? 9000 + index : '',
     date: dayText(day).replaceAll('-', ''),
     salePrice: Number(goods.goods_price),

@@ -30,12 +30,16 @@ const purse = (name: string, classs: string) => [
 ]
 
 interface Sale {
+  order_type: number
   pay_status: { value: number }
   is_closed: { value: number }
 }
 
+const FREE_BILL = 7
+
 const merchant = (bus_id: string) => {
-  const isPaid = ({ pay_status, is_closed }: Sale) => pay_status.value === 20 && !is_closed.value
+  const isPaid = ({ order_type, pay_status, is_closed }: Sale) =>
+    order_type !== FREE_BILL && pay_status.value === 20 && !is_closed.value
   const home = ask<{ apply: Figures; code: { cumulative: Figures } }>('merchant.index/index', { bus_id })
   const { sever_already_money: redeemed, orderSelfCheckedMoney: fetched } = home.code.cumulative
   const records = 'merchant.order/newCheckRecords'
@@ -53,11 +57,25 @@ const merchant = (bus_id: string) => {
   ]
 }
 
+/** Settled and open together, of one store or, as -1, of all. */
+const soldAt = (store_id: number) => {
+  const { storeList, store_data } = ask<{ storeList: { id: number }[]; store_data: Figures }>(
+    'merchant.index/index',
+    { bus_id: '2', store_id: String(store_id) },
+  )
+  const { off_settlement_money: settled, no_settlement_money: open } = store_data
+  return { ids: storeList.map(({ id }) => id), sum: cents(settled) + cents(open) }
+}
+
 const PLACES: Record<string, () => unknown[]> = {
   'the balance, its ledger': () => purse('balance', '2'),
   'the points, their ledger': () => purse('integral', '1'),
   'the coffee house, its orders and records': () => merchant('2'),
   'the restaurant, its orders and records': () => merchant('1'),
+  'the coffee house, its stores': () => {
+    const { ids, sum } = soldAt(-1)
+    return [sum, ids.reduce((total, id) => total + soldAt(id).sum, 0)]
+  },
   'a salesman, his merchants': () => {
     const centre = ask<{ sum_income: string; business: Figures[] }>('salesman.Salesman/salesmanCenter')
     return [centre.sum_income, money(centre.business.reduce((sum, { income }) => sum + cents(income), 0))]
@@ -103,6 +121,7 @@ test(
     const first = buy()
     expect(buy()).toEqual(first)
     expect(cents(before) - cents(purse('balance', '2')[0])).toBe(2200)
+    expect(buy({ goods_id: '181', free_id: '801', order_type: '7', actual_pay_price: '38.00' }).code).toBe(1)
     compare()
     vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2000 })
     expect(buy()).not.toEqual(first)

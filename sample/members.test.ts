@@ -79,7 +79,8 @@ test('a membership that a friend buys earns his inviter something, alone, with g
   }
   const { order } = ask<Member>('user.dealer.User/getStaffDetail', detail)
   expect(order.data.map((row) => [row.pay_price, row.rebate_commission])).toEqual([
-    ['69.00', '6.90'],
+    // With what it cost to send the pack.
+    ['77.00', '7.70'],
     ['29.00', '2.90'],
     ['88.00', '8.80'],
   ])

@@ -6,7 +6,7 @@ import { activityCards } from './records/activityCards'
 import { appointments } from './records/appointments'
 import { circleOf, inviterOf } from './records/dealers'
 import { cardIn } from './records/membership'
-import { keptOf, keptPart, piecesIn, type Order } from './records/orders'
+import { keptOf, keptPart, lineShares, piecesIn, type Order } from './records/orders'
 import { otherSales } from './records/otherSales'
 import { carParks, parkings } from './records/parking'
 import { ledger, outside } from './records/purse'
@@ -77,9 +77,9 @@ const checkCards = (shop: Shop) => {
   const friend = shop.users.find((user) => inviterOf(shop, user))!
   const packs = shop.orders
     .filter(({ user_id: id, paid }) => id === friend.user_id && paid)
-    .flatMap((order) => order.lines.map((line) => ({ order, line })))
+    .flatMap((order) => order.lines.map((line, place) => ({ order, line, paid: lineShares(order)[place] })))
     .filter(({ line }) => cardIn(shop, line.goods_id))
-  const inPacks = total(packs, ({ order, line }) => cents(line.price) * line.count * keptPart(order, line))
+  const inPacks = total(packs, ({ order, line, paid }) => paid * keptPart(order, line))
   const { commissions } = circleOf(shop, inviterOf(shop, friend)!.user_id)
   const brought = commissions.filter(({ isCard, buyer }) => isCard && buyer.id === friend.user_id)
   expect(total(brought, ({ paid }) => paid)).toBe(sold('开通', friend) + inPacks)

@@ -6,7 +6,7 @@ import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
 import { createGoods, findListing, isOnSale, type Goods } from './goods.ts'
 import { cardIn } from './membership.ts'
-import { keptPart, type Order, type OrderLine } from './orders.ts'
+import { keptPart, lineShares, type Order, type OrderLine } from './orders.ts'
 import type { User } from './user.ts'
 
 /** Somebody who came by a distributor's invitation, or by that of one of these people. */
@@ -68,8 +68,10 @@ export const cardSale = (paid: number, order?: Order): Sale => ({
 })
 
 const HIGHEST = 3
-/** Commissions are paid out once nobody can return the goods. */
+/** Commissions are paid out so long after the purchase is over. */
 const SETTLING = 5 * DAY
+/** Purchases from before the shop opened, of which nothing else is known, were over by then. */
+const WAY = 2 * DAY
 /** What each level brings in a hundred of the price, by the buyer's distance. */
 const LEVELS = [
   { title: '铜牌推广员', rates: [8, 4, 0] },
@@ -235,21 +237,29 @@ export const rewardSellers = (shop: Shop, buyer: User, inviterId: unknown, sales
   }
 }
 
-/** What distributors earn by in an order: goods that they promote, and memberships. */
+/** What distributors earn by in an order, at what was paid for it: goods that they promote, and memberships. */
 export const salesOf = (shop: Shop, order: Order) => {
   const cards = cents(order.card_price) ? [cardSale(cents(order.card_price), order)] : []
-  const goods = order.lines.flatMap((line): Sale[] => {
+  const shares = lineShares(order)
+  const goods = order.lines.flatMap((line, place): Sale[] => {
     const isCard = Boolean(cardIn(shop, line.goods_id))
     const found = isCard
       ? findListing({ shop }, line.goods_id).goods
       : promotedGoods(shop).find((one) => Number(one.goods_id) === line.goods_id)
-    const paid = cents(line.price) * line.count
-    return found ? [{ goods: found, count: line.count, paid, isCard, order, line }] : []
+    return found ? [{ goods: found, count: line.count, paid: shares[place], isCard, order, line }] : []
   })
   return [...goods, ...cards]
 }
 
-export const isSettled = (at: number, time = now()) => at < time - SETTLING
+/** When nothing more had to happen for a purchase, in Unix seconds; a membership and credit for a phone come at once. */
+export const overAt = ({ at, isCard, order, line, goods }: Commission) => {
+  if (order && line) return (line.refund?.status !== 1 && order.received) || Infinity
+  return isCard || kindOf(goods).isTopUp ? at : at + WAY
+}
+
+export const settledAt = (commission: Commission) => overAt(commission) + SETTLING
+
+export const isSettled = (commission: Commission) => settledAt(commission) <= now()
 
 export const earnedFrom = (commissions: Commission[]) =>
   money(commissions.reduce((total, { earned }) => total + earned, 0))
@@ -267,7 +277,7 @@ export const commissionRow = (commission: Commission) => {
     avatarUrl: buyer.avatarUrl,
     nickName: buyer.nickName,
     mobile: `${buyer.mobile.slice(0, 3)}****${buyer.mobile.slice(7)}`,
-    is_settled: isSettled(at) ? 1 : 0,
+    is_settled: isSettled(commission) ? 1 : 0,
     pay_price: money(paid),
     create_time: timeText(at),
     rebate_commission: money(earned),

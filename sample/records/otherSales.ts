@@ -8,6 +8,8 @@ import type { Purchase } from './orders.ts'
 export interface Sale extends Purchase {
   /** Who gets the money; 0 the operator. */
   bus_id: number
+  /** Where it was sold, if that is known. */
+  store_id?: number
   title: string
   /** What its buyer gets for it; refuses when he can't have it any more. */
   deliver: (sale: Sale) => void

@@ -2,7 +2,7 @@ import { DAY, dayOf, HOUR, monthText, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
-import { circleOf, isSettled } from './dealers.ts'
+import { circleOf, settledAt } from './dealers.ts'
 import { campaign, salesInCampaign } from './freeBill.ts'
 import { findLeader } from './leaders.ts'
 import { keptOf, keptPart, type Order, type OrderLine } from './orders.ts'
@@ -13,8 +13,12 @@ interface Income {
   money: string
   /** Unix seconds, here and below. */
   at: number
+  /** From when on it can be taken out. */
+  free: number
   /** How many were sold. */
   count?: number
+  /** Where a merchant has sold it. */
+  store_id?: number
 }
 
 interface Withdrawal {
@@ -27,10 +31,12 @@ interface Withdrawal {
 export const sum = (rows: { money: string }[]) =>
   money(rows.reduce((total, row) => total + cents(row.money), 0))
 
-/** Some days after a sale nobody returns it any more, and its money can be taken out. */
+/** Some days after a purchase is over its money can be taken out. */
 const SETTLING = 3 * DAY
 
-export const isSettledAt = (at: number, time = now()) => at < time - SETTLING
+const freeAfter = ({ received }: Order) => (received ? received + SETTLING : Infinity)
+
+export const isFree = ({ free }: Income, time = now()) => free <= time
 
 /** What was refused is in the wallet again; this status says so. */
 export const takenOut = (rows: Withdrawal[], refused = 4) =>
@@ -45,8 +51,8 @@ export const isPaidOut = (at: number) => now() > at + PAYING_OUT
  * Money that comes by itself and can be withdrawn once it is settled, the newest first. Nothing but its incomes and
  * withdrawals is kept, so that its sums always agree with them.
  */
-const createPurse = (readIncomes: () => Income[], isFree: typeof isSettledAt, refused = 4) => {
-  const settled = (time?: number) => cents(sum(readIncomes().filter(({ at }) => isFree(at, time))))
+const createPurse = (readIncomes: () => Income[], refused = 4) => {
+  const settled = (time?: number) => cents(sum(readIncomes().filter((income) => isFree(income, time))))
   const withdrawals: Withdrawal[] = []
   return {
     get withdrawals() {
@@ -63,8 +69,9 @@ const createPurse = (readIncomes: () => Income[], isFree: typeof isSettledAt, re
     get incomes() {
       return readIncomes()
     },
+    /** What went back after it had been taken out is kept from the next incomes. */
     get balance() {
-      return money(settled() - cents(takenOut(withdrawals, refused)))
+      return money(Math.max(0, settled() - cents(takenOut(withdrawals, refused))))
     },
     get frozen() {
       return money(cents(sum(readIncomes())) - settled())
@@ -99,21 +106,16 @@ export const takeOutRegularly = (
 
 const wallets = themeMemory(() => new Map<string, MerchantWallet>())
 
-const kept = (
-  shop: Shop,
-  key: string,
-  readIncomes: () => Income[],
-  isFree: typeof isSettledAt = isSettledAt,
-) => {
+const kept = (shop: Shop, key: string, readIncomes: () => Income[]) => {
   const known = wallets(shop)
   const wallet = known.get(key)
   if (wallet) return wallet
-  const own = createPurse(readIncomes, isFree)
+  const own = createPurse(readIncomes)
   const released = () =>
     own.withdrawals
       .filter(({ status }) => status === 3)
-      .map(({ money: amount, at }) => ({ name: '商家钱包提现至余额', money: amount, at }))
-  const cash = createPurse(released, (at, time = now()) => at <= time, 3)
+      .map(({ money: amount, at }) => ({ name: '商家钱包提现至余额', money: amount, at, free: at }))
+  const cash = createPurse(released, 3)
   // Its getters are to stay getters.
   known.set(key, Object.assign(own, { cash }))
   return known.get(key)!
@@ -123,9 +125,13 @@ const byTime = (incomes: Income[]) => incomes.sort((one, other) => other.at - on
 
 const countOf = ({ lines }: Order) => lines.reduce((total, { count }) => total + count, 0)
 
-/** What a merchant has sold, less what went back to the buyers; the free bills have a wallet of their own. */
+/**
+ * What a merchant has sold, less what went back to the buyers; the free bills have a wallet of their own. Whatever names
+ * no store, such as a bill or a card, stands with the first one.
+ */
 export const merchantWallet = (shop: Shop, busId: number) =>
   kept(shop, `merchant ${busId}`, () => {
+    const main = shop.businesses.find(({ id }) => id === busId)?.store[0]
     const free = new Set(campaign(shop).entries.map(({ purchase }) => purchase))
     const orders = shop.orders
       .filter((order) => order.lines[0]?.bus_id === busId && !free.has(order))
@@ -133,10 +139,18 @@ export const merchantWallet = (shop: Shop, busId: number) =>
         order,
         name: order.lines.map(({ goods_name: name }) => name).join('、'),
         count: countOf(order),
+        free: freeAfter(order),
+        store_id: order.store?.id ?? main?.id,
       }))
     const others = otherSales(shop)
       .filter((sale) => sale.bus_id === busId && !free.has(sale))
-      .map((order) => ({ order, name: order.title, count: 1 }))
+      .map((order) => ({
+        order,
+        name: order.title,
+        count: 1,
+        free: order.paid + SETTLING,
+        store_id: order.store_id ?? main?.id,
+      }))
     return byTime(
       [...orders, ...others]
         .map(({ order, ...row }) => ({ ...row, money: money(keptOf(order)), at: order.paid }))
@@ -152,6 +166,7 @@ export const freeBillWallet = (shop: Shop, busId: number) =>
         name,
         money: money(price - shared),
         at,
+        free: at + SETTLING,
       })),
     ),
   )
@@ -170,6 +185,7 @@ const commissionOn = (order: Order, line: OrderLine) =>
         money: money(Math.round(cents(line.price) * line.count * 0.08)),
         count: line.count,
         at: order.paid,
+        free: freeAfter(order),
       }
     : []
 
@@ -186,16 +202,13 @@ export const leaderWallet = (shop: Shop, userId: number) => {
 
 /** What somebody earns when his friends buy: each commission can be withdrawn once it is settled. */
 export const dealerWallet = (shop: Shop, userId: number) =>
-  kept(
-    shop,
-    `dealer ${userId}`,
-    () =>
-      circleOf(shop, userId).commissions.map(({ title, earned, at }) => ({
-        name: `推广佣金：${title}`,
-        money: money(earned),
-        at,
-      })),
-    isSettled,
+  kept(shop, `dealer ${userId}`, () =>
+    circleOf(shop, userId).commissions.map((commission) => ({
+      name: `推广佣金：${commission.title}`,
+      money: money(commission.earned),
+      at: commission.at,
+      free: settledAt(commission),
+    })),
   )
 
 /** As the homes of those who earn tell it. */

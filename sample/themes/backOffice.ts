@@ -3,8 +3,8 @@ import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import { codesAt } from '../records/giftCodes.ts'
 import { handovers, isIn, type Use } from '../records/handovers.ts'
-import { keptOf, type Handover, type Order } from '../records/orders.ts'
-import { earningsOf, isSettledAt, merchantWallet, sum } from '../records/wallets.ts'
+import type { Handover, Order } from '../records/orders.ts'
+import { earningsOf, isFree, merchantWallet, sum } from '../records/wallets.ts'
 import { createUser, type User } from '../records/user.ts'
 import type { Shop } from '../shop.ts'
 import { needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
@@ -195,13 +195,9 @@ export default {
         }
       }
       const wallet = merchantWallet(shop, merchant.id)
-      // Bills and cards belong to the merchant, to none of his stores.
-      const incomes =
-        stores.length === merchant.store.length && !post.store_id
-          ? wallet.incomes
-          : sold.map((order) => ({ name: '', money: money(keptOf(order)), at: order.paid }))
+      const incomes = wallet.incomes.filter(({ store_id: id }) => stores.some((store) => store.id === id))
       const [settled, open] = [true, false].map((isDone) =>
-        sum(incomes.filter(({ at }) => isSettledAt(at) === isDone)),
+        sum(incomes.filter((income) => isFree(income) === isDone)),
       )
       // A clerk sees what his store has sold, and takes nothing out.
       const earnings = earningsOf(post.store_id ? { balance: '0.00', frozen: open, incomes } : wallet)

@@ -12,10 +12,12 @@ import {
   inviterOf,
   levelOf,
   levelsFor,
+  overAt,
   promotedGoods,
   rewardFor,
   rewardSellers,
   salesOf,
+  settledAt,
   type TeamMember,
 } from '../records/dealers.ts'
 import { findListing } from '../records/goods.ts'
@@ -53,7 +55,7 @@ export const needDealer = (call: Call) => {
 const AGREEMENT = [
   '1. 好友通过您的链接或海报下单，您获得相应比例的佣金。',
   '2. 订单完成 5 天后佣金结算，结算后即可提现。',
-  '3. 订单退款时，对应的佣金会一并收回。',
+  '3. 订单退款时，对应的佣金会一并收回；已提现的，从之后的佣金中扣除。',
   '4. 请如实介绍商品，不得夸大宣传或骚扰他人。',
 ]
   .map((line) => `<p>${line}</p>`)
@@ -181,8 +183,8 @@ export default {
     'user.dealer.User/getMyAssets': (call) => {
       const { commissions } = needDealer(call)
       const { is_settled: kind } = call.params
-      const settled = commissions.filter(({ at }) => isSettled(at))
-      const open = commissions.filter(({ at }) => !isSettled(at))
+      const settled = commissions.filter(isSettled)
+      const open = commissions.filter((one) => !isSettled(one))
       const rows = kind === '0' ? open : kind === '1' ? settled : commissions
       return {
         ...pageOf(rows.map(commissionRow), { ...call.params, listRow: '10' }),
@@ -211,7 +213,7 @@ export default {
           image: goods.image,
           goods_name: title,
           goods_attr: line?.goods_attr ?? goods.sku[0].title ?? '',
-          goods_price: money(paid / count),
+          goods_price: line?.price ?? money(paid / count),
           total_num: count,
           total_pay_price: money(paid),
         },
@@ -219,15 +221,15 @@ export default {
         rebate_commission: money(earned),
         order_no: commissionRow(found).order_no,
         app_state_text:
-          isNothing || (!order && isSettled(at))
-            ? '已完成'
-            : order
-              ? recordOf(call, order).app_state_text
+          order && line
+            ? recordOf(call, order).app_state_text
+            : overAt(found) <= now()
+              ? '已完成'
               : isSent
                 ? '待收货'
                 : '待使用',
         pay_time: at,
-        settle_time: isSettled(at) ? Math.min(at + 5 * 86_400, now()) : 0,
+        settle_time: isSettled(found) ? settledAt(found) : 0,
       }
     },
     'user.dealer.Leave/LeaveList': (call) => {

@@ -18,20 +18,13 @@ import {
   stockOf,
 } from '../records/leaderDesk.ts'
 import type { Order } from '../records/orders.ts'
-import {
-  COMMISSION,
-  isSettledAt,
-  LEADER_RATE,
-  leaderWallet,
-  sum,
-  takeOutRegularly,
-} from '../records/wallets.ts'
+import { COMMISSION, isFree, LEADER_RATE, leaderWallet, sum, takeOutRegularly } from '../records/wallets.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { drawPoster } from './posters.ts'
 import { REGIONS } from './site.ts'
 
 const RIGHTS = [
-  '<p>· 每单赚 8% 佣金，三天后即可提现</p>',
+  '<p>· 每单赚 8% 佣金，邻居提货三天后即可提现</p>',
   '<p>· 平台送货到您的自提点，不用压货</p>',
   '<p>· 团长专属价，自己买菜也省钱</p>',
 ].join('')
@@ -42,20 +35,18 @@ const ofPage = ({ params }: Call, rows: unknown[], size = '10') =>
 /** What the leader has earned by each line of an order, the newest first. */
 const salesOf = (call: Call) => {
   const { goods } = call.shop
-  return leaderWallet(call.shop, needUser(call).user_id).incomes.map(
-    ({ name, money: reg_money, at, count }) => {
-      const goods_name = name.replace(COMMISSION, '')
-      const sold = goods.find((one) => one.goods.goods_name === goods_name)
-      return {
-        goods_name,
-        goods_img: String(sold?.goods.goods_image ?? ''),
-        reg_money,
-        total_num: count,
-        create_time: timeText(at),
-        reg_is_reach: isSettledAt(at) ? 1 : 2,
-      }
-    },
-  )
+  return leaderWallet(call.shop, needUser(call).user_id).incomes.map((income) => {
+    const goods_name = income.name.replace(COMMISSION, '')
+    const sold = goods.find((one) => one.goods.goods_name === goods_name)
+    return {
+      goods_name,
+      goods_img: String(sold?.goods.goods_image ?? ''),
+      reg_money: income.money,
+      total_num: income.count,
+      create_time: timeText(income.at),
+      reg_is_reach: isFree(income) ? 1 : 2,
+    }
+  })
 }
 
 /** What neighbours like to buy together. */

@@ -84,7 +84,8 @@ export const payParking = (call: Call) => {
     parking.pay_type = call.params.pay_type ?? 'balance'
   }
   const { order_id, store_id, number } = parking
-  return payFor(call, price, `停车费 ${number}`, settle, { order_id, bus_id: busOf(call.shop, store_id) })
+  const bus_id = busOf(call.shop, store_id)
+  return payFor(call, price, `停车费 ${number}`, settle, { order_id, bus_id, store_id })
 }
 
 const row = (call: Call, store: Store) => ({
@@ -201,7 +202,7 @@ export default {
     )
     for (const { order_id, number, store_id, price, paid, pay_type } of all.filter((one) => one.price)) {
       const sale = { order_id, user_id, price, paid, pay_type, created: paid }
-      createSale(shop, { ...sale, bus_id: busOf(shop, store_id), title: `停车费 ${number}` })
+      createSale(shop, { ...sale, store_id, bus_id: busOf(shop, store_id), title: `停车费 ${number}` })
     }
   },
 } satisfies Theme

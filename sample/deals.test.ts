@@ -4,6 +4,7 @@ import { now } from './clock'
 import { cents, money } from './prices'
 import { openBargain } from './records/bargains'
 import { couponsOf, createUserCoupon } from './records/coupons'
+import { bindToInviter } from './records/dealers'
 import { findListing, type Goods } from './records/goods'
 import { lineOf } from './records/orderLines'
 import { createCode, createOrder, type Order } from './records/orders'
@@ -200,6 +201,39 @@ test('what a shop withdraws does not stand among the person’s commissions', ()
   expect([rows(), rows({ bus_id: '2' })]).toMatchObject([[], [{ money: '10.00' }]])
 })
 
+test('a distributor is paid five days after the purchase is over, by what was paid, and never owes anything', () => {
+  other.dealer_user = 1
+  bindToInviter(shop, buyer, other.user_id)
+  const coupon = createUserCoupon(buyer, { name: '减 10', reduce_price: '10.00' })
+  shop.userCoupons = [coupon]
+  const terms = { express_type: '1', goods_num: '3', coupon_id: String(coupon.user_coupon_id) }
+  const order = buy(DRIP_COFFEE, terms)
+  const order_id = String(order.order_id)
+  const earned = () => ask<{ money: string }>('user.dealer.User/getDistributor', {}, other).money
+  const DAY = 24 * 60
+  wait(6 * DAY)
+  send('Order/orderSend', { order_id, express_company: '城市快递', express_no: 'SL1' })
+  send('user.order/receipt', { order_id })
+  const money = [0, 5].map((days) => {
+    wait(days * DAY)
+    return earned()
+  })
+  const { data } = ask<{ data: object[] }>('user.dealer.User/getMyAssets', {}, other)
+  expect([order.pay_price, money]).toEqual(['167.00', ['0.00', '13.36']])
+  expect(data).toMatchObject([{ pay_price: '167.00', rebate_commission: '13.36', is_settled: 1 }])
+
+  send('user.dealer.Withdraw/applyCashWithdrawal', { money: '13.36', pay_type: '10' }, other)
+  send('User.Refund/receiveApply', { ...wish(order), type: '10' })
+  wait(2)
+  const [{ order_refund_id: id }] = ask<{ data: { order_refund_id: number }[] }>(
+    'User.Refund/refundList',
+  ).data
+  const parcel = { order_refund_id: String(id), express_id: '城市快递', express_no: 'SL2' }
+  send('User.Refund/userDeliverGoods', parcel)
+  wait(2)
+  expect([decide(order).app_state_text, earned()]).toEqual(['已退款', '0.00'])
+})
+
 test('stock comes back with what has not left, and the last piece is sold once', () => {
   const { goods } = findListing({ shop }, DRIP_COFFEE)
   const before = goods.sku[0].stock_num
@@ -371,11 +405,11 @@ test('a pick-up of which a part went back is recorded as what was fetched', () =
   }
   const order = createOrder({ user_id: buyer.user_id, lines, ...given })
   shop.orders.unshift(order)
-  askBack(order)
+  askBack(order, 1)
   decide(order)
   send('merchant.index/checkCode', { selfcode_id: String(order.order_id), bus_id: '2' })
   const records = ask<{ data: object[] }>('merchant.order/newCheckRecords', { type: '2', bus_id: '2' })
-  expect(records.data).toMatchObject([{ goods_name: lines[1].goods_name, money: '59.00' }])
+  expect(records.data).toMatchObject([{ goods_name: lines[0].goods_name, money: '18.00' }])
 })
 
 test('goods reach their buyer where they are sold and sent', () => {

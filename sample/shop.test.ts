@@ -41,7 +41,9 @@ test('a goods page promises what its checkout grants: what is saved, where it is
     if (offered.some(isForFreight)) expect(taken.some(isForFreight), goods.goods_name).toBe(true)
     if (detail?.by_know?.includes('自提')) expect(goods.iszt, goods.goods_name).toBe(1)
     expect(saving, goods.goods_name).toBe(detail.is_member_price ? detail.coupon_price : '0.00')
-    if (goods.after_sales === 10) expect(JSON.stringify(serve), goods.goods_name).not.toContain('退')
+    const promises = JSON.stringify(serve) + detail.by_know
+    if (goods.after_sales === 10 || Number(goods.free_id) > 0)
+      expect(promises, goods.goods_name).not.toMatch(/随时退|过期.*退|退换/)
   }
 })
 
@@ -197,7 +199,7 @@ test('a code that is given back can no longer be used, and its money comes back 
 
 test('each line goes back once, and all of them together are what was paid, in money and in points', () => {
   const [buyer] = shop.users
-  const lines = [16, 1, 3].map((id) => lineOf(findListing({ shop }, id), undefined, 1))
+  const lines = [16, 1, 2].map((id) => lineOf(findListing({ shop }, id), undefined, 1))
   const paid = { paid: now(), pay_type: 'balance', pay_price: '70.01', points_money: '3.00' }
   const order = createOrder({ user_id: buyer.user_id, lines, ...paid })
   shop.orders.unshift(order)

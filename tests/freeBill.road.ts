@@ -12,10 +12,12 @@ const SUCCESS = 'pages/subPages/myfreeBill/miandiansuccess'
 const friend = createUser({ nickName: '陈一一', mobile: '13900000008', balance: '100.00' })
 shop.users.push(friend)
 
-const order = async ({ tap, arrive }: Road) => {
+const order = async ({ page, tap, arrive }: Road) => {
   await arrive(GOODS)
   await tap('立即购买')
   await arrive('pages/subPages/flow/checkout')
+  // What is free in the end can't be given back.
+  await page.getByRole('checkbox', { name: '同意' }).tap()
   await tap('提交订单')
 }
 

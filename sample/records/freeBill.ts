@@ -2,7 +2,6 @@ import { DAY, HOUR, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
-import { cents } from '../prices.ts'
 import { keptOf, type Order } from './orders.ts'
 import type { Sale } from './otherSales.ts'
 import { changeBalance } from './purse.ts'
@@ -32,7 +31,6 @@ interface Helper {
   person: Person
   time: number
   money: number
-  entry?: Entry
 }
 
 /** A purchase in the campaign. */
@@ -177,32 +175,18 @@ export const joinCampaign = (
     const part = Math.round(helped.price / item.needed)
     // Some of it may have gone back already.
     const paid = helped.purchase ? Math.min(part, keptOf(helped.purchase)) : part
-    helped.helpers.push({ person, time, money: paid, entry })
+    helped.helpers.push({ person, time, money: paid })
     entry.helped = { nickName: helped.person.nickName, money: paid }
     payHelped(shop, helped, paid, `免单返现：${nickName}助力`, time)
   }
   campaign(shop).entries.push(entry)
 }
 
-const payHelped = (shop: Shop, { person, purchase }: Entry, amount: number, why: string, time?: number) => {
+const payHelped = (shop: Shop, { person, purchase }: Entry, paid: number, why: string, time: number) => {
   const owner = shop.users.find(({ user_id }) => user_id === person.user_id)
   if (!owner) return
-  const paid = Math.max(amount, -cents(owner.balance))
   changeBalance(shop, owner, paid, why, time)
   if (!purchase) return
   purchase.returned = (purchase.returned ?? 0) + paid
   settleCommission(shop, purchase)
-}
-
-/** Whoever has his whole price back helps nobody any more. */
-export const leaveCampaign = (shop: Shop, purchase: Order | Sale) => {
-  const { entries } = campaign(shop)
-  const own = entries.find((entry) => entry.purchase === purchase)
-  if (!own) return
-  entries.splice(entries.indexOf(own), 1)
-  const helped = entries.find(({ helpers }) => helpers.some(({ entry }) => entry === own))
-  const place = helped?.helpers.findIndex(({ entry }) => entry === own) ?? -1
-  if (!helped || place < 0) return
-  const [{ money: paid, person }] = helped.helpers.splice(place, 1)
-  payHelped(shop, helped, -paid, `${person.nickName}已退款，免单返现扣回`)
 }

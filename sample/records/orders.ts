@@ -125,6 +125,9 @@ export interface Order extends Purchase {
   form?: FormField[]
 }
 
+/** So long after they have come parcels can go back. */
+export const DAYS_TO_RETURN = 7
+
 /** An order that hasn't been paid by then is closed. */
 export const TIME_TO_PAY = 15 * MINUTE
 

@@ -536,6 +536,7 @@ export const createSpecialGoods = (): Listing[] => {
       motifs: ['🎠🎈', '🎈'],
       goods_price: '68.00',
       free_id: FREE_BILL,
+      after_sales: 10,
       transport_type: KINDS.ticket.type,
       bus_id: 9,
       goods_category: [{ category_id: 61 }],

@@ -10,7 +10,6 @@ import {
   FREE_BILL,
   isPaidBack,
   joinCampaign,
-  leaveCampaign,
   type CampaignItem,
   type Entry,
 } from '../records/freeBill.ts'
@@ -287,7 +286,7 @@ export default {
   },
   compose(shop) {
     const sell = (given: Parameters<typeof createGoods>[0]) =>
-      shop.goods.push({ goods: createGoods({ free_id: FREE_BILL, ...given }), more: {} })
+      shop.goods.push({ goods: createGoods({ free_id: FREE_BILL, after_sales: 10, ...given }), more: {} })
     sell({
       goods_id: 181,
       goods_name: '桂花拿铁两杯 朋友来喝我免单',
@@ -332,7 +331,6 @@ export default {
       const price = keptOf(order)
       if (buyer && free_id) joinCampaign(shop, buyer, { goods_id, referee_id, price, purchase: order })
     })
-    shop.onReturned.push((order) => leaveCampaign(shop, order))
   },
   history(shop) {
     const [shopper] = shop.users

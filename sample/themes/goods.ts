@@ -63,7 +63,7 @@ const TERMS = {
       BACKED,
     ],
     param: [{ name: '有效期', value: daysOf(goods) }],
-    notice: '<p>· 支持随时退、过期自动退</p><p>· 请提前一天联系商家确认时间</p>',
+    notice: `<p>· ${goods.after_sales === 20 ? '支持随时退、过期自动退' : '付款后不支持退款'}</p><p>· 请提前一天联系商家确认时间</p>`,
   }),
   sent: ({ isexpress, iszt }: Goods) => ({
     serve: [

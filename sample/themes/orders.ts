@@ -9,6 +9,7 @@ import { findListing } from '../records/goods.ts'
 import { groupOf, stateOf } from '../records/groups.ts'
 import { findLeader, leaderRecord } from '../records/leaders.ts'
 import {
+  DAYS_TO_RETURN,
   endOf,
   isHeld,
   isUsable,
@@ -249,7 +250,8 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     pay_time: order.paid,
     should_over_time: order.codes.length ? endOf(order) : 0,
     payEndTime: order.paid || order.closed ? 0 : order.created + TIME_TO_PAY,
-    after_sale_minutes: 7,
+    // Each of them is a day.
+    after_sale_minutes: DAYS_TO_RETURN,
     groups_id: 0,
     groups_group_id: 0,
     group_status: 0,

@@ -8,6 +8,7 @@ import { findListing } from '../records/goods.ts'
 import { cardIn } from '../records/membership.ts'
 import {
   codesOfLine,
+  DAYS_TO_RETURN,
   isUsable,
   keptOf,
   lineShares,
@@ -186,6 +187,13 @@ const findGoods = (call: Call) => {
   return { order, line: row.line }
 }
 
+/** Why none of it can go back any more. */
+const faultOf = ({ received, express_type, table }: Order, { after_sales }: OrderLine) => {
+  if (after_sales === 10 || table) return '该商品不支持退款'
+  const isSent = [1, 6].includes(express_type)
+  return received && (!isSent || now() > received + DAYS_TO_RETURN * DAY) ? '已超过售后期限' : ''
+}
+
 const chosenCodes = (order: Order, line: OrderLine, ids = '') => {
   const chosen = ids.split(',')
   return codesOfLine(order, line).filter((code) => chosen.includes(String(code.vercode_id)) && isUsable(code))
@@ -250,6 +258,8 @@ export default {
       const { type, apply_desc, vercode_id, image_id = '' } = call.params
       if (line.refund?.status === 1) throw new Refusal('该商品已有进行中的售后申请，请勿重复提交')
       if (!order.paid || order.closed) throw new Refusal('订单状态已变化，请刷新后再试')
+      const fault = faultOf(order, line)
+      if (fault) throw new Refusal(fault)
       if (!apply_desc) throw new Refusal('请选择申请原因')
       const all = refunds(call.shop)
       const codes = chosenCodes(order, line, vercode_id)

@@ -76,6 +76,11 @@ const PLACES: Record<string, () => unknown[]> = {
     const { ids, sum } = soldAt(-1)
     return [sum, ids.reduce((total, id) => total + soldAt(id).sum, 0)]
   },
+  'the guests whom the coffee house awaits, its orders': () => {
+    const { data } = ask<{ data: Figures[] }>('merchant.Index/getBusReserveApplyList', { bus_id: '2' })
+    const awaited = data.map(({ order_no }) => order_no)
+    return [awaited, awaited.filter((wanted) => shop.orders.some(({ order_no }) => order_no === wanted))]
+  },
   'a salesman, his merchants': () => {
     const centre = ask<{ sum_income: string; business: Figures[] }>('salesman.Salesman/salesmanCenter')
     return [centre.sum_income, money(centre.business.reduce((sum, { income }) => sum + cents(income), 0))]

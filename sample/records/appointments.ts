@@ -1,5 +1,5 @@
 import { kindOf } from '../../src/components/goods/kinds.ts'
-import { DAY, dayOf, dayText, now, startOf } from '../clock.ts'
+import { DAY, dayOf, dayText, HOUR, now, startOf } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { themeMemory } from '../theme.ts'
 import type { Shop } from '../shop.ts'
@@ -7,6 +7,7 @@ import type { Store } from './businesses.ts'
 import type { Goods, Listing } from './goods.ts'
 import { nightsOf } from './hotels.ts'
 import type { Order } from './orders.ts'
+import { pastOrder } from './pastOrder.ts'
 
 /** Somebody would like to come on a day. */
 export interface Appointment {
@@ -23,15 +24,16 @@ export interface Appointment {
   reserve_time: number
   remark: string
   refuse_cause: string
-  /** Of those that were made in the app. */
+  /** Missing only in tests, which begin with guests but without the past. */
   order_id?: number
   /** When it was made, in Unix seconds. */
   asked?: number
 }
 
-const GOODS = [
-  { goods_name: '手冲咖啡体验课 90 分钟', goods_price: '128.00', image: picture('☕🫘') },
-  { goods_name: '靠窗座位双人下午茶', goods_price: '168.00', image: picture('🍰☕🍪') },
+/** What guests of the coffee house choose a day for. */
+export const CAFE_GOODS = [
+  { goods_id: 145, goods_name: '手冲咖啡体验课 90 分钟', goods_price: '128.00', motifs: ['☕🫘'] },
+  { goods_id: 146, goods_name: '靠窗座位双人下午茶', goods_price: '168.00', motifs: ['🍰☕🍪'] },
 ]
 
 const CUSTOMERS = [
@@ -44,19 +46,37 @@ const CUSTOMERS = [
 ]
 
 export const appointments = themeMemory(({ businesses: [, cafe] }) =>
-  CUSTOMERS.map(([nickName, remark], index): Appointment => ({
-    apply_id: 601 + index,
-    bus_id: cafe.id,
-    nickName,
-    remark,
-    refuse_cause: '',
-    order_no: `${dayText(now() - DAY).replaceAll('-', '')}${String(5201 + index * 37).padStart(8, '0')}`,
-    audit_status: index < 4 ? 2 : index - 3,
-    goods: GOODS[index % GOODS.length],
-    store: [cafe.store[index % 2]],
-    reserve_time: index === 3 ? 0 : dayOf() + (index + 1) * DAY,
-  })),
+  CUSTOMERS.map(([nickName, remark], index): Appointment => {
+    const { goods_name, goods_price, motifs } = CAFE_GOODS[index % CAFE_GOODS.length]
+    return {
+      apply_id: 601 + index,
+      bus_id: cafe.id,
+      nickName,
+      remark,
+      refuse_cause: '',
+      order_no: '',
+      audit_status: index < 4 ? 2 : index - 3,
+      goods: { goods_name, goods_price, image: picture(motifs[0]) },
+      store: [cafe.store[index % 2]],
+      reserve_time: index === 3 ? 0 : dayOf() + (index + 1) * DAY,
+    }
+  }),
 )
+
+/** What these guests have bought. */
+export const bookGuests = (shop: Shop) => {
+  for (const [place, visit] of appointments(shop).entries()) {
+    const { goods_id } = CAFE_GOODS[place % CAFE_GOODS.length]
+    const order = pastOrder(shop, [[goods_id, 1]], {
+      express_type: 3,
+      paid: now() - DAY - place * HOUR,
+      buyer: { name: visit.nickName, phone: `1390000002${1 + place}` },
+      store: visit.store[0],
+    })
+    shop.orders.push(order)
+    Object.assign(visit, { order_id: order.order_id, order_no: order.order_no })
+  }
+}
 
 export const appointmentOf = (shop: Shop, order: Order) =>
   appointments(shop).find(({ order_id: id }) => id === order.order_id)

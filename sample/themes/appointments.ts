@@ -4,6 +4,8 @@ import {
   appoint,
   appointmentOf,
   appointments,
+  bookGuests,
+  CAFE_GOODS,
   callOffVisit,
   canBeVisited,
   DAY_FULL,
@@ -179,6 +181,8 @@ export default {
       motifs: ['🍲🔥', '🍲'],
       goods_price: '198.00',
     })
+    for (const goods of CAFE_GOODS)
+      add({ ...goods, is_pre_shopping: 2, bus_id: 2, goods_category: [{ category_id: 12 }] })
     shop.onPaid.push((order) => {
       const { id, remarks: remark } = order.asked
       const day = dayWanted(findListing({ shop }, order.lines[0].goods_id), order.asked)
@@ -198,6 +202,7 @@ export default {
   },
   /** One dinner without its day yet, one that the merchant expects, and one that he had to refuse. */
   history(shop) {
+    bookGuests(shop)
     const [{ user_id, nickName, mobile }] = shop.users
     const dinners = [141, 143, 144].map((id, place) => {
       const line = lineOf(findListing({ shop }, id), undefined, 1)

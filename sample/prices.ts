@@ -1,4 +1,4 @@
-import { DAY, HOUR, now } from './clock.ts'
+import { DAY, HOUR, isWeekend, now } from './clock.ts'
 import { isOnSale, opensLater, type Goods, type Listing } from './records/goods.ts'
 
 /** What goods cost at this moment, wherever they stand. */
@@ -13,6 +13,12 @@ export const slotStart = (later = 0) => now() - (now() % SLOT) + later * SLOT
 
 export const cents = (amount: unknown) => Math.round(Number(amount || 0) * 100)
 export const money = (amount: number) => (amount / 100).toFixed(2)
+
+/** Yuan that a ticket costs more on weekends. */
+export const WEEKEND = 20
+
+/** What a ticket costs on a day, in cents. */
+export const dayPrice = (price: unknown, day: number) => cents(price) + (isWeekend(day) ? WEEKEND * 100 : 0)
 
 /** An amount in parts by their weight; together they are the whole. */
 export const partsOf = (amount: number, weights: number[]) => {

@@ -131,11 +131,18 @@ test.each([
   shop.users[0].is_member = 0
 })
 
-test('a ticket costs what it says on its page, 20 more on weekends, and names the day that was chosen', () => {
+test('a ticket costs what it says in the list of its day, 20 more on weekends, and names the day that was chosen', () => {
   const saturday = startOf('2030-01-05')
+  const listed = (day: number) => {
+    const search = { attraction_id: '1', bus_type: '游船', reserve_time: String(day) }
+    return ask<{ data: Row[] }>('goods/getAttractionGoodsList', search).data[0]
+  }
   vi.useFakeTimers({ toFake: ['Date'], now: (saturday - DAY) * 1000 })
   const paid = [saturday - DAY, saturday].map((day) => {
     const ticket = { goods_id: '9', goods_sku_id: '11', travel_date: String(day * 1000) }
+    const { goods_id, goods_price } = listed(day)
+    const boat = { goods_id: String(goods_id), travel_date: ticket.travel_date }
+    expect(ask('order/buyNow', boat)).toMatchObject({ order_total_price: goods_price })
     const { order_total_price: price } = ask<{ order_total_price: string }>('order/buyNow', ticket)
     const { ticket: sold } = buy({ ...ticket, actual_pay_price: price }).read()
     return [price, sold?.travel_date]

@@ -168,6 +168,10 @@ export const opensLater = ({ is_open_sale: isAnnounced, open_sale_time: time }: 
 export const takesPoints = ({ goods, more }: Listing) =>
   kindOf(goods).sending === 'chosen' || Boolean(more.balance)
 
+/** Tickets and day trips. */
+export const isForADay = (goods: Parameters<typeof kindOf>[0]) =>
+  kindOf(goods).isBooked && !kindOf(goods).isStay
+
 export const findListing = ({ shop }: Pick<Call, 'shop'>, goodsId: unknown) => {
   const listing = shop.goods.find(({ goods }) => String(goods.goods_id) === String(goodsId))
   if (!listing) throw new Refusal('商品不存在或已下架')

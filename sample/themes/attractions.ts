@@ -1,6 +1,6 @@
 import { KINDS } from '../../src/components/goods/kinds.ts'
 import { picture } from '../pictures.ts'
-import { currentGoods } from '../prices.ts'
+import { currentGoods, dayPrice, money } from '../prices.ts'
 import { attractions, openingHours, TICKETS, type Attraction } from '../records/attractions.ts'
 import { createGoods, findListing } from '../records/goods.ts'
 import { distanceTo, kilometresBetween } from '../records/places.ts'
@@ -44,10 +44,14 @@ const findSpots = (call: Call) => {
     .map((spot) => ({ ...rowOf(spot), distance: `${way(spot).toFixed(1)}km` }))
 }
 
+/** At their prices of the day that was chosen. */
 const ticketRows = (call: Call) => {
-  const { attraction_id, bus_type = '' } = call.params
+  const { attraction_id, bus_type = '', reserve_time: day } = call.params
   const spot = attractions(call.shop).find(({ id }) => String(id) === attraction_id)
-  return (spot?.tickets[bus_type] ?? []).map((id) => currentGoods(findListing(call, id)))
+  return (spot?.tickets[bus_type] ?? []).map((id) => {
+    const goods = currentGoods(findListing(call, id))
+    return day ? { ...goods, goods_price: money(dayPrice(goods.goods_price, Number(day))) } : goods
+  })
 }
 
 const badge = (motif: string, tone: number) => picture(motif, { width: 120, height: 120, tone })

@@ -1,13 +1,13 @@
 import { kindOf } from '../../src/components/goods/kinds.ts'
 import { dayText, MINUTE, now } from '../clock.ts'
 import { rewardVisit } from '../records/bargains.ts'
-import { findListing, isOnSale, takesPoints, type Goods, type Listing } from '../records/goods.ts'
+import { findListing, isForADay, isOnSale, takesPoints, type Goods, type Listing } from '../records/goods.ts'
 import { isInGroup, missingOf, openGroups } from '../records/groups.ts'
 import { storesTaking } from './cards.ts'
 import { takeLimited } from './couponCentre.ts'
 import { takeMemberCoupon } from './membership.ts'
 import { picture } from '../pictures.ts'
-import { currentGoods, money, slotStart } from '../prices.ts'
+import { currentGoods, money, slotStart, WEEKEND } from '../prices.ts'
 import { FREIGHT, offeredTo, takeCoupon } from '../records/coupons.ts'
 import { helpedBy } from '../records/freeBill.ts'
 import { reviewMemory } from '../records/reviews.ts'
@@ -63,7 +63,13 @@ const TERMS = {
       BACKED,
     ],
     param: [{ name: '有效期', value: daysOf(goods) }],
-    notice: `<p>· ${goods.after_sales === 20 ? '支持随时退、过期自动退' : '付款后不支持退款'}</p><p>· 请提前一天联系商家确认时间</p>`,
+    notice: [
+      goods.after_sales === 20 ? '支持随时退、过期自动退' : '付款后不支持退款',
+      ...(isForADay(goods) ? [`周六、周日每张加 ${WEEKEND} 元`] : []),
+      '请提前一天联系商家确认时间',
+    ]
+      .map((line) => `<p>· ${line}</p>`)
+      .join(''),
   }),
   sent: ({ isexpress, iszt }: Goods) => ({
     serve: [

@@ -1,11 +1,11 @@
 import { CART_TABS, tabsOf } from '../../src/components/cart/tabs.ts'
 import { kindOf, KINDS } from '../../src/components/goods/kinds.ts'
-import { DAY, dayOf, dayText, HOUR, isWeekend, MINUTE, now } from '../clock.ts'
-import { cents, currentGoods, feesOf, money } from '../prices.ts'
+import { DAY, dayOf, dayText, HOUR, MINUTE, now } from '../clock.ts'
+import { cents, currentGoods, dayPrice, feesOf, money } from '../prices.ts'
 import { activityCards } from '../records/activityCards.ts'
 import { DAY_FULL, dayWanted, placesAt } from '../records/appointments.ts'
 import { bargains, isRunning, priceOf } from '../records/bargains.ts'
-import { findListing, isSold, takesPoints } from '../records/goods.ts'
+import { findListing, isForADay, isSold, takesPoints } from '../records/goods.ts'
 import { groupToJoin, isInGroup } from '../records/groups.ts'
 import { BY_LEADER } from '../records/communityOrders.ts'
 import { leaderOf, leaders } from '../records/leaders.ts'
@@ -26,12 +26,6 @@ import { comingNights, freeRooms, nightsOf } from '../records/hotels.ts'
 import { buyCard } from './membership.ts'
 import { saleFault } from '../records/stock.ts'
 import { findTable } from '../records/tables.ts'
-
-/** Tickets cost 20 yuan more on weekends. */
-const dayPrice = (price: unknown, day: number) => cents(price) + (isWeekend(day) ? 2000 : 0)
-
-/** Tickets and day trips. */
-const isForADay = (line: OrderLine) => kindOf(line).isBooked && !kindOf(line).isStay
 
 const isBookedUp = ({ shop, params }: Call, line: OrderLine) => {
   const nights = kindOf(line).isStay && nightsOf(params)

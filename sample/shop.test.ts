@@ -308,6 +308,20 @@ test('a store is equally far away on every page that shows its distance', () => 
   expect(ways).toEqual(lists.map(() => 0.24))
 })
 
+test('stores that take a card say whether they are open now', () => {
+  const statesAt = (hour: number) => {
+    vi.useFakeTimers({ toFake: ['Date'], now: (dayOf() + hour * HOUR) * 1000 })
+    const sports = { card_class_id: '2' }
+    return ask<{ data: { week: number }[] }>('card.card/cardBusiness', sports).data.map(({ week }) => week)
+  }
+  const states = [11, 23].map(statesAt)
+  vi.useRealTimers()
+  expect(states).toEqual([
+    [1, 1],
+    [2, 2],
+  ])
+})
+
 test('every link of the composed pages leads to a page', () => {
   const pages = [
     home,

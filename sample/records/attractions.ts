@@ -1,4 +1,4 @@
-import { today } from '../clock.ts'
+import { now, today } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
@@ -108,6 +108,12 @@ export const openingHours = ({ hours: [from, to] }: Attraction) => ({
   start_time: today(from) * 1000,
   end_time: today(to) * 1000,
 })
+
+/** One of them rests for the winter. */
+const RESTING = 5
+
+export const isOpenNow = ({ id, hours: [from, to] }: Attraction) =>
+  id !== RESTING && now() >= today(from) && now() < today(to)
 
 /** The goods that are sold for a spot. */
 export const ticketsOf = (shop: Shop, id: string) =>

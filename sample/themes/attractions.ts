@@ -1,7 +1,7 @@
 import { KINDS } from '../../src/components/goods/kinds.ts'
 import { picture } from '../pictures.ts'
 import { currentGoods, dayPrice, money } from '../prices.ts'
-import { attractions, openingHours, TICKETS, type Attraction } from '../records/attractions.ts'
+import { attractions, isOpenNow, openingHours, TICKETS, type Attraction } from '../records/attractions.ts'
 import { createGoods, findListing } from '../records/goods.ts'
 import { distanceTo, kilometresBetween } from '../records/places.ts'
 import { reviewMemory } from '../records/reviews.ts'
@@ -88,7 +88,7 @@ export default {
         score: spot.score,
         store_score_remark: spot.score > 4.5 ? '超棒' : '不错',
         distance: `${distanceTo(call, spot)}km`,
-        is_open: spot.id === 5 ? '0' : '1',
+        is_open: isOpenNow(spot) ? '1' : '0',
         is_hot: hot ? '1' : '0',
         hot_rank: hot,
         hot_ico: badge('🏆', 20),

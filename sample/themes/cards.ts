@@ -21,7 +21,7 @@ import {
 } from '../theme.ts'
 import { needPost, storesInSight } from './backOffice.ts'
 import { drawPoster } from './posters.ts'
-import { shopMemory } from './shops.ts'
+import { isOpenNow } from './shops.ts'
 
 const face = (motif: string, tone: number) => picture(motif, { width: 690, height: 300, tone, banner: true })
 
@@ -267,29 +267,35 @@ const buying: Routes = {
     const { merchants = [] } = CLASSES.find(({ id }) => id === classId) ?? {}
     const rows = acceptingStores(shop, merchants)
       .filter(({ name }) => name.includes(store_name))
-      .map(({ id: store_id, bus_id, name, mobile, address, lat, lng, logo }) => ({
-        id: 90_000 + store_id,
-        store_id,
-        bus_id,
-        name,
-        mobile,
-        lat,
-        lng,
-        storelogo: logo,
-        detailed_address: address,
-        width: distanceTo(call, { lat, lng }),
-        week: shopMemory(shop).resting.has(store_id) ? 2 : 1,
-      }))
+      .map((store) => {
+        const { id: store_id, bus_id, name, mobile, address, lat, lng, logo } = store
+        return {
+          id: 90_000 + store_id,
+          store_id,
+          bus_id,
+          name,
+          mobile,
+          lat,
+          lng,
+          storelogo: logo,
+          detailed_address: address,
+          width: distanceTo(call, store),
+          week: isOpenNow(shop, store) ? 1 : 2,
+        }
+      })
     rows.sort((one, other) => Number(one.width) - Number(other.width))
     return pageOf(rows, { ...params, listRow: params.list_rows })
   },
   'card.card/cardDetail': ({ shop, params, user }) => {
     const { card_class_id, card_id, free_id, referee_id } = params
     if (user && free_id) cards(shop).inviters.set(user.user_id, referee_id)
-    return KINDS.filter((kind) =>
+    const offered = KINDS.filter((kind) =>
       card_class_id ? String(kind.class_id) === card_class_id : String(kind.card_id) === card_id,
-    ).map(({ gifts = [], ...kind }) => ({
+    )
+    return offered.map(({ gifts = [], ...kind }) => ({
       ...kind,
+      // The rules of all of them stand together.
+      content: offered.length > 1 ? `<p><b>${kind.title}</b></p>${kind.content}` : kind.content,
       coupon: gifts.map((id) => gift(shop, id)),
       ...(free_id && { free_id, ...helpedBy(shop, { card_id: kind.card_id, referee_id }, user?.user_id) }),
     }))

@@ -59,7 +59,8 @@ const spendingAt = ({ goods }: Shop, { id }: Business) => {
 }
 
 /** Its hours were written for the day on which the shop opened. */
-const isOpenNow = ({ time, start_time, end_time }: Store) => {
+export const isOpenNow = (shop: Shop, { id, time, start_time, end_time }: Store) => {
+  if (shopMemory(shop).resting.has(id)) return false
   const hour = now() - dayOf()
   const ranges = time.length ? time.map(([from, to]) => [from / 1000, to / 1000]) : [[start_time, end_time]]
   return ranges.some(([from, to]) => hour >= from - dayOf(from) && hour < to - dayOf(to) + MINUTE)
@@ -174,7 +175,7 @@ const detailOf = (call: Call) => {
     lng,
     mobile,
     width: ranked.width,
-    week_time: !shopMemory(shop).resting.has(id) && isOpenNow(store) ? 1 : 0,
+    week_time: isOpenNow(shop, store) ? 1 : 0,
     time: time.length ? time : [[start_time * 1000, end_time * 1000]],
     quaimg: [photo(motif, 30), photo(`${motif}🪴`, 120), photo(`🏠${motif}`, 210)],
     image: quaimg[0],

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { createLivelyBackend } from './backend'
 import { cents, money } from './prices'
 import { bindToInviter, circleOf, rewardSellers } from './records/dealers'
@@ -125,6 +125,41 @@ test('whoever has no address is charged nothing for sending; then each merchant�
     sum(({ express_city_price: fee }) => fee),
     sum(({ packing_fee: fee }) => fee),
   ])
+})
+
+test('neighbours read what their new leader has applied with, and whoever has to fetch something is reminded', () => {
+  const [LEADER, BUYER, OTHER] = ['13811110003', '13811110004', NEWCOMER]
+  for (const mobile of [LEADER, BUYER])
+    send('', 'user.H5/register', { mobile, password: 'abc123', verCode: '123456' }, true)
+  const name = { user_name: '王桂兰', phone: '13955556666' }
+  const place = {
+    community: '翠苑二区',
+    detail: '学院路 60 号',
+    province_id: '330000000',
+    city_id: '330100000',
+  }
+  send(LEADER, 'cgp.RegApply/apply', { ...name, ...place }, true)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 180_000 })
+  ask(LEADER, 'cgp.Regapply/applyStatus')
+  const { data: near } = ask<{ data: { reg_id: number }[] }>(BUYER, 'cgp.Reg/nearbyReg', {
+    detail: '翠苑二区',
+  })
+  expect(near).toMatchObject([{ name: name.user_name, phone: name.phone }])
+
+  send(BUYER, 'cgp.Reg/bindReg', { reg_id: near[0].reg_id })
+  const basket = { goods_id: '3001', order_type: '1', cgp: '1', pay_type: 'wechat' }
+  const { order_id } = send(BUYER, 'order/buyNow', basket, true).data as { order_id: number }
+  for (const route of ['sample/paid', 'user.order/selfCheckOrder'])
+    send(BUYER, route, { order_id: String(order_id) })
+  vi.setSystemTime(Date.now() + 120_000)
+  const { data: days } = ask<{ data: { stockTime: string }[] }>(LEADER, 'cgp.Reg/regStock')
+  const [{ stockTime: day }] = days
+  send(LEADER, 'cgp.Reg/confirm', { stockTime: String(Date.parse(day)), goods_ids: '3001' })
+  send(LEADER, 'cgp.Reg/cgpReminder', { stock_time: day })
+  const isReminded = (mobile: string) =>
+    JSON.stringify(ask(mobile, 'user.InMail/getList')).includes('王桂兰提醒您')
+  expect([BUYER, OTHER].map(isReminded)).toEqual([true, false])
+  vi.useRealTimers()
 })
 
 test('a clerk searches the records of his store, and finds no other one to choose', () => {

@@ -26,21 +26,33 @@ export const leaderDesk = themeMemory(() => ({
   /** Goods of orders that have arrived at the leader's: "5012 3001". */
   arrived: new Set<string>(),
   /** Buyers who were told to fetch their goods, each time anew. */
-  reminded: [] as { order_id: number; user_id: number }[],
+  reminded: [] as { order: Order; at: number }[],
 }))
 
-/** Makes a point for the neighbours where somebody lives. */
-export const appointLeader = (shop: Shop, user: User, title: string, detail: string): Leader => {
+export const leadOf = ({ shop, user }: Pick<Call, 'shop' | 'user'>) =>
+  leaders(shop).all.find(({ user_id }) => user_id !== undefined && user_id === user?.user_id)
+
+/**
+ * Makes a point for the neighbours where somebody lives; whoever applies again changes his own. They read his name and
+ * phone number as he has given them.
+ */
+export const appointLeader = (
+  shop: Shop,
+  user: User,
+  title: string,
+  detail: string,
+  { name = user.nickName, phone = user.mobile }: Partial<Leader> = {},
+): Leader => {
+  const shown = { name, phone, title, detail }
+  const known = leadOf({ shop, user })
+  if (known) return Object.assign(known, shown)
   const { all } = leaders(shop)
-  const { user_id, nickName: name, avatarUrl, mobile: phone } = user
+  const { user_id, avatarUrl } = user
   const place = { lat: 30.2731 + all.length * 0.002, lng: 120.1262 }
-  const own = { reg_id: 9 + all.length, user_id, name, avatarUrl, phone, title, detail, ...place }
+  const own = { reg_id: 9 + all.length, user_id, avatarUrl, ...place, ...shown }
   all.push(own)
   return own
 }
-
-export const leadOf = ({ shop, user }: Call) =>
-  leaders(shop).all.find(({ user_id }) => user_id !== undefined && user_id === user?.user_id)
 
 export const needLead = (call: Call) => {
   needUser(call)
@@ -57,10 +69,11 @@ export const reviewed = (call: Call) => {
   const user = needUser(call)
   const own = leaderDesk(call.shop).applications.find(({ user_id }) => user_id === user.user_id)
   if (own?.status === 3 && isReviewed(own.at)) {
-    const isExact = /\d/.test(own.form.detail)
+    const { user_name: name, phone, community, detail } = own.form
+    const isExact = /\d/.test(detail)
     own.status = isExact ? 1 : 4
-    if (!isExact) own.reason = '详细地址请写到门牌号'
-    if (isExact && !leadOf(call)) appointLeader(call.shop, user, own.form.community, own.form.detail)
+    if (isExact) appointLeader(call.shop, user, community, detail, { name, phone })
+    else own.reason = '详细地址请写到门牌号'
   }
   return own
 }

@@ -228,7 +228,7 @@ export default {
       if (!open.length) throw new Refusal('当天的订单都已提货')
       if (!orders.length) throw new Refusal('当天的商品还没有确认到货')
       const { reminded } = leaderDesk(call.shop)
-      reminded.push(...orders.map(({ order_id, user_id }) => ({ order_id, user_id })))
+      reminded.push(...orders.map((order) => ({ order, at: now() })))
       return null
     },
     'cgp.Reg/getQrcode': (call) => {

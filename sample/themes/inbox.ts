@@ -1,5 +1,7 @@
 import { dayText, HOUR, now, timeText } from '../clock.ts'
 import { picture } from '../pictures.ts'
+import { leaderDesk } from '../records/leaderDesk.ts'
+import { findLeader } from '../records/leaders.ts'
 import { needUser, pageOf, type Call, type Theme } from '../theme.ts'
 import { WINTER_CODE } from './activationCodes.ts'
 
@@ -45,6 +47,16 @@ const orderNotices = ({ shop, user }: Call) =>
       return { type: ORDERS, at: shipped || paid, content: `您买的“${line.goods_name}”${state}。` }
     })
 
+/** From the neighbour who collects his purchases: he is to fetch them. */
+const reminders = ({ shop, user }: Call) =>
+  leaderDesk(shop)
+    .reminded.filter(({ order }) => order.user_id === user?.user_id)
+    .map(({ order: { lines, leader }, at }) => {
+      const { name, title } = findLeader(shop, leader)!
+      const goods = lines.map(({ goods_name }) => `“${goods_name}”`).join('、')
+      return { type: ORDERS, at, content: `${name}提醒您：${goods}已到${title}，请凭提货码取货。` }
+    })
+
 const SPOTS = [
   ['2026-10-03', '西湖 · 三潭印月', '浙江省', '杭州市', '⛵'],
   ['2026-07-19', '莫干山云海栈道', '浙江省', '湖州市', '⛰️'],
@@ -71,7 +83,7 @@ export default {
       const others = NOTICES.filter(([kind]) => kind === NEWS || isShopper(call)).map(
         ([kind, back, content]) => ({ type: kind, at: now() - back * HOUR, content }),
       )
-      const rows = [...orderNotices(call), ...others]
+      const rows = [...reminders(call), ...orderNotices(call), ...others]
         .filter((notice) => type === '0' || String(notice.type) === type)
         .sort((one, other) => other.at - one.at)
       return pageOf(

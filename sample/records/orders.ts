@@ -125,8 +125,10 @@ export interface Order extends Purchase {
   form?: FormField[]
 }
 
-/** So long after they have come parcels can go back. */
+/** So long after they have come goods that were sent can go back. */
 export const DAYS_TO_RETURN = 7
+
+export const isSent = ({ express_type: way }: Pick<Order, 'express_type'>) => way === 1 || way === 6
 
 /** An order that hasn't been paid by then is closed. */
 export const TIME_TO_PAY = 15 * MINUTE

@@ -5,7 +5,7 @@ import { themeMemory } from '../theme.ts'
 import { circleOf, settledAt } from './dealers.ts'
 import { campaign, salesInCampaign } from './freeBill.ts'
 import { findLeader } from './leaders.ts'
-import { keptOf, keptPart, type Order, type OrderLine } from './orders.ts'
+import { DAYS_TO_RETURN, isHeld, isSent, keptOf, keptPart, type Order, type OrderLine } from './orders.ts'
 import { otherSales } from './otherSales.ts'
 
 interface Income {
@@ -31,10 +31,13 @@ interface Withdrawal {
 export const sum = (rows: { money: string }[]) =>
   money(rows.reduce((total, row) => total + cents(row.money), 0))
 
-/** Some days after a purchase is over its money can be taken out. */
+/** Some days after a purchase is over its money can be taken out; not before nobody can return it any more. */
 const SETTLING = 3 * DAY
 
-const freeAfter = ({ received }: Order) => (received ? received + SETTLING : Infinity)
+const freeAfter = (order: Order) => {
+  if (!order.received || isHeld(order)) return Infinity
+  return order.received + (isSent(order) ? DAYS_TO_RETURN * DAY : SETTLING)
+}
 
 export const isFree = ({ free }: Income, time = now()) => free <= time
 

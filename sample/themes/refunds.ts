@@ -9,6 +9,7 @@ import { cardIn } from '../records/membership.ts'
 import {
   codesOfLine,
   DAYS_TO_RETURN,
+  isSent,
   isUsable,
   keptOf,
   lineShares,
@@ -81,7 +82,7 @@ const lineStateOf = ({ type, status, is_agree: decision }: Partial<RefundDetail>
 const createHistory = (shop: Shop): KeptRefund[] =>
   STATES.map(([goodsId, reason, given], index) => {
     const [{ user_id, nickName: name, mobile: phone }] = shop.users
-    const isSent = Number(given.is_user_send) > 0
+    const isOnItsWay = Number(given.is_user_send) > 0
     const asked = now() - (index * 2 + 1) * DAY
     const [created, received] = [asked - 3 * DAY, asked - DAY]
     const { goods } = findListing({ shop }, goodsId)
@@ -110,7 +111,7 @@ const createHistory = (shop: Shop): KeptRefund[] =>
       express_type,
       apply_desc: REASONS[reason],
       refund_image: reason === 2 ? [{ file: { file_path: picture('📦💥', { tone: 24 }) } }] : [],
-      ...(isSent && { express_id: COMPANIES[1], express_no: `CS${7720118 + index}H` }),
+      ...(isOnItsWay && { express_id: COMPANIES[1], express_no: `CS${7720118 + index}H` }),
       code: order.codes.map(({ code }) => ({ code })),
       ...ADDRESS,
       ...given,
@@ -188,10 +189,10 @@ const findGoods = (call: Call) => {
 }
 
 /** Why none of it can go back any more. */
-const faultOf = ({ received, express_type, table }: Order, { after_sales }: OrderLine) => {
+const faultOf = (order: Order, { after_sales }: OrderLine) => {
+  const { received, table } = order
   if (after_sales === 10 || table) return '该商品不支持退款'
-  const isSent = [1, 6].includes(express_type)
-  return received && (!isSent || now() > received + DAYS_TO_RETURN * DAY) ? '已超过售后期限' : ''
+  return received && (!isSent(order) || now() > received + DAYS_TO_RETURN * DAY) ? '已超过售后期限' : ''
 }
 
 const chosenCodes = (order: Order, line: OrderLine, ids = '') => {
@@ -307,7 +308,8 @@ export default {
       const { express_id, express_no } = call.params
       if (!express_id || !express_no) throw new Refusal('请填写物流公司和单号')
       if (refund.is_user_send) throw new Refusal('已经发过货了')
-      if (refund.status !== 1 || refund.is_agree !== 10) throw new Refusal('售后申请已结束，请勿寄回商品')
+      if (refund.status !== 1 || refund.is_agree !== 10 || refund.type === ONLY_MONEY)
+        throw new Refusal('售后申请已结束，请勿寄回商品')
       refund.is_user_send = 1
       refund.express_id = express_id
       refund.express_no = express_no

@@ -190,9 +190,11 @@ const findGoods = (call: Call) => {
 
 /** Why none of it can go back any more. */
 const faultOf = (order: Order, { after_sales }: OrderLine) => {
-  const { received, table } = order
+  const { received, table, lines } = order
   if (after_sales === 10 || table) return '该商品不支持退款'
-  return received && (!isSent(order) || now() > received + DAYS_TO_RETURN * DAY) ? '已超过售后期限' : ''
+  const isLate = received && (!isSent(order) || now() > received + DAYS_TO_RETURN * DAY)
+  // Whoever has asked in time may ask again.
+  return isLate && !lines.some(({ refund }) => refund) ? '已超过售后期限' : ''
 }
 
 const chosenCodes = (order: Order, line: OrderLine, ids = '') => {

@@ -17,6 +17,8 @@ export interface CardKind {
   item_num: number
   /** -1: any number. */
   purchase_limit: number
+  /** So many are offered each hour. */
+  perHour?: number
   sold: number
   content: string
   remark: string
@@ -56,7 +58,7 @@ export const createCardKinds = (): CardKind[] => [
     card_title: '西湖游船卡',
     card_price: '19.90',
     sold: 3480,
-    is_member_text: '新客专享',
+    perHour: 100,
     item_num: 86,
     purchase_limit: 5,
     covers: { [BOAT]: '15.90' },

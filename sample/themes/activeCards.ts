@@ -1,4 +1,4 @@
-import { DAY, dayText, now, timeText } from '../clock.ts'
+import { DAY, dayText, HOUR, now, timeText } from '../clock.ts'
 import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents, currentGoods } from '../prices.ts'
@@ -15,9 +15,13 @@ const findKind = (shop: Shop, wanted: unknown) => {
   return kind
 }
 
-const kindRecord = (shop: Shop, { covers: _, sold: __, bus_id, ...kind }: CardKind) => {
+/** A sentence that is never the same for long. */
+const restOf = (perHour: number) => `本场仅剩 ${Math.ceil((1 - (now() % HOUR) / HOUR) * perHour)} 张`
+
+const kindRecord = (shop: Shop, { covers: _, sold: __, perHour, bus_id, ...kind }: CardKind) => {
   const { name, logo } = shop.businesses.find(({ id }) => id === bus_id) ?? { name: '', logo: '' }
-  return { ...kind, server_name: name, server_logo: logo }
+  const text = perHour && { is_member_text: restOf(perHour) }
+  return { ...kind, ...text, server_name: name, server_logo: logo }
 }
 
 const lastDay = ({ activated }: SoldCard) => dayText(activated + 365 * DAY)

@@ -9,7 +9,7 @@ import { backOffice, needPost } from './backOffice.ts'
 const kindsOf = (shop: Shop, merchant: number) =>
   activityCards(shop)
     .kinds.filter(({ bus_id }) => bus_id === merchant)
-    .map(({ covers: _, sold: __, bus_id: ___, ...kind }) => ({
+    .map(({ covers: _, sold: __, bus_id: ___, perHour: ____, ...kind }) => ({
       ...kind,
       valid_time_end: '2027-12-31 23:59',
       status_text: kind.item_num ? '销售中' : '已售罄',

@@ -339,6 +339,17 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
   }
 }
 
+/** As lists show it, which have no clock beside an order that waits for its money. */
+const rowOf = (call: Call, order: Order) => {
+  const record = recordOf(call, order)
+  const seconds = order.created + TIME_TO_PAY - now()
+  if (stageOf(order) !== 'payment' || seconds <= 0) return record
+  return {
+    ...record,
+    app_state_text: `待付款，剩 ${Math.floor(seconds / MINUTE)} 分 ${seconds % MINUTE} 秒`,
+  }
+}
+
 /** Whoever works for the merchant may look at its orders too. */
 const findReadable = (call: Call) => {
   const { user_id: id } = needUser(call)
@@ -375,7 +386,7 @@ const routes: Routes = {
       .sort((one, other) => other.created - one.created)
     const rows = own.filter((order) => type === 'all' || stageOf(order) === type)
     const sheet = pageOf(rows, { ...call.params, listRow: '10' })
-    return { ...sheet, data: sheet.data.map((order) => recordOf(call, order)) }
+    return { ...sheet, data: sheet.data.map((order) => rowOf(call, order)) }
   },
   'user.order/detail': (call) => recordOf(call, findReadable(call)),
   'user.order/cancel': (call) => {

@@ -2,13 +2,15 @@ import { kindOf } from '../../src/components/goods/kinds.ts'
 import { now } from '../clock.ts'
 import { Refusal } from '../theme.ts'
 import type { Shop } from '../shop.ts'
+import { TIPS } from './communityGoods.ts'
 import { findListing, isSold, opensLater, type Goods, type Listing } from './goods.ts'
 import { skuOf } from './orderLines.ts'
 import { piecesIn, type OrderLine } from './orders.ts'
 
 const faultOf = (listing: Listing) => {
-  const { validity, validity_starttime: days } = listing.goods
+  const { goods_id, validity, validity_starttime: days } = listing.goods
   if (!isSold(listing)) return '已下架'
+  if (TIPS[Number(goods_id)]) return TIPS[Number(goods_id)]
   if (opensLater(listing.goods)) return '还未开售'
   return Number(validity) === 30 && Number(days?.[1]) < now() * 1000 ? '已过有效期' : ''
 }

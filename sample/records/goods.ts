@@ -135,6 +135,9 @@ export const createGoods = ({ motifs = ['🎁'], ...given }: GoodsGiven = {}): G
   }
 }
 
+/** What a top-up usually asks for. */
+export const PHONE_NUMBER = { txt: '充值手机号', type: 'input', tips: '请输入要充值的手机号' }
+
 /** A goods item of the shop, and what its page shows besides the item itself. */
 export interface Listing {
   goods: Goods
@@ -149,6 +152,8 @@ export interface Listing {
   isSoldApart?: boolean
   /** Sold as numbers and passwords, which the buyer gets at once. */
   isCard?: boolean
+  /** What its buyer is asked for, to whom it is credited; a phone number when left out. */
+  accounts?: (typeof PHONE_NUMBER)[]
   /** Ids of the stores that sell it, where not all of its merchant's do. */
   stores?: string[]
 }

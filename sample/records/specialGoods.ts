@@ -726,5 +726,37 @@ export const createSpecialGoods = (): Listing[] => {
       },
       { dealer_tip: 1, dealer_diy: '2' },
     ),
+    {
+      ...sell(147, {
+        goods_name: '山茶听书 会员季卡 直充',
+        selling_point: '付款后 10 分钟内到账',
+        motifs: ['🎧📱', '🎧'],
+        goods_price: '39.00',
+        line_price: '75.00',
+        transport_type: KINDS.topUp.type,
+        bus_id: 10,
+        goods_category: [{ category_id: 82 }],
+      }),
+      accounts: [
+        { txt: '登录听书的手机号', type: 'input', tips: '请输入手机号' },
+        { txt: '微信号（在微信“我”的页面上方，不是昵称）', type: 'input', tips: '请输入微信号' },
+      ],
+    },
+    sell(148, {
+      goods_name: '青禾小馆 年夜饭',
+      selling_point: '除夕当晚一桌，十道菜一汤',
+      motifs: ['🥘🐟🧨', '🐟'],
+      sku: [
+        createSku({
+          spec_sku_id: '41',
+          title: '十人圆桌 10 菜 1 汤',
+          goods_price: '1688.00',
+          stock_num: 6,
+        }),
+      ],
+      is_meal: 1,
+      goods_category: [{ category_id: 11 }],
+      goods_sales: 14,
+    }),
   ]
 }

@@ -5,7 +5,7 @@ import { cents, currentGoods, dayPrice, feesOf, money } from '../prices.ts'
 import { activityCards } from '../records/activityCards.ts'
 import { DAY_FULL, dayWanted, placesAt } from '../records/appointments.ts'
 import { bargains, isRunning, priceOf } from '../records/bargains.ts'
-import { findListing, isForADay, isSold, takesPoints } from '../records/goods.ts'
+import { findListing, isForADay, isSold, PHONE_NUMBER, takesPoints } from '../records/goods.ts'
 import { groupToJoin, isInGroup } from '../records/groups.ts'
 import { BY_LEADER } from '../records/communityOrders.ts'
 import { leaderOf, leaders } from '../records/leaders.ts'
@@ -309,7 +309,7 @@ const previewSingle = (call: Call) => {
         is_calendar_price: isBooking ? 1 : 0,
         meal_is_show_stock: 1,
         ...(kindOf(goods).isTopUp && {
-          yqd_template: JSON.stringify([{ txt: '充值手机号', type: 'input', tips: '请输入要充值的手机号' }]),
+          yqd_template: JSON.stringify(listing.accounts ?? [PHONE_NUMBER]),
         }),
       },
     ],

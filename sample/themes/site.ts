@@ -42,14 +42,18 @@ export const REGIONS: Record<string, string> = {
   '310106000': '静安区',
 }
 
+const WAYS_TO_PAY = { default: 'wechat', wechat: '1', alipay: '1', balance: '1' }
+/** `aid` of an area whose agent takes money in one way only. */
+const SUZHOU = '4'
+
 /** The operator's settings, colours, menu and areas. */
 const routes: Routes = {
-  'setting/index': ({ shop }) =>
+  'setting/index': ({ shop, params }) =>
     ({
       name: '拾光杭州',
       logo: [{ file_path: picture('🌿', { width: 200, height: 200, tone: 140 }) }],
       icon_color: '#d63f1a',
-      pay_type: { default: 'wechat', wechat: '1', alipay: '1', balance: '1' },
+      pay_type: params.aid === SUZHOU ? { wechat: '1', alipay: '0', balance: '0' } : WAYS_TO_PAY,
       agent_open: 1,
       apply_open: 1,
       helpbtn: '1',

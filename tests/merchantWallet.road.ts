@@ -188,7 +188,7 @@ test('an application whose answer gets lost is filed once, and its form shows wh
   await tap('立即申请')
   await tap('确定')
   await see('没有收到结果，页面已更新，请核对')
-  await see('浙江省,杭州市,西湖区')
+  await see('浙江省,杭州市')
   await see('提交审核中...')
   const filed = merchantApplications(shop).filter(({ user_id: id }) => id === florist.user_id)
   expect(filed).toHaveLength(1)

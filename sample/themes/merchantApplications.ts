@@ -33,8 +33,8 @@ const SETTING: MerchantApplication = {
   status: 0,
   businessForm: { region: '1', address: '1', quaimg: '1' },
   province: { id: '330000000', value: '浙江省' },
+  // In which of its districts, the applicant says himself.
   city: { id: '330100000', value: '杭州市' },
-  region: { id: '330106000', value: '西湖区' },
   agreement: [
     '<b>入驻须知</b>',
     '1. 请上传营业执照；餐饮商家另需食品经营许可证。',
@@ -55,7 +55,7 @@ const letIn = (shop: Shop, application: KeptApplication) => {
   const { user_id, merchantName, userName: name, salesman_id, region = '', detailadress } = application
   const mobile = String(application.merchantMobile)
   const { lat, lng } = cities.find((city) => region.includes(city.name)) ?? cities[0]
-  const address = `${region.split(',').at(-1)}${detailadress}`
+  const address = `${region.split(',').filter(Boolean).at(-1) ?? ''}${detailadress}`
   const { id: bus_id } = addBusiness(shop.businesses, String(merchantName), { mobile, address, lat, lng })
   const user = shop.users.find((one) => one.user_id === user_id)!
   appoint(shop, user, { bus_id, name, mobile, type: 1, power: ['hxorder', 'seedata', 'addsal'] })

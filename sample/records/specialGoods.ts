@@ -531,7 +531,7 @@ export const createSpecialGoods = (): Listing[] => {
       goods_category: [{ category_id: 12 }],
     }),
     sell(120, {
-      goods_name: '儿童乐园平日票 三人同行免一单',
+      goods_name: '儿童乐园门票 三人同行免一单',
       selling_point: '1.4 米以下，一位大人陪同免票',
       motifs: ['🎠🎈', '🎈'],
       goods_price: '68.00',

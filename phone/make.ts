@@ -115,7 +115,7 @@ const removeProjects = () => {
   const kept = [...findKeys(project), ...(pushFile.startsWith(join(project, '/')) ? [pushFile] : [])]
   if (kept.length)
     stop(
-      `phone/build is made anew, but this in it is yours:\n${kept.join('\n')}\nMove it to a place outside this project first.`,
+      `phone/build is made anew, but this in it is yours:\n${kept.join('\n')}\nMove it out of this project, or delete it if you have it elsewhere.`,
     )
   rmSync(project, { recursive: true })
 }

@@ -108,8 +108,8 @@ export const couponTerms = (coupon: CouponSource): CouponTerms => {
 type SayMinimum = (yuan: Numeric) => string
 
 /**
- * What an order has to meet before a coupon counts, by the member that says so. Every page that shows a coupon names all of
- * it, and whoever pays with points is told when it has changed. Another condition is another row above the last:
+ * What an order has to meet before a coupon counts, by the member that says so. A page that names one names all of them,
+ * and whoever pays with points is told when it has changed. Another condition is another row above the last:
  *
  *     only_workdays: ({ only_workdays: isOnly }) => (isOn(isOnly) ? '仅工作日' : ''),
  */

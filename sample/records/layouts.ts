@@ -1,3 +1,4 @@
+import type { BlockKind } from '../../src/components/page/blocks.ts'
 import type { Layout, LayoutItem } from '../../src/components/page/layout.ts'
 import type { PageLink } from '../../src/config/pageTable.ts'
 import { minuteText, now } from '../clock.ts'
@@ -17,7 +18,7 @@ import type { User } from './user.ts'
 
 /** The pages that this operator has composed. */
 
-const block = (key: string, given: Partial<LayoutItem> = {}): LayoutItem => ({
+const block = (key: BlockKind, given: Partial<LayoutItem> = {}): LayoutItem => ({
   key,
   id: `${key}-${given.id ?? 1}`,
   name: '',

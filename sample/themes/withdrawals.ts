@@ -1,3 +1,4 @@
+import type { AccountName } from '../../src/pages/subPages/withdraw/applications.ts'
 import { minuteText, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import { service } from '../records/operator.ts'
@@ -28,7 +29,7 @@ interface Application {
 
 const [LEAST, FEE] = ['10.00', 0.006]
 /** Where the money can go, and what the operator has to know to send it there. */
-const ACCOUNTS: Record<string, string[]> = {
+const ACCOUNTS: Record<string, AccountName[]> = {
   10: [],
   20: ['alipay_name', 'alipay_account'],
   30: ['bank_account', 'id_card', 'bank_name', 'bank_card'],

@@ -50,7 +50,9 @@ const given = (value: unknown) =>
 
 const [INDEX, STYLE, PARAMS, DATA, ID]: Input[] = ['itemIndex', 'itemStyle', 'params', 'itemData', 'itemId']
 
-const BLOCKS: Record<string, [component: Component, ...inputs: Input[]]> = {
+type Entry = [component: Component, ...inputs: Input[]]
+
+const BLOCKS = {
   graphicnotice: [DiyNotice, INDEX, STYLE, PARAMS],
   graphicfind: [DiySearch, INDEX, STYLE, PARAMS],
   graphicueditor: [DiyRichText, INDEX, STYLE, PARAMS],
@@ -75,7 +77,10 @@ const BLOCKS: Record<string, [component: Component, ...inputs: Input[]]> = {
   marketenvelope: [DiyBonus, PARAMS, DATA],
   graphicgroup: [Groups, STYLE],
   livelist: [DiyLive, 'liveData', 'backLiveData'],
-}
+} satisfies Record<string, Entry>
+
+/** What operators can place in a page. The back end may name others, of which nothing shows. */
+export type BlockKind = keyof typeof BLOCKS | 'otheradvert' | 'graphiccenter'
 
 export interface Block {
   key: string
@@ -117,7 +122,7 @@ export const blocksOf = (item: LayoutItem, index: number): Block[] => {
     const { params, data, askedAt } = item
     return toBlock(item, index, CouponV2List, { params, itemData: given(data), askedAt })
   }
-  const [component, ...names] = BLOCKS[item.key]
+  const [component, ...names]: Entry = BLOCKS[item.key as keyof typeof BLOCKS]
   const inputs: Record<string, unknown> = Object.fromEntries(
     names.map((input) => [input, given(INPUTS[input](item, index))]),
   )

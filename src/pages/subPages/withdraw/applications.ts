@@ -10,7 +10,7 @@ interface AccountField<Name> {
   placeholder: string
   /** Told while it is missing; by default the placeholder is. */
   fault?: string
-  /** Other than a text. */
+  /** Other than a text: `AccountFields` has an input for it, and `apply/form.ts` checks what is typed. */
   control?: 'idNumber' | 'bank' | 'digits'
   autocomplete?: string
 }

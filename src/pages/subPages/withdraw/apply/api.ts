@@ -59,7 +59,7 @@ export const applyForWithdrawal = (form: Record<string, string>, bus_id?: string
 
 /** An application as the operator reviews it. */
 export interface Application extends Partial<Record<AccountName, string>> {
-  /** 10 WeChat, 20 Alipay, 30 a bank card. */
+  /** The `id` of one of `METHODS`. */
   pay_type?: Numeric
   money?: Numeric
   /** The fee. */

@@ -5,7 +5,7 @@ import { createCode, createOrder } from '../sample/records/orders.ts'
 import { parkings } from '../sample/records/parking.ts'
 import { CLERK_PASSWORD } from '../sample/themes/codes.ts'
 import { member, openApp, shop } from './browser.ts'
-import { intercept, loseAnswer } from './network.ts'
+import { intercept, loseAnswer, reword } from './network.ts'
 
 const WRITE_OFF = 'pages/mainPages/order/selfcancel'
 const CHANGED = '内容有变化，请核对后再提交'
@@ -258,11 +258,7 @@ test('a clerk writes off in the store that he has picked, and in no other once t
   const desk = `${WRITE_OFF}?order_type=store&code=${order.codes[0].code}&isurl=1`
   const { page, see, tap } = await openApp('', { user: member })
   let stores = [store[0], store[1]]
-  await page.route(/codeDetail/, async (call) => {
-    const response = await call.fetch()
-    const body = (await response.json()) as { data: object }
-    await call.fulfill({ response, json: { ...body, data: { ...body.data, storeList: stores } } })
-  })
+  await reword(page, /codeDetail/, (desk: object) => ({ ...desk, storeList: stores }))
   const asked: (string | null)[] = []
   await intercept(
     page,
@@ -298,6 +294,24 @@ test('a clerk writes off in the store that he has picked, and in no other once t
   await tap('确定')
   await see('核销成功')
   expect(order.codes[0].check_status).toBe(1)
+})
+
+test('goods are not handed out from another store than the one that stands there', async () => {
+  const order = buy(2)
+  const { store } = shop.businesses[1]
+  const { page, see, tap } = await openApp('', { user: member })
+  let stores = [store[0], store[1]]
+  await reword(page, /codeDetail/, (desk: object) => ({ ...desk, storeList: stores }))
+  await page.goto(`/#/${WRITE_OFF}?order_type=store&code=T${order.order_id}&isurl=1`)
+  await see(store[0].name)
+  await page.getByRole('checkbox').tap()
+  stores = [store[1]]
+  await tap('确认自提')
+  await tap('确定')
+  await see(CHANGED)
+  await tap('确定')
+  await see(store[1].name)
+  expect(order.received).toBe(0)
 })
 
 test('a damaged QR code is refused and leads back', async () => {

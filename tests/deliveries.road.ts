@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { lineOf } from '../sample/records/orderLines.ts'
 import { createOrder, type Order } from '../sample/records/orders.ts'
 import { member, openApp, shop } from './browser'
-import { intercept } from './network.ts'
+import { comeBack, intercept } from './network.ts'
 
 const OFFICE = 'pages/subPages/business'
 const CHANGED = '内容有变化，请核对后再提交'
@@ -148,6 +148,21 @@ test('a courier does not leave for an address that has changed under the questio
   await tap('确定')
   await see('操作成功')
   await see('待配送')
+})
+
+test('an order is not refused from a card that was open when a colleague accepted it', async () => {
+  const order = sell({ express_type: 6 })
+  const { page, tap, see, miss } = await openApp(`${OFFICE}/cityOrder?bus_id=2&store_id=-1`, { user: member })
+  await tap('拒单')
+  await page.getByPlaceholder('请输入拒绝原因...').fill('今天人手不够')
+  order.accepted = now
+  await comeBack(page)
+  await see('待配送')
+  await tap('确认拒绝')
+  await see(CHANGED)
+  await tap('确定')
+  await miss('确认拒绝')
+  expect(order.refusal).toBeUndefined()
 })
 
 test('a courier goes on from the tab in which he was sent out', async () => {

@@ -57,9 +57,16 @@ test.each<[string, Partial<MerchantApplication>, string[], string[]]>([
     ['440000000', '441900000', ''],
   ],
   ['a district alone', { region: district }, complete.region, complete.code],
+  [
+    'a district that is 0',
+    { province, city, region: { id: '0', value: '' } },
+    ['广东省', '东莞市', ''],
+    ['440000000', '441900000', ''],
+  ],
   ['a stored region', { province, city, data: own }, complete.region, complete.code],
   ['a stored region without codes', { city, data: { region: own.region } }, [], []],
   ['an empty stored region', { region: district, data: { region: ',,' } }, complete.region, complete.code],
+  ['a stored region of 0', { region: district, data: { code: '0,0,0' } }, complete.region, complete.code],
 ])('the region that stands in the form with %s', (_, given, region, code) => {
   expect(startOf({ ...everything, ...given })).toMatchObject({ region, code })
 })

@@ -1,6 +1,6 @@
 import { mobileFault } from '@/common/phoneRules'
 import { regionData } from '@/common/regionData'
-import { isSame } from '@/common/values'
+import { isOn, isSame } from '@/common/values'
 import type { MerchantApplication, StoredApplication } from '@/components/merchant/api'
 
 export interface ApplicationForm {
@@ -29,11 +29,14 @@ const codeAbove = (code: string, level: number) => code.slice(0, 2 * level + 2).
 
 const nameOf = (code: string) => regionData.allData.find(({ value }) => value === code)?.label ?? ''
 
+/** Code 0 stands for none. */
+const known = (code: unknown) => (isOn(code) ? String(code) : '')
+
 /** As far as it is known: some cities have no districts. Only where nothing is known, it is the capital's centre. */
 const proposedRegion = ({ province, city, region }: MerchantApplication): Region => {
   const proposed = [province, city, region]
-  const areas = proposed.some((area) => area?.id) ? proposed : CAPITAL
-  const ids = areas.map((area) => String(area?.id || ''))
+  const areas = proposed.some((area) => isOn(area?.id)) ? proposed : CAPITAL
+  const ids = areas.map((area) => known(area?.id))
   const code = ids.map((id, level) => {
     const below = ids.slice(level).find(Boolean)
     return id || (below ? codeAbove(below, level) : '')
@@ -43,7 +46,8 @@ const proposedRegion = ({ province, city, region }: MerchantApplication): Region
 
 /** Names without codes, or codes without names, have to be chosen again: nobody would see what is sent. */
 const storedRegion = ({ region = '', code = '' }: StoredApplication = {}): Region | undefined => {
-  const [names, codes] = [region, code].map((text) => String(text).split(','))
+  const names = String(region).split(',')
+  const codes = String(code).split(',').map(known)
   const [hasNames, hasCodes] = [names, codes].map((parts) => parts.some(Boolean))
   if (!hasNames && !hasCodes) return undefined
   return hasNames && hasCodes ? { region: names, code: codes } : { region: [], code: [] }

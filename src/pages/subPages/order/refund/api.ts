@@ -78,7 +78,7 @@ export interface Quote {
 
 export const fetchQuote = async ({ order_id, order_goods_id, vercode_id, type }: Application) =>
   (await app._postP<Quote | null>('User.Refund/receiveTips', { order_id, order_goods_id, vercode_id, type }))
-    .data ?? {}
+    .data || {}
 
 export const applyForRefund = (application: Application) =>
   app._postP('User.Refund/receiveApply', { ...application })

@@ -1,16 +1,20 @@
 import { toCents } from '@/common/money'
+import { isOn } from '@/common/values'
 import type { Invoice, InvoiceForm } from './api'
 
 export const buyerPlaceholder = ({ buyer_type: kind }: Pick<InvoiceForm, 'buyer_type'>) =>
   kind === 1 ? '请填写需要开具发票的姓名' : '请填写需要开具发票的企业名称'
 
+/** The address alone may be that of no picture. */
+export const hasPicture = ({ file_id: id, file_path: path }: Invoice) => isOn(id) && Boolean(path)
+
 /**
  * What the merchant writes the invoice by. He sends only its picture: if anything of this has changed, nothing is sent.
  */
-export const invoiceFacts = ({ price, buyer_type, buyer, content, email, file_path: picture }: Invoice) => [
+export const invoiceFacts = ({ price, buyer_type, buyer, content, email, ...picture }: Invoice) => [
   toCents(price),
   [buyer_type, buyer, content, email].join(),
-  Boolean(picture),
+  hasPicture(picture),
 ]
 
 const ADDRESS = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/

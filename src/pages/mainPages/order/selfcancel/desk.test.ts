@@ -40,11 +40,11 @@ test('each side of the counter sends its own form', () => {
 test.each<[DeskOrder, string]>([
   [{ leave_status: '1' }, '当前支付凭证已失效，请确认补齐费用后再允许离场'],
   [
-    { leave_status: 1, order_type: 10, pay_price: '0.00', pay_status: 10 },
+    { leave_status: 1, order_type: 10, pay_price: '0.00', total_price: '5.00', pay_status: 10 },
     '当前订单用户未支付，请确保收款成功后再离场核销',
   ],
   [{ order_type: 10, pay_price: '5.00', pay_status: { value: 20 } }, '请确认操作'],
-  [{ order_type: 10, pay_price: 0 }, '请确认操作'],
+  [{ order_type: 10, pay_price: '0.00', total_price: '0.00', pay_status: 10 }, '请确认操作'],
 ])('the question before %o', (order, question) => {
   expect(questionOf(order)).toBe(question)
 })

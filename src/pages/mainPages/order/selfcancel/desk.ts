@@ -65,7 +65,7 @@ export const faultOf = (desk: Desk, { isBuyer, storeId, ids, password }: DeskFor
 
 export const questionOf = (order: DeskOrder = {}) => {
   const isOwed =
-    isOfType(order, 'paidAtDesk') && amountsOf(order).some(isStated) && statusOf(order.pay_status) !== 20
+    isOfType(order, 'paidAtDesk') && toCents(feeOf(order)) > 0 && statusOf(order.pay_status) !== 20
   if (isOwed) return '当前订单用户未支付，请确保收款成功后再离场核销'
   return isSame(order.leave_status, 1) ? '当前支付凭证已失效，请确认补齐费用后再允许离场' : '请确认操作'
 }

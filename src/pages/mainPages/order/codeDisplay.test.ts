@@ -74,7 +74,7 @@ test.each<[Partial<Order>, OrderCode | undefined, Record<string, string>]>([
   [
     { express_type: 2, delivery_status: 10, store: { check_time: '0' } },
     undefined,
-    { '提货状态:': '待提货', '提货时间:': '--' },
+    { '提货状态:': '待提货', '下单时间:': '12-22', '提货时间:': '--' },
   ],
   [
     { express_type: 5, delivery_status: 20, bind_reg: { name: '小顾' } },

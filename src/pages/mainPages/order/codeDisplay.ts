@@ -67,6 +67,13 @@ const usedBy = ({ record }: Partial<OrderCode>) => {
 
 type Fact = [label: string, value: string]
 
+/** Some requests bring a stamp, others a text. */
+const orderedAt = (order: Order) => {
+  const { create_time, createtime, store } = order
+  const created = (isPickUp(order) && store?.create_time) || create_time || createtime
+  return dateFormat(created, { fallback: String(created || '--') })
+}
+
 const pickUpFacts = (order: Order): Fact[] => {
   const { store, bind_reg: leader } = order
   const isLeader = isSame(order.express_type, 5)
@@ -74,7 +81,7 @@ const pickUpFacts = (order: Order): Fact[] => {
   const spec = goodsSpecs(order)
   return [
     ['提货状态:', returnText(orderState(order)) || (isWaiting ? '待提货' : '已收货')],
-    ['下单时间:', store?.create_time ?? ''],
+    ['下单时间:', orderedAt(order)],
     ['提货时间:', moment(store?.check_time)],
     ...(spec ? [['自提规格:', spec] as Fact] : []),
     ...(isLeader
@@ -89,12 +96,10 @@ const pickUpFacts = (order: Order): Fact[] => {
 
 const codeFacts = (order: Order, code: Partial<OrderCode>, platform: string): Fact[] => {
   const specs = goodsSpecs(order)
-  const created = order.create_time || order.createtime
   return [
     ['平台名称:', platform],
     ['订单编号:', order.order_no ?? ''],
-    // Some requests bring a stamp, others a text.
-    ['下单时间:', dateFormat(created, { fallback: String(created ?? '') })],
+    ['下单时间:', orderedAt(order)],
     ['数量:', String(order.goods.length ? (sumOf(order.goods).total_num ?? '') : '')],
     ...(order.reserve_date ? [['预约日期:', order.reserve_date] as Fact] : []),
     ['过期时间:', isEndless(code) ? '永久有效' : moment(code.end_time)],

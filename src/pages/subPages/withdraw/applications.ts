@@ -93,9 +93,9 @@ export const METHODS = table([
 export type Method = (typeof METHODS)[number]
 export type AccountName = Method['account'][number]['name']
 
-const [, , CARD] = METHODS
+const withId = (id: unknown) => METHODS.find((method) => isSame(method.id, id))
 
-const methodOf = ({ pay_type: id }: Application) => METHODS.find((method) => isSame(method.id, id)) ?? CARD
+const methodOf = ({ pay_type: id }: Application) => withId(id) ?? withId('30')!
 
 const [UNDER_REVIEW, APPROVED, REFUSED, PAID] = [10, 20, 30, 40] as const
 

@@ -324,10 +324,11 @@ test('a damaged QR code is refused and leads back', async () => {
 test('in the store the buyer uses codes of several orders without a clerk', async () => {
   const [one, other] = [buy(3, 2), buy(3, 1)]
   const [{ id, bus_id }] = shop.businesses[0].store
-  const { page, see, miss, tap, back } = await openApp(
-    `pages/subPages/order/selfcancel/index?scene=${encodeURIComponent(`bus_id=${bus_id}&store_id=${id}`)}`,
-    { user: member },
-  )
+  const scene = encodeURIComponent(`bus_id=${bus_id}&store_id=${id}`)
+  const { page, see, miss, tap, back } = await openApp('', { user: member })
+  await intercept(page, /getCheckBySelfAll/, (call) => call.abort())
+  await page.goto(`/#/pages/subPages/order/selfcancel/index?scene=${scene}`)
+  await tap('重新加载')
   await see(one.codes[0].code)
   await tap('立即核销')
   await see('请先勾选核销码')

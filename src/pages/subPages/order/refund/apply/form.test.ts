@@ -35,7 +35,8 @@ test('codes that can still be given back add up to the amount', () => {
 })
 
 test.each([
-  ['no reason comes first', { express_type: 3 }, '', codes, '申请原因不能为空'],
+  ['no reason comes first', { express_type: 3, reason: ['拍错了'] }, '', codes, '申请原因不能为空'],
+  ['none is offered', { express_type: 3, reason: [] }, '', ticked, ''],
   ['codes, none ticked', { express_type: 3 }, '拍错了', codes, '请选择申请退款的核销码'],
   ['tickets, none ticked', { express_type: 1, is_ticket: '1' }, '拍错了', codes, '请选择申请退款的核销码'],
   ['one is ticked', { express_type: 3 }, '拍错了', ticked, ''],

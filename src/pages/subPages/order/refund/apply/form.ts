@@ -36,7 +36,7 @@ export const quoteQuestion = (agreed: Quote | null, now: Quote | null) =>
 
 /** Why an application can't be sent yet. */
 export const faultOf = (goods: RefundableGoods, reason: string, codes: TickedCode[]) => {
-  if (!reason) return '申请原因不能为空'
+  if (!reason && goods.reason?.length) return '申请原因不能为空'
   const needsCode = isOn(goods.is_ticket) || isSame(goods.express_type, 3)
   const isTicked = codes.some(({ checked }) => checked)
   return codes.length && !isTicked && needsCode ? '请选择申请退款的核销码' : ''

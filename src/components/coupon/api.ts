@@ -3,7 +3,7 @@ import { COUPON_LISTS, isHeld, type CouponRecord } from './terms'
 import { beforeReading } from '@/common/matters'
 import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
 import type { Params, SendOptions } from '@/common/requests'
-import { expectRecord, listOf, pageWithLists, withLists } from '@/common/values'
+import { isRecord, listOf, pageWithLists, withLists } from '@/common/values'
 import type { UserCoupon } from './userCoupon'
 
 export interface TakenCoupon {
@@ -44,13 +44,15 @@ interface CouponReading extends SendOptions {
   packet?: { bonus_id: string }
 }
 
+/** `null` if the back end has nothing to say of it. */
 export const fetchCoupon = async (id: Numeric, { packet, ...options }: CouponReading = {}) => {
   const tell = beforeReading()
   const { data } = await (packet
     ? app._getP<CouponDetail | null>('coupon/details', { id, ...packet })
     : app._postP<CouponDetail | null>('Coupon/details', { id }, options))
-  const coupon = withLists(expectRecord(data), 'coupon_image', 'user_image', ...COUPON_LISTS)
-  if (!packet) tell(takingName(id), isHeld(coupon))
+  const lists = ['coupon_image', 'user_image', ...COUPON_LISTS] as const
+  const coupon = isRecord(data) ? withLists(data as CouponDetail, ...lists) : null
+  if (coupon && !packet) tell(takingName(id), isHeld(coupon))
   return coupon
 }
 

@@ -31,15 +31,19 @@ it.each<[what: string, shown: CouponRecord, now: CouponRecord, stands: boolean]>
   expect(coupon).toEqual(stands ? shown : { ...shown, ...now })
 })
 
-const REFUSED = { code: 0, msg: '优惠券不存在', data: null }
+const refused = () => Promise.reject({ code: 0, msg: '优惠券不存在', data: null })
+const lost = () => Promise.reject()
+const empty = () => Promise.resolve(null)
 
-it.each<[what: string, shown: CouponRecord, failure: unknown, stands: boolean]>([
-  ['that is free, and whose details are refused', free, REFUSED, true],
-  ['without a price, whose details are refused', { coupon_id: 1 }, REFUSED, true],
-  ['that is free, and whose details are lost', free, undefined, false],
-  ['that costs points, and whose details are refused', dear, REFUSED, false],
-])('a coupon %s', async (_, shown, failure, stands) => {
-  vi.mocked(fetchCoupon).mockRejectedValue(failure)
+it.each<[what: string, shown: CouponRecord, details: () => Promise<null>, stands: boolean]>([
+  ['that is free, and whose details are refused', free, refused, true],
+  ['without a price, whose details are refused', { coupon_id: 1 }, refused, true],
+  ['that is free, and whose details are empty', free, empty, true],
+  ['that is free, and whose details are lost', free, lost, false],
+  ['that costs points, and whose details are refused', dear, refused, false],
+  ['that costs points, and whose details are empty', dear, empty, false],
+])('a coupon %s', async (_, shown, details, stands) => {
+  vi.mocked(fetchCoupon).mockImplementation(details)
   expect(await new Decision(couponExchange({ ...shown }, 0).basis).stands()).toBe(stands)
   layers.modals.splice(0)
 })

@@ -36,7 +36,8 @@ export const couponExchange = (
   coupon: CouponRecord,
   askedAt: number,
   onHeld?: (held: CouponDetail) => unknown,
-  read = (options: SendOptions) => fetchCoupon(coupon.coupon_id ?? '', options),
+  read: (options: SendOptions) => Promise<CouponDetail | null> = (options) =>
+    fetchCoupon(coupon.coupon_id ?? '', options),
 ): Exchange => {
   const id = coupon.coupon_id ?? ''
   const points = toNumber(coupon.integral)
@@ -55,14 +56,13 @@ export const couponExchange = (
     return toNumber(coupon.integral) > 0 ? pointsQuestion(toNumber(coupon.integral)) : ''
   }
   const isFree = () => toNumber(coupon.integral) <= 0
+  /** The back end may keep the details of a free coupon to itself: it can be taken all the same. */
   const readNow = async () => {
-    try {
-      return follow(await read({ isSilent: isFree }))
-    } catch (failure) {
-      // The back end may keep the details of a free coupon to itself: it can be taken all the same.
+    const now = await read({ isSilent: isFree }).catch((failure) => {
       if (!isFree() || outcomeOf(failure) === 'unknown') throw failure
-      return {}
-    }
+      return null
+    })
+    return now ? follow(now) : isFree() ? {} : null
   }
   const record = new LoadedRecord<CouponDetail>(true)
   record.use(readNow)

@@ -55,10 +55,12 @@ test('whoever goes back from a picked city finds nothing of it, and is asked onc
   shop.setting.agent_tip_switch = 0
 })
 
-test('a city that was visited long ago is asked of the agent who serves it now', async () => {
+test('a city that was visited long ago is asked of the agent who serves it now, however soon it is tapped', async () => {
   const S_RECENT_CITIES = [{ id: 330200, name: '宁波', agent_id: 99 }]
-  const road = await openApp('pages/subPages/address/aid', { user: member, stored: { S_RECENT_CITIES } })
-  await road.see('热门城市')
+  const road = await openApp('pages/mainPages/user/setting', { user: member, stored: { S_RECENT_CITIES } })
+  await road.see('版本号')
+  await road.slowDown(1000)
+  await road.page.evaluate(() => (location.hash = '#/pages/subPages/address/aid'))
   await road.page.locator('.card', { hasText: '最近访问的城市' }).getByText('宁波').tap()
   await road.arrive(HOME)
   await road.see('宁波好去处')

@@ -1,6 +1,7 @@
 import type { ActionContext } from 'vuex'
 import { storage } from '@/platform/storage'
 import { fetchSetting, fetchShareSetting } from '@/common/appSetting'
+import { outcomeOf } from '@/common/lostConnection'
 import { Arrivals, Newest } from '@/common/newest'
 import type { Numeric, TabBar, TabItem } from '@/common/records'
 import { getP, post } from '@/common/requests'
@@ -57,7 +58,8 @@ export const themeText = (theme: string, help: string, auxiliary: string, extra:
   `--theme-color:${theme};--help-color:${help}; --auxiliary-color:${auxiliary}; --extra_theme_color:${extra};`
 
 /** Milliseconds between the attempts. Every one may bring a dialog, so they are few. */
-const TAB_BAR_PAUSES = [3000, 9000, 27000]
+const PAUSES = [3000, 9000, 27000]
+const themeRequests = new Newest()
 /** Several requests may be under way: the home page asks again with every check of the area. */
 const tabBarRequests = new Newest()
 const tabBarAnswers = new Arrivals()
@@ -78,10 +80,10 @@ export const actions = {
     const retry = () => {
       const isNeeded = () => isNewest() && (!context.state.tabBar || Boolean(formerBar))
       if (isNeeded() && !context.state.tabBar) context.commit('setTabbar', formerBar)
-      if (!isNeeded() || failures >= TAB_BAR_PAUSES.length) return
+      if (!isNeeded() || failures >= PAUSES.length) return
       setTimeout(() => {
         if (isNeeded()) context.dispatch('getTabBarData', failures + 1)
-      }, TAB_BAR_PAUSES[failures])
+      }, PAUSES[failures])
     }
     post<MenuAnswer[]>(
       'diy.Diy/getNavigationMenu',
@@ -102,7 +104,9 @@ export const actions = {
     )
   },
 
-  getTheme({ commit }: Context) {
+  /** Without an answer the usual colours show until one comes. */
+  getTheme({ commit, dispatch }: Context, failures = 0) {
+    const isNewest = themeRequests.next()
     const colors = { theme: '#FFD940', help: '#FF4444', auxiliary: '#333', extra: '#337A68' }
     post<ThemeAnswer>(
       'diy.Diy/getThemeInfo',
@@ -114,7 +118,11 @@ export const actions = {
         colors.extra = colorOr(colors.extra, data?.extra_theme_color)
       },
       undefined,
-      () => {
+      (report) => {
+        if (!isNewest()) return
+        const isLost = 'errMsg' in report
+        if (isLost && failures < PAUSES.length)
+          setTimeout(() => dispatch('getTheme', failures + 1), PAUSES[failures])
         const text = themeText(colors.theme, colors.help, colors.auxiliary, colors.extra)
         storage.set('theme', text)
         storage.set('top-color', colors.theme)
@@ -128,9 +136,14 @@ export const actions = {
     )
   },
 
-  /** True once the newest are here. */
-  async getAppSetting({ commit }: Context) {
-    const setting = await fetchSetting(getP, { edition: site.info.edition }).catch(() => null)
+  /** True once the newest are here. Where the phone has none of an earlier start, lost ones are asked for again. */
+  async getAppSetting({ commit, dispatch, getters }: Context, failures = 0) {
+    const askAgain = () => getters.getappSetting || dispatch('getAppSetting', failures + 1)
+    const setting = await fetchSetting(getP, { edition: site.info.edition }).catch((failure) => {
+      const isLost = outcomeOf(failure) === 'unknown' && !getters.getappSetting
+      if (isLost && failures < PAUSES.length) setTimeout(askAgain, PAUSES[failures])
+      return null
+    })
     // While the platform is closed a notice comes in place of the settings. Stored, it would be taken for settings
     // at every start.
     if (!isRecord(setting) || !Object.keys(setting).length || setting.switch) return false

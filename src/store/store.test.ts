@@ -157,6 +157,24 @@ test('a setting whose groups are no records spoils neither this start nor the ne
   expect(store.getters.getappSetting).toEqual(setting)
 })
 
+test('settings and colours that a first start has lost are asked for again', async () => {
+  storage.remove('appSetting')
+  const { asked, reply } = holdRequests()
+  store.dispatch('getAppSetting')
+  store.dispatch('getTheme')
+  await reply(0)
+  await reply(1)
+  await vi.advanceTimersByTimeAsync(3000)
+  await reply(2, { code: 1, data: { name: '拾光' } })
+  await reply(3, { code: 1, data: { theme_color: '#FF5A36' } })
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect([store.getters.getappSetting?.name, store.getters.getTopColor, asked()]).toEqual([
+    '拾光',
+    '#FF5A36',
+    4,
+  ])
+})
+
 test('a phone finds its login again once its own store is open', () => {
   const { vm } = mount(defineComponent({ template: '<i />' }))
   expect(vm.mainMixin_userInfo).toEqual({})

@@ -243,8 +243,8 @@ export interface ActivityCard {
   discount_price?: Numeric
 }
 
-export const fetchActivityCards = async (page: number, goods_id: string) => {
-  const query = { list_rows: 30, page, goods_id }
+export const fetchActivityCards = async (goods_id: string, page: number, list_rows = 30) => {
+  const query = { list_rows, page, goods_id }
   return pageWithLists((await app._getP<PageOf<ActivityCard>>('activityCard/cardSelectList', query)).data)
 }
 

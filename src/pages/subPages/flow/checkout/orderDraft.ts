@@ -17,7 +17,14 @@ import { daysAhead, isPricedByDay, isStay } from './days'
 import { movedPlace, shownPlaces, type DeliveryKind } from './delivery'
 import { highestCount, isAtLimit } from './limits'
 import { amountToPay, orderRecord, previewRecord, unsaidFacts } from './order'
-import { isPackage, isPackageFull, isPricedAsChosen, packagesOf, withCount } from './packages'
+import {
+  hasFewerPackages,
+  isPackage,
+  isPackageFull,
+  isPricedAsChosen,
+  packagesOf,
+  withCount,
+} from './packages'
 import { errorOf, hasPackages, isBooked } from './purchased'
 import { questionsOf, type Questions } from './questions'
 import { checkoutAtStart, type Checkout } from './records'
@@ -163,8 +170,9 @@ export class OrderDraft implements Checkout {
 
   /** `places`: where the order was to go before. */
   private takePrice(places: ReturnType<typeof shownPlaces>) {
+    const counts = hasFewerPackages(this.records) ? '套餐数量' : ''
     Object.assign(this.choice, settledChoice(this.records))
-    const moved = movedPlace(this.records, places)
+    const moved = movedPlace(this.records, places) || counts
     if (moved) showToast(`${moved}有变化，请核对`, { duration: 3000 })
     const error = errorOf(this.records)
     if (error) app.showError(error)
@@ -271,7 +279,7 @@ export class OrderDraft implements Checkout {
 
   /** Their price may have changed, or their owner. */
   rereadActivityCards() {
-    if (this.choice.activityCardIds.length) this.answers.activityCards.refresh()
+    if (this.choice.activityCardIds.length) this.answers.activityCards.reload()
   }
 
   /** The order that was not paid keeps them: they can't pay for another one. */

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { Sku } from '@/components/goods/goods'
 import {
   goodsPrice,
+  hasFewerPackages,
   isPackageFull,
   packageChoices,
   packagesOf,
@@ -73,4 +74,16 @@ test('a new preview keeps the chosen packages with their appointments, as far as
     { goods_num: 1, time: '2026/05/01' },
     { goods_num: 2, time: '2026/05/01' },
   ])
+})
+
+test.each<[string, Sku['stock_num'] | undefined, number, boolean]>([
+  ['sold out', '0', 0, true],
+  ['whose stock is not told', undefined, 1, false],
+])('a package %s', (_, stock_num, count, isMissed) => {
+  const checkout = open('1')
+  const sku = [{ ...skus[0], stock_num } as Sku]
+  const opened = open('1', sku)
+  checkout.answers.preview.goods_list = opened.answers.preview.goods_list
+  for (const one of [checkout, opened]) expect(packageChoices(one)[0].goods_num).toBe(count)
+  expect(hasFewerPackages(checkout)).toBe(isMissed)
 })

@@ -1,5 +1,5 @@
 import { toCents, type Cents } from '@/common/money'
-import { isOn, toNumber } from '@/common/values'
+import { isMissing, isOn, toNumber } from '@/common/values'
 import type { Sku } from '@/components/goods/goods'
 import { groupStockOf } from '@/components/goods/skuChoice'
 import { highest, limitsOfSku, refusalAbove, skusOf } from './limits'
@@ -52,17 +52,32 @@ const lostPackages = (checkout: Checkout) => {
   return chosen.filter((one) => one.goods_num > 0 && !sold.some(isPackage(one.spec_sku_id)))
 }
 
+const wantedOf = (checkout: Checkout, sku: Sku) =>
+  checkout.choice.packages.find(isPackage(sku.spec_sku_id)) ??
+  choiceOf(sku.spec_sku_id, countAtStart(checkout, sku))
+
+/** Where the stock isn't told, the back end checks the order. */
+const asFarAsStocked = (count: number, sku: Sku) =>
+  isMissing(sku.stock_num) ? count : Math.max(0, Math.min(count, highest(limitsOfSku(sku))))
+
 /** Of every variant that is sold now; what was chosen before stays, as far as there is enough of it. */
 export const packageChoices = (checkout: Checkout): PackageChoice[] => {
   if (!hasPackages(checkout.purchase)) return []
   const choices = variantsOf(checkout).map((sku) => {
-    const { spec_sku_id } = sku
-    const before = checkout.choice.packages.find(isPackage(spec_sku_id))
-    if (before) return { ...before, goods_num: Math.min(before.goods_num, highest(limitsOfSku(sku))) }
-    return choiceOf(spec_sku_id, countAtStart(checkout, sku))
+    const wanted = wantedOf(checkout, sku)
+    return { ...wanted, goods_num: asFarAsStocked(wanted.goods_num, sku) }
   })
   return [...choices, ...lostPackages(checkout)]
 }
+
+/** There isn't enough any more of what was chosen. For a booking the day's places count. */
+export const hasFewerPackages = (checkout: Checkout) =>
+  hasPackages(checkout.purchase) &&
+  !isBooked(checkout.purchase) &&
+  variantsOf(checkout).some((sku) => {
+    const { goods_num: count } = wantedOf(checkout, sku)
+    return asFarAsStocked(count, sku) < count
+  })
 
 /** People hear of it until they choose anew. */
 export const hasLostPackages = (checkout: Checkout) => {

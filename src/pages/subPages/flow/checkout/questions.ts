@@ -46,7 +46,8 @@ export class Questions {
     this.askMemberOffer()
     if (purchase.isCart) return
     this.form = this.askForm(purchase.goodsId)
-    answers.activityCards.use((page) => this.askActivityCards(page, purchase.goodsId))
+    const goodsId = String(purchase.goodsId)
+    answers.activityCards.use((...page) => this.askActivityCards(goodsId, ...page))
     if (!purchase.kind.isBooked) return
     answers.activityCards.refresh()
     if (toNumber(purchase.skuId)) this.askCalendar()
@@ -158,10 +159,10 @@ export class Questions {
     this.checkout.answers.form = await fetchGoodsForm(String(goodsId)).catch(() => null)
   }
 
-  private async askActivityCards(page: number, goodsId: unknown) {
+  private async askActivityCards(...asked: Parameters<typeof fetchActivityCards>) {
     showLoadingIndicator('', { mask: true })
     try {
-      const answer = await fetchActivityCards(page, String(goodsId))
+      const answer = await fetchActivityCards(...asked)
       // Who has no cards may get an empty list in place of the page.
       const rows = answer?.data ?? []
       return { ...answer, data: rows.map((card) => ({ ...card, credit_no: card.id_card, info_id: card.id })) }

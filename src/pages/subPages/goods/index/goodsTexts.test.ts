@@ -48,7 +48,9 @@ test('what points can pay is the first promise', () => {
     serve: [{ title: '随时退', content: '' }],
   } as unknown as GoodsAnswer)
   expect(lines.map(({ title }) => title)).toEqual(['300积分抵扣3.00元', '随时退'])
-  expect(serviceLines({ balance: [] } as unknown as GoodsAnswer)).toEqual([])
+  const without = [[], { ...balance, max_rebate_money: undefined }]
+  for (const one of without)
+    expect(serviceLines({ detail: {}, balance: one } as unknown as GoodsAnswer)).toEqual([])
 })
 
 test('figures', () => {

@@ -55,9 +55,9 @@ export const offerCards = ({ coupon_list: coupons, red_envelopes_list: envelopes
 
 /** The promises of the shop, what points can pay before them. */
 export const serviceLines = ({ detail, serve, balance }: GoodsAnswer): Service[] => {
-  if (!balance?.str || !savingsWith(detail).points) return serve ?? []
-  const title = `${toNumber(balance.max_integral)}${balance.str}抵扣${balance.max_rebate_money}元`
-  return [{ title, content: '' }, ...(serve ?? [])]
+  const { max_integral: points, str: word, max_rebate_money: money } = balance ?? {}
+  const title = wholeText`${toNumber(points)}${word}抵扣${money}元`
+  return title && savingsWith(detail).points ? [{ title, content: '' }, ...(serve ?? [])] : (serve ?? [])
 }
 
 /** The operator's own mark before each promise. */

@@ -160,6 +160,8 @@ test('the night reminder is switched on after a refused first load; the stored m
     morning_remind_time: '06:30',
     is_night_remind: '1',
   })
+  // On another phone.
+  habit.remind.morning_remind_time = '07:15'
   await page
     .getByRole('button', { name: /提醒时间/ })
     .last()
@@ -167,6 +169,7 @@ test('the night reminder is switched on after a refused first load; the stored m
   await page.getByRole('button', { name: '02' }).first().tap()
   await tap('确定')
   await expect.poll(() => habit.remind.night_remind_time).toBe('02:00')
+  expect(habit.remind.morning_remind_time).toBe('07:15')
 })
 
 test('the sign-in board takes today once', async () => {

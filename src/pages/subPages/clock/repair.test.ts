@@ -22,7 +22,7 @@ test('tasks tell how far somebody is, and only of the clock-ins that are offered
     barText: '3/10',
   })
   expect(morning).toMatchObject({ title: '连续早打卡7次', percent: 0, barText: '' })
-  expect(night.text).toBe('已打卡8次，再打卡-1次得1张补签卡')
+  expect(night.text).toBe('已打卡8次，再打卡0次得1张补签卡')
   expect(clockTasks(info, { clock: { is_morning_open: 0 } }).map(({ id }) => id)).toEqual(['cumulative'])
   expect(clockTasks({}, {})).toEqual([])
 })

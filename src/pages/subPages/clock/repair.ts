@@ -31,7 +31,7 @@ export const clockTasks = (info: RepairInfo, setting: AppSetting): Task[] => {
     return {
       id,
       title: `${word}${info[`${id}_clock_num`] ?? ''}次`,
-      text: `已打卡${progress}次，再打卡${target - progress}次得1张补签卡`,
+      text: `已打卡${progress}次，再打卡${Math.max(0, target - progress)}次得1张补签卡`,
       ...bar(progress, target),
     }
   })

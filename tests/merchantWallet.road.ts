@@ -123,6 +123,14 @@ test('a wallet is emptied at the fee, and to the card, that its owner has seen',
   await page.reload()
   await tap('提现')
   await see('尾号7777 杭州银行')
+  changes.setting.withdrawal_type = ['wechat']
+  await tap('确认提现')
+  await hearOfChange()
+
+  changes.setting.withdrawal_type = ['card']
+  await page.reload()
+  await tap('提现')
+  await see('尾号7777 杭州银行')
   // Each answer counts anew how often it is free: he is asked once, and not kept from his money.
   let left = 9
   const countDown = { get: () => `今日还有 ${--left} 次免手续费`, enumerable: true }

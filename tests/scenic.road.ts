@@ -48,6 +48,22 @@ test('a ticket for tomorrow is booked from the ranking board; checkout and order
   expect(shop.orders).toHaveLength(1)
 })
 
+test('tickets that have shown for today are asked for anew once another day is chosen', async () => {
+  const { page, tap, see } = await openApp(`${SPOT}?id=1`, { user: member })
+  const askedFor = () =>
+    page
+      .waitForRequest((request) => request.url().includes(`bus_type=${encodeURIComponent('游船')}`))
+      .then((request) => Number(new URL(request.url()).searchParams.get('reserve_time')))
+  const first = askedFor()
+  await tap('游船')
+  await see('西湖手划船 一小时')
+  await tap('门票')
+  await tap('订明日')
+  const second = askedFor()
+  await tap('游船')
+  expect((await second) - (await first)).toBe(DAY)
+})
+
 test('a day that passes before its ticket is booked makes way for the next one, and people hear of it', async () => {
   const { page, tap, arrive, back, see, miss } = await openApp(`${SPOT}?id=1`, { user: member })
   await tap('口碑榜第2名')

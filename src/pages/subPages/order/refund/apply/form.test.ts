@@ -21,17 +21,22 @@ test.each([
   expect(unitPrice({ total_price, total_num })).toBe(price)
 })
 
-const codes = refundableCodes({
-  order_vercode: [
-    { vercode_id: 1, pay_money: '10.10', is_can_refund: '1' },
-    { vercode_id: 2, pay_money: '99.00', is_can_refund: 0 },
-    { vercode_id: 3, pay_money: 5.2, is_can_refund: 1 },
-  ],
-})
+const order_vercode = [
+  { vercode_id: 1, pay_money: '10.10', is_can_refund: '1' },
+  { vercode_id: 2, pay_money: '99.00', is_can_refund: 0 },
+  { vercode_id: 3, pay_money: 5.2, is_can_refund: 1 },
+]
+const codes = refundableCodes({ order_vercode })
 const ticked = codes.map((code) => ({ ...code, checked: true }))
 
 test('codes that can still be given back add up to the amount', () => {
   expect([refundTotal(codes), refundTotal(ticked)]).toEqual(['0.00', '15.30'])
+})
+
+test('codes that have been ticked stay so while they can be given back', () => {
+  const [used, , open] = order_vercode
+  const now = refundableCodes({ order_vercode: [open, { ...used, is_can_refund: 0 }] }, ticked)
+  expect(now.map(({ vercode_id: id, checked }) => [id, checked])).toEqual([[3, true]])
 })
 
 test.each([

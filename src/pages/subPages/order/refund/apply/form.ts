@@ -19,8 +19,15 @@ export interface TickedCode extends RefundCode {
   checked: boolean
 }
 
-export const refundableCodes = ({ order_vercode: codes }: RefundableGoods): TickedCode[] =>
-  (codes ?? []).filter(isRefundable).map((code) => ({ ...code, checked: false }))
+/** Those that were ticked `before` stay so. */
+export const refundableCodes = (
+  { order_vercode: codes }: RefundableGoods,
+  before: TickedCode[] = [],
+): TickedCode[] => {
+  const ticked = before.filter(({ checked }) => checked)
+  const isTicked = ({ vercode_id: id }: RefundCode) => ticked.some((one) => isSame(one.vercode_id, id))
+  return (codes ?? []).filter(isRefundable).map((code) => ({ ...code, checked: isTicked(code) }))
+}
 
 export const refundTotal = (codes: TickedCode[]) =>
   fromCents(

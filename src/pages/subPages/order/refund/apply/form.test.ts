@@ -44,8 +44,9 @@ test.each([
   ['none is offered', { express_type: 3, reason: [] }, '', ticked, ''],
   ['codes, none ticked', { express_type: 3 }, '拍错了', codes, '请选择申请退款的核销码'],
   ['tickets, none ticked', { express_type: 1, is_ticket: '1' }, '拍错了', codes, '请选择申请退款的核销码'],
+  ['codes, none open', { express_type: 3, order_vercode }, '拍错了', [], '没有可以退款的核销码'],
   ['one is ticked', { express_type: 3 }, '拍错了', ticked, ''],
-  ['none can be given back', { express_type: 3 }, '拍错了', [], ''],
+  ['the order names no codes', { express_type: 3 }, '拍错了', [], ''],
   ['a parcel needs none', { express_type: 1, is_ticket: '0' }, '拍错了', codes, ''],
 ])('%s', (_name, goods, reason, given, fault) => {
   expect(faultOf(goods, reason, given)).toBe(fault)

@@ -41,10 +41,14 @@ export const quoteFacts = (quote: Quote | null) => [toCents(quote?.money), toCen
 export const quoteQuestion = (agreed: Quote | null, now: Quote | null) =>
   (agreed?.refund_root ?? '') === (now?.refund_root ?? '') ? '' : '退款去向有变化，仍要申请吗？'
 
+export const NO_CODE = '没有可以退款的核销码'
+
 /** Why an application can't be sent yet. */
 export const faultOf = (goods: RefundableGoods, reason: string, codes: TickedCode[]) => {
   if (!reason && goods.reason?.length) return '申请原因不能为空'
   const needsCode = isOn(goods.is_ticket) || isSame(goods.express_type, 3)
-  const isTicked = codes.some(({ checked }) => checked)
-  return codes.length && !isTicked && needsCode ? '请选择申请退款的核销码' : ''
+  if (!needsCode || codes.some(({ checked }) => checked)) return ''
+  if (codes.length) return '请选择申请退款的核销码'
+  // An application that names no code might stand for all of them.
+  return goods.order_vercode?.length ? NO_CODE : ''
 }

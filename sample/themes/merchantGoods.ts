@@ -161,6 +161,18 @@ const ownListing = (call: Call) => {
 
 const escape = (text: string) => text.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
+/** Dishes are left out of the lists of the whole city, but the editor wants a category for everything. */
+const DISHES = ['1']
+
+const isDish = ({ shop }: Call, listing: Listing) =>
+  !listing.goods.goods_category?.length && shop.goods.includes(listing)
+
+const categoriesSent = (call: Call, listing: Listing) => {
+  const sent = call.params.category_id && sentList<string>(call.params.category_id)
+  if (!sent || (isDish(call, listing) && String(sent) === String(DISHES))) return listing.goods.goods_category
+  return sent.map((category_id) => ({ category_id }))
+}
+
 const saveGoods = (call: Call, listing: Listing) => {
   const { params, shop } = call
   const { goods } = listing
@@ -197,9 +209,7 @@ const saveGoods = (call: Call, listing: Listing) => {
     isexpress: switchOf('isexpress'),
     iszt: switchOf('iszt'),
     run_errands: switchOf('run_errands'),
-    goods_category: params.category_id
-      ? sentList<number>(params.category_id).map((category_id) => ({ category_id }))
-      : goods.goods_category,
+    goods_category: categoriesSent(call, listing),
   }
   Object.assign(goods, changed)
   const { delivery_id = care.delivery_id, delivery_store_id = care.delivery_store_id } = params
@@ -235,7 +245,9 @@ const editedGoods = (call: Call) => {
     ...goods,
     ...careOf(call.shop, listing),
     store_id: sellerIds(call.shop, listing),
-    category_id: goods.goods_category?.map(({ category_id: id }) => id).join(',') ?? '',
+    category_id: String(
+      isDish(call, listing) ? DISHES : (goods.goods_category ?? []).map(({ category_id: id }) => id),
+    ),
     image: goods.image.map((file, index) => ({ id: index + 1, ...file })),
   }
 }

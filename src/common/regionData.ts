@@ -72,3 +72,17 @@ export const regionData = {
     this.areaData.push(...districts.map((list) => (list.length ? list : undefined)))
   },
 }
+
+/** Empty for a code that nobody knows. */
+export const regionName = (code: string) =>
+  regionData.allData.find(({ value }) => value === code)?.label ?? ''
+
+/** How many codes a whole region has: Hongkong has no cities, and some cities have no districts. */
+export const levelsOf = ([province = '', city = '']: string[]) => {
+  const isEmpty = (code: string, digits: number) => {
+    const inside = regionData.allData.filter(({ value }) => value.startsWith(code.slice(0, digits)))
+    return inside.length === 1 && inside[0].value === code
+  }
+  if (isEmpty(province, 2)) return 1
+  return isEmpty(city, 4) ? 2 : 3
+}

@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest'
+import { regionData } from '@/common/regionData'
 import { buttonOf, faultOf, formOf } from './form'
+
+regionData.allData = [{ value: '810000000', label: '香港特别行政区' }]
 
 const form = formOf({
   real_name: '林小满',
@@ -18,6 +21,7 @@ test.each([
   [{ real_mobile: '12800000001' }, '手机号码格式不正确'],
   [{ real_mobile: '14200000001' }, '手机号码格式不正确'],
   [{ area: '' }, '请填写详细地址'],
+  [{ prce: '810000000', city: '', area: '' }, ''],
   [{ detail_address: '' }, '请填写详细地址'],
 ])('an application with %j says "%s"', (given, fault) => {
   expect(faultOf({ ...form, ...given })).toBe(fault)

@@ -1,5 +1,5 @@
 import { isMainlandMobile } from '@/common/phoneRules'
-import type { Region } from '@/common/regionData'
+import { levelsOf } from '@/common/regionData'
 import type { SalesmanApplication, SalesmanForm } from './api'
 
 const FIELDS = ['real_name', 'real_mobile', 'prce', 'city', 'area', 'detail_address'] as const
@@ -21,11 +21,10 @@ export const faultOf = (
   if (!real_name) return '请填写姓名'
   if (!real_mobile) return '请填写联系电话'
   if (!isMainlandMobile(real_mobile, recorded.real_mobile)) return '手机号码格式不正确'
-  return prce && city && area && detail_address ? '' : '请填写详细地址'
+  const codes = [prce, city, area]
+  const hasRegion = codes.slice(0, levelsOf(codes)).every(Boolean)
+  return hasRegion && detail_address ? '' : '请填写详细地址'
 }
-
-export const regionName = ({ prce, city, area }: SalesmanForm, regions: Region[]) =>
-  [prce, city, area].map((code) => regions.find(({ value }) => value === String(code))?.label ?? '').join('')
 
 const BUTTONS: Record<string, string> = { 1: '等待审核', 2: '已同意', 3: '重新提交' }
 

@@ -1,5 +1,5 @@
 import { mobileFault } from '@/common/phoneRules'
-import type { Region } from '@/common/regionData'
+import { levelsOf, regionName } from '@/common/regionData'
 import { isMissing, isOn, isSame } from '@/common/values'
 import type { LeaderApplication, LeaderForm } from './api'
 
@@ -7,7 +7,7 @@ const FIELDS = ['user_name', 'phone', 'detail', 'community'] as const
 
 export const emptyForm = (): LeaderForm => ({ user_name: '', phone: '', detail: '', community: '' })
 
-/** Province, city and district; the last code is empty where a city has none. */
+/** Province, city and district; empty where there are none. */
 export interface ChosenArea {
   codes: string[]
   names: string[]
@@ -31,21 +31,15 @@ export const filledForm = (form: LeaderForm, before: LeaderForm, record: LeaderA
   return Object.fromEntries(values) as unknown as LeaderForm
 }
 
-/** Codes of districts begin with the four digits of their city. */
-const lacksDistricts = (city: string, regions: Region[]) =>
-  regions.some(({ value }) => value === city) &&
-  !regions.some(({ value }) => value !== city && value.startsWith(city.slice(0, 4)))
-
 /** The region submitted last, as far as the record names it whole. */
-export const areaOf = (record: LeaderApplication, chosen: ChosenArea, regions: Region[]): ChosenArea => {
+export const areaOf = (record: LeaderApplication, chosen: ChosenArea): ChosenArea => {
   const { province_id, city_id, region_id, address } = record
   const codes = [province_id, city_id, region_id].map((code) => (isOn(code) ? String(code) : ''))
   const names = [address?.province, address?.city, address?.region].map((name) => name ?? '')
-  const isWhole = (parts: string[]) =>
-    parts.slice(0, lacksDistricts(codes[1], regions) ? 2 : 3).every(Boolean)
+  const isWhole = (parts: string[]) => parts.slice(0, levelsOf(codes)).every(Boolean)
   if (isWhole(names)) return { codes: isWhole(codes) ? codes : chosen.codes, names }
   // What is sent has to stand on the screen.
-  const labels = codes.map((code) => regions.find(({ value }) => value === code)?.label ?? '')
+  const labels = codes.map(regionName)
   return isWhole(codes) && isWhole(labels) ? { codes, names: labels } : chosen
 }
 
@@ -60,5 +54,5 @@ export const faultOf = (
   if (wrongPhone) return wrongPhone
   if (!detail) return '详细地址不能为空'
   if (!community) return '小区不能为空'
-  return codes[0] && codes[1] ? '' : '请选择所在地区'
+  return codes[0] ? '' : '请选择所在地区'
 }

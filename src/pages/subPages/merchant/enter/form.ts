@@ -1,5 +1,5 @@
 import { mobileFault } from '@/common/phoneRules'
-import { regionData } from '@/common/regionData'
+import { levelsOf, regionName } from '@/common/regionData'
 import { isOn, isSame } from '@/common/values'
 import type { MerchantApplication, StoredApplication } from '@/components/merchant/api'
 
@@ -27,8 +27,6 @@ type Region = Pick<ApplicationForm, 'region' | 'code'>
 /** A code begins with that of the province, and of the city, in which it lies. */
 const codeAbove = (code: string, level: number) => code.slice(0, 2 * level + 2).padEnd(9, '0')
 
-const nameOf = (code: string) => regionData.allData.find(({ value }) => value === code)?.label ?? ''
-
 /** Code 0 stands for none. */
 const known = (code: unknown) => (isOn(code) ? String(code) : '')
 
@@ -41,7 +39,7 @@ const proposedRegion = ({ province, city, region }: MerchantApplication): Region
     const below = ids.slice(level).find(Boolean)
     return id || (below ? codeAbove(below, level) : '')
   })
-  return { region: code.map((id, level) => (id && areas[level]?.value) || nameOf(id)), code }
+  return { region: code.map((id, level) => (id && areas[level]?.value) || regionName(id)), code }
 }
 
 /** Names without codes, or codes without names, have to be chosen again: nobody would see what is sent. */
@@ -77,20 +75,15 @@ export const storedPictures = ({ data: { merchantImage = [], image } = {} }: Mer
 /** It is under review or approved: there is nothing to send. */
 export const isFiled = ({ status }: MerchantApplication) => isSame(status, 1) || isSame(status, 2)
 
-/** Hongkong has no cities, and some cities have no districts. */
-const isWhole = ([province, city]: string[]) => {
-  const isInside = ({ value }: { value: string }) =>
-    value !== province && value.startsWith(province.slice(0, 2))
-  return Boolean(province && (city || !regionData.allData.some(isInside)))
-}
-
 /** Why the application can't be sent; the first mistake counts. */
 export const faultOf = (form: ApplicationForm, application: MerchantApplication, proposedMobile = '') => {
   if (!form.merchantName) return '商家名称不能为空'
   if (!form.userName) return '姓名不能为空'
   const wrongMobile = mobileFault(form.merchantMobile, proposedMobile)
   if (wrongMobile) return wrongMobile
-  if (isAsked(application, 'region') && !isWhole(form.code)) return '省市区不能空'
+  const [province, city] = form.code
+  const hasRegion = city || (province && levelsOf(form.code) === 1)
+  if (isAsked(application, 'region') && !hasRegion) return '省市区不能空'
   return isAsked(application, 'address') && !form.detailadress ? '详细地址不能为空' : ''
 }
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { couponsOf } from '../sample/records/coupons.ts'
-import { endText, joinMembers, membershipOf } from '../sample/records/membership.ts'
+import type { Order } from '../sample/records/orders.ts'
+import { endText, joinMembers, leaveMembers, membershipOf } from '../sample/records/membership.ts'
 import { createUser } from '../sample/records/user.ts'
 import { member, openApp, shop } from './browser.ts'
 import { comeBack, loseAnswer, reword } from './network.ts'
@@ -231,4 +232,23 @@ test('a tier that has left the sale gives way to none, and the page says so', as
   await miss('原来所选的已不能选择')
   await tap('立即体验(168.00元)')
   await see('支付方式¥168.00')
+})
+
+test('goods for members are not paid by somebody whose membership has ended meanwhile', async () => {
+  const user = createUser({ mobile: '13900002227', balance: '500.00' })
+  shop.users.push(user)
+  const card = { user_id: user.user_id, order_id: 1 }
+  joinMembers(shop, user.user_id, 1, card)
+  const { page, see, tap, arrive } = await openApp('pages/subPages/goods/index/index?goods_id=112', { user })
+  await tap('立即购买')
+  await tap('提交订单')
+  await page.locator('[value=balance]').tap()
+  leaveMembers(shop, card as Order)
+  const orders: unknown[] = []
+  page.on('request', (call) => call.method() === 'POST' && orders.push(call.url()))
+  await tap('确认支付')
+  await see('请先开通会员再购买')
+  await tap('确定')
+  expect(orders).toEqual([])
+  await arrive(RIGHTS)
 })

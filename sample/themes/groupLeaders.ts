@@ -89,7 +89,7 @@ export default {
       const { user_id } = needUser(call)
       if (reviewed(call)?.status === 3) throw new Refusal('您的申请正在审核中')
       const { user_name, phone, detail, community, province_id, city_id, region_id } = call.params
-      if (!province_id || !city_id) throw new Refusal('请选择所在地区')
+      if (!province_id) throw new Refusal('请选择所在地区')
       const form = { user_name, phone, detail, community, province_id, city_id, region_id }
       const { applications } = leaderDesk(call.shop)
       applications.unshift({ user_id, status: 3, reason: '', at: now(), form })

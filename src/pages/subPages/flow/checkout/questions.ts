@@ -81,10 +81,10 @@ export class Questions {
     if (!isNewest()) return
     this.isAskingPrice = false
     this.hasFailed = !answer
-    if (answer) {
+    // Who first has to become a member gets no preview, and pays nothing.
+    if (answer && answer.msg !== 'member') {
       this.askedAt = askedAt
-      // Who first has to become a member gets no preview.
-      if (answer.msg !== 'member') this.take(answer.data)
+      this.take(answer.data)
     }
     taken(answer)
   }

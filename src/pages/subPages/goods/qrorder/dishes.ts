@@ -45,7 +45,7 @@ export const hasSpecs = ({ is_many_sku: isMany, specs = [] }: Dish) => isOn(isMa
 export const chosenSku = (dish: Dish) => {
   if (!hasSpecs(dish)) return undefined
   const chosen = chosenTitles(dish.specs ?? [], dish.choices ?? [], '+')
-  return dish.sku?.find(({ title }) => title === chosen)
+  return dish.sku?.find(({ title = '' }) => title === chosen)
 }
 
 const firstGiven = (...ids: (Numeric | undefined)[]) => ids.find((id) => !isMissing(id)) ?? ''

@@ -51,6 +51,11 @@ test('two dishes in "大份" keep their own prices and SKUs', () => {
   expect(countOf(cart, ({ id }) => id === 1)).toBe(4)
 })
 
+test('a dish that only counts as one with several SKUs is ordered as its only one', () => {
+  const only = dish({ is_many_sku: 1, sku: [{ goods_sku_id: 7, goods_price: '36.00' }] })
+  expect(addDish([], only)).toMatchObject([{ props_id: 7, price: '36.00' }])
+})
+
 test('an add fills a row up to its limit; the list of the cart goes on', () => {
   const limited = dish({ limit_num: '4' })
   const cart = addDish(addDish([], limited, 3), limited, 3)

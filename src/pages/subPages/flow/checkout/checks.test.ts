@@ -194,6 +194,16 @@ test.each<[string, Given, Record<string, string>, object]>([
     { memberType: '4', memberCard: 2 },
   ],
   [
+    'a member card marked by somebody who has become a member since',
+    {
+      memberCardId: '2',
+      memberOffer: { member_info: { is_member: 1 }, coupon_price: 5, cardList: [CLUB] },
+      preview: { order_total_price: '60.00', member_coupon_price: '5.00' },
+    },
+    { goods_type: 'member_goods' },
+    { goods_type: 'member_goods', actual_pay_price: '55.00' },
+  ],
+  [
     'a cart of a store',
     { preview: { goods_list: [] } },
     { isCart: '1', cart_type: 'store_wm', store_id: '5' },

@@ -11,9 +11,12 @@ import type { Checkout } from './records'
 
 export const isMember = ({ answers }: Checkout) => isSame(answers.memberOffer.member_info?.is_member, 1)
 
-/** The card that is bought with the order, as it is offered now. */
-export const chosenMemberCard = ({ choice, answers }: Checkout): MemberCard | undefined =>
-  answers.memberOffer.cardList?.find(({ card_id: id }) => isSame(id, choice.memberCardId))
+/** The card that is bought with the order, as it is offered now. Whoever has become a member meanwhile needs none. */
+export const chosenMemberCard = (checkout: Checkout): MemberCard | undefined => {
+  const { cardList } = checkout.answers.memberOffer
+  if (isMember(checkout)) return undefined
+  return cardList?.find(({ card_id: id }) => isSame(id, checkout.choice.memberCardId))
+}
 
 const isForMembers = ({ purchase }: Checkout) => purchase.membership === 'member_goods'
 

@@ -118,7 +118,7 @@ export class OrderDraft implements Checkout {
   }
 
   async refresh() {
-    await Promise.all([this.getOrderData(), this.choice.memberCardId && this.questions.askMemberOffer()])
+    await Promise.all([this.getOrderData(), this.purchase.membership && this.questions.askMemberOffer()])
     await this.questions.fees
   }
 

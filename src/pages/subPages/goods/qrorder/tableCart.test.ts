@@ -5,7 +5,7 @@ import {
   addOne,
   countOf,
   goodsData,
-  isFull,
+  roomFor,
   stillHeld,
   takeOne,
   totalOf,
@@ -60,7 +60,7 @@ test('an add fills a row up to its limit; the list of the cart goes on', () => {
   const limited = dish({ limit_num: '4' })
   const cart = addDish(addDish([], limited, 3), limited, 3)
   expect(cart).toMatchObject([{ number: 4 }])
-  expect(isFull(cart, limited)).toBe(true)
+  expect(roomFor(cart, limited)).toBe(0)
   expect(addDish(addOne(cart, 0), limited)).toMatchObject([{ number: 5 }])
 })
 

@@ -27,8 +27,9 @@ const changeRow = (cart: TableCartRow[], place: number, number: number) =>
     ? cart.map((row, index) => (index === place ? { ...row, number } : row))
     : cart.filter((_, index) => index !== place)
 
-export const isFull = (cart: TableCartRow[], dish: Dish) =>
-  (cart.find(isRowOf(dish))?.number ?? 0) >= limitOf(dish)
+/** How many more of it can be ordered; below 0 where the list of the cart has gone on. */
+export const roomFor = (cart: TableCartRow[], dish: Dish) =>
+  limitOf(dish) - (cart.find(isRowOf(dish))?.number ?? 0)
 
 /** Up to the dish's limit; what can't be ordered stays out. */
 export const addDish = (cart: TableCartRow[], dish: Dish, quantity = 1) => {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { regionData } from '@/common/regionData'
-import { buttonOf, faultOf, formOf } from './form'
+import { buttonOf, faultOf, filledForm, formOf } from './form'
 
 regionData.allData = [{ value: '810000000', label: '香港特别行政区' }]
 
@@ -25,6 +25,12 @@ test.each([
   [{ detail_address: '' }, '请填写详细地址'],
 ])('an application with %j says "%s"', (given, fault) => {
   expect(faultOf({ ...form, ...given })).toBe(fault)
+})
+
+test('a new record fills what is empty, but gives no city to a province without any', () => {
+  const chosen = { ...formOf(), prce: '810000000' }
+  expect(filledForm(chosen, form)).toEqual({ ...form, prce: '810000000', city: '', area: '' })
+  expect(filledForm(formOf({ prce: '0', city: '0', area: '0' }), form)).toEqual(form)
 })
 
 test.each([

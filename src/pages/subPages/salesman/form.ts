@@ -1,16 +1,21 @@
 import { isMainlandMobile } from '@/common/phoneRules'
 import { levelsOf } from '@/common/regionData'
+import { isOn } from '@/common/values'
 import type { SalesmanApplication, SalesmanForm } from './api'
 
 const FIELDS = ['real_name', 'real_mobile', 'prce', 'city', 'area', 'detail_address'] as const
 
-export const formOf = (record: SalesmanApplication = {}) =>
-  Object.fromEntries(FIELDS.map((name) => [name, String(record[name] ?? '')])) as unknown as SalesmanForm
+/** A region's code of 0 stands for none. */
+export const formOf = (record: SalesmanApplication = {}) => {
+  const fields = FIELDS.map((name) => [name, isOn(record[name]) ? String(record[name]) : ''])
+  return Object.fromEntries(fields) as unknown as SalesmanForm
+}
 
-/** What stands in the form already stays. */
+/** What stands in the form already stays, and a region as a whole: it may end with its province. */
 export const filledForm = (form: SalesmanForm, record: SalesmanApplication) => {
+  const { prce, city, area } = form
   const typed = Object.entries(form).filter(([, value]) => value)
-  return { ...formOf(record), ...Object.fromEntries(typed) }
+  return { ...formOf(record), ...Object.fromEntries(typed), ...(prce && { prce, city, area }) }
 }
 
 /** What is wrong with the form, or nothing. */

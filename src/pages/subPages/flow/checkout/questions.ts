@@ -128,7 +128,8 @@ export class Questions {
           num: purchase.count ?? 1,
         }
     const offer = await fetchMemberOffer(asked).catch(() => null)
-    if (offer && isNewest()) answers.memberOffer = offer
+    if (!offer || !isNewest()) return
+    answers.memberOffer = { ...offer, cardList: inSameOrder(offer.cardList, answers.memberOffer.cardList) }
   }
 
   /** Once for each package; after a failure the next one who asks tries again. */

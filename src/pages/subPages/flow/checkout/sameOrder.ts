@@ -1,17 +1,18 @@
 import type { Numeric } from '@/common/records'
 
-/** Shops, their goods, or variants of these. */
+/** Shops, their goods, variants of these, or member cards. */
 interface Listed {
   id?: Numeric
   goods_id?: Numeric
   goods_sku_id?: Numeric
   spec_sku_id?: Numeric
+  card_id?: Numeric
   goods_list?: Listed[]
   sku?: Listed[] | Listed
 }
 
-const nameOf = ({ id, goods_id, goods_sku_id, spec_sku_id }: Listed) =>
-  [id, goods_id, goods_sku_id, spec_sku_id].join(' ')
+const nameOf = ({ id, goods_id, goods_sku_id, spec_sku_id, card_id }: Listed) =>
+  [id, goods_id, goods_sku_id, spec_sku_id, card_id].join(' ')
 
 /**
  * The back end may list the same rows in another order each time. They stay where they stood before, and new ones follow:

@@ -40,6 +40,7 @@ export const REGIONS: Record<string, string> = {
   '310101000': '黄浦区',
   '310104000': '徐汇区',
   '310106000': '静安区',
+  '810000000': '香港特别行政区',
 }
 
 const WAYS_TO_PAY = { default: 'wechat', wechat: '1', alipay: '1', balance: '1' }

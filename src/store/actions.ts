@@ -2,11 +2,11 @@ import type { ActionContext } from 'vuex'
 import { storage } from '@/platform/storage'
 import { fetchSetting, fetchShareSetting } from '@/common/appSetting'
 import { outcomeOf } from '@/common/lostConnection'
-import { Arrivals, Newest } from '@/common/newest'
+import { Newest } from '@/common/newest'
 import type { Numeric, TabBar, TabItem } from '@/common/records'
 import { getP, post } from '@/common/requests'
 import { site } from '@/common/site'
-import { isRecord, listOf } from '@/common/values'
+import { isRecord, listOf, plainText } from '@/common/values'
 import type { State } from './state'
 
 type Context = ActionContext<State, unknown>
@@ -59,10 +59,16 @@ export const themeText = (theme: string, help: string, auxiliary: string, extra:
 
 /** Milliseconds between the attempts. Every one may bring a dialog, so they are few. */
 const PAUSES = [3000, 9000, 27000]
+
+const askLater = (failures: number, isNeeded: () => boolean, ask: (failures: number) => unknown) => {
+  if (failures < PAUSES.length) setTimeout(() => isNeeded() && ask(failures + 1), PAUSES[failures])
+}
+
+const settingRequests = new Newest()
 const themeRequests = new Newest()
-/** Several requests may be under way: the home page asks again with every check of the area. */
 const tabBarRequests = new Newest()
-const tabBarAnswers = new Arrivals()
+/** Whose menu is on its way: the start, the home page and a change of the area may ask at the same time. */
+let awaitedArea: string | undefined
 /** That of the area which somebody has left: it leads astray in another one, but is better than none. */
 let formerBar: TabBar | null = null
 
@@ -74,16 +80,14 @@ export const actions = {
   },
 
   getTabBarData(context: Context, failures = 0) {
+    const area = plainText(site.info.aid)
+    if (awaitedArea === area) return
+    awaitedArea = area
     const isNewest = tabBarRequests.next()
-    const arrives = tabBarAnswers.next()
-    const { aid } = site.info
+    const isNeeded = () => isNewest() && (!context.state.tabBar || Boolean(formerBar))
     const retry = () => {
-      const isNeeded = () => isNewest() && (!context.state.tabBar || Boolean(formerBar))
       if (isNeeded() && !context.state.tabBar) context.commit('setTabbar', formerBar)
-      if (!isNeeded() || failures >= PAUSES.length) return
-      setTimeout(() => {
-        if (isNeeded()) context.dispatch('getTabBarData', failures + 1)
-      }, PAUSES[failures])
+      askLater(failures, isNeeded, (count) => context.dispatch('getTabBarData', count))
     }
     post<MenuAnswer[]>(
       'diy.Diy/getNavigationMenu',
@@ -91,7 +95,7 @@ export const actions = {
       ({ data }) => {
         const [answer] = listOf(data)
         if (!answer?.menu?.data) return retry()
-        if (aid !== site.info.aid || !arrives()) return
+        if (!isNewest()) return
         const tabBar = toTabBar(answer)
         formerBar = null
         storage.set('tabBar', tabBar)
@@ -99,6 +103,7 @@ export const actions = {
       },
       retry,
       (report) => {
+        if (isNewest()) awaitedArea = undefined
         if ('errMsg' in report) retry()
       },
     )
@@ -120,9 +125,7 @@ export const actions = {
       undefined,
       (report) => {
         if (!isNewest()) return
-        const isLost = 'errMsg' in report
-        if (isLost && failures < PAUSES.length)
-          setTimeout(() => dispatch('getTheme', failures + 1), PAUSES[failures])
+        if ('errMsg' in report) askLater(failures, isNewest, (count) => dispatch('getTheme', count))
         const text = themeText(colors.theme, colors.help, colors.auxiliary, colors.extra)
         storage.set('theme', text)
         storage.set('top-color', colors.theme)
@@ -138,10 +141,11 @@ export const actions = {
 
   /** True once the newest are here. Where the phone has none of an earlier start, lost ones are asked for again. */
   async getAppSetting({ commit, dispatch, getters }: Context, failures = 0) {
-    const askAgain = () => getters.getappSetting || dispatch('getAppSetting', failures + 1)
+    const isNewest = settingRequests.next()
+    const isNeeded = () => isNewest() && !getters.getappSetting
     const setting = await fetchSetting(getP, { edition: site.info.edition }).catch((failure) => {
-      const isLost = outcomeOf(failure) === 'unknown' && !getters.getappSetting
-      if (isLost && failures < PAUSES.length) setTimeout(askAgain, PAUSES[failures])
+      if (outcomeOf(failure) === 'unknown')
+        askLater(failures, isNeeded, (count) => dispatch('getAppSetting', count))
       return null
     })
     // While the platform is closed a notice comes in place of the settings. Stored, it would be taken for settings

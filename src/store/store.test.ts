@@ -61,15 +61,15 @@ test('the menu stands in the order of the operator, gaps included', () => {
   expect({ style, checkList }).toEqual({ style: { bgcolor: '#fff' }, checkList: [{ path: 'pages/a' }] })
 })
 
-test('no late menu takes the place of a newer one, and an older one serves until that is here', async () => {
-  const { reply } = holdRequests()
-  for (let area = 0; area < 3; area += 1) store.dispatch('getTabBarData')
+test('the menu is asked for once, however many need it at the same time', async () => {
+  const { asked, reply } = holdRequests()
+  for (let asker = 0; asker < 3; asker += 1) store.dispatch('getTabBarData')
   await reply(0, { code: 1, data: [menu(menuItem(1, 'home'))] })
-  expect(texts()).toEqual(['home'])
-  await reply(2, { code: 1, data: [menu(menuItem(1, 'newest'))] })
-  await reply(1, { code: 1, data: [menu(menuItem(1, 'late'))] })
-  expect(texts()).toEqual(['newest'])
+  expect([texts(), asked()]).toEqual([['home'], 1])
   expect(storage.get('tabBar')).toEqual(store.state.tabBar)
+  store.dispatch('getTabBarData')
+  await reply(1, { code: 1, data: [menu(menuItem(1, 'newest'))] })
+  expect(texts()).toEqual(['newest'])
 })
 
 test('the menu of the area that somebody has left serves again only until that of the new one has come', async () => {

@@ -96,12 +96,20 @@ test.each([
 test.each([
   ['who logs out', logOut],
   ['after whom another person logs in', () => enterUser('second token', { user_id: 7 })],
-])('nobody sees what somebody %s has searched for and put into the community cart', (_, change) => {
-  rememberWord('民宿')
-  store.commit('cgp/SET_CART_GOODS_NUM_BY_ID', { id: 1, num: 2 })
-  change()
-  expect([recentWords(), store.state.cgp.cartGoodsListRes.goods_rows]).toEqual([[], []])
-})
+])(
+  'nobody sees what somebody %s has searched for, which cities he visited and his community cart',
+  (_, change) => {
+    rememberWord('民宿')
+    storage.set('S_RECENT_CITIES', [{ id: 310100, name: '上海' }])
+    store.commit('cgp/SET_CART_GOODS_NUM_BY_ID', { id: 1, num: 2 })
+    change()
+    expect([
+      recentWords(),
+      storage.get('S_RECENT_CITIES') ?? [],
+      store.state.cgp.cartGoodsListRes.goods_rows,
+    ]).toEqual([[], [], []])
+  },
+)
 
 test('nobody finds what the one before has searched for, though his login ran out before a restart', async () => {
   rememberWord('民宿')

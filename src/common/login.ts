@@ -62,6 +62,8 @@ const forgetOwner = () => {
   keepUser()
   forgetChoices()
   forgetWords()
+  // The cities that he has looked at.
+  storage.remove('S_RECENT_CITIES')
   // The reward of a visit names his bargain.
   storage.remove('bargainvisit')
   storage.remove('waitingLeader')

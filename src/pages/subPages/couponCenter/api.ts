@@ -32,6 +32,9 @@ export interface TimeSlot {
   coupon_id?: LimitedCoupon[]
 }
 
+/** Tomorrow's slot may be called like today's. */
+export const slotKey = ({ limit_time: name, start_time }: TimeSlot) => `${name} ${start_time ?? ''}`
+
 export const fetchTimeSlots = async (options?: SendOptions) => {
   const { data } = await app._getP<TimeSlot[] | null>('Coupon/getLimitCoupon', {}, options)
   return listOf(withLists(data, 'coupon_id', ...within('coupon_id', COUPON_LISTS)))
@@ -43,7 +46,7 @@ export const fetchLimitedCoupon = async (
   { coupon_id: id }: CouponRecord,
   options: SendOptions,
 ) => {
-  const now = (await fetchTimeSlots(options)).find(({ limit_time }) => limit_time === slot.limit_time)
+  const now = (await fetchTimeSlots(options)).find((one) => slotKey(one) === slotKey(slot))
   return now?.coupon_id?.find(({ coupon_id }) => isSame(coupon_id, id)) ?? {}
 }
 

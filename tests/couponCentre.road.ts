@@ -62,6 +62,13 @@ test('the slot that somebody looks at stays, wherever it stands; once it is gone
   await reword(page, /getLimitCoupon/, (rows: object[]) => rows.slice(0, 2))
   await comeBack(page)
   await isShown(first)
+  // One of today and one of tomorrow.
+  await reword(page, /getLimitCoupon/, (rows: object[]) => rows.map((row) => ({ ...row, limit_time: '早市' })))
+  await comeBack(page)
+  const [today, tomorrow] = [0, 1].map((place) => page.getByRole('tab', { name: '早市' }).nth(place))
+  await isShown(today)
+  await tomorrow.tap()
+  await isShown(tomorrow)
 })
 
 test('a limited coupon costs what its slot says, also where that has just changed', async () => {

@@ -63,7 +63,9 @@ test('the slot that somebody looks at stays, wherever it stands; once it is gone
   await comeBack(page)
   await isShown(first)
   // One of today and one of tomorrow.
-  await reword(page, /getLimitCoupon/, (rows: object[]) => rows.map((row) => ({ ...row, limit_time: '早市' })))
+  await reword(page, /getLimitCoupon/, (rows: object[]) =>
+    rows.map((row) => ({ ...row, limit_time: '早市' })),
+  )
   await comeBack(page)
   const [today, tomorrow] = [0, 1].map((place) => page.getByRole('tab', { name: '早市' }).nth(place))
   await isShown(today)

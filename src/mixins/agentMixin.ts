@@ -1,8 +1,7 @@
 import { defineComponent } from 'vue'
-import { checkArea, locateArea } from '@/common/area'
+import { checkArea, hasAreas, locateArea } from '@/common/area'
 import { fetchAddressAt, findPoint, type Place } from '@/common/place'
 import type { AreaRecord } from '@/common/records'
-import { toNumber } from '@/common/values'
 
 /** Finds the area that the phone is in, and the city's name for the header. */
 export const agentMixin = defineComponent({
@@ -12,7 +11,7 @@ export const agentMixin = defineComponent({
   }),
   computed: {
     agentMixin_cAgentOpen(): boolean {
-      return toNumber(this.settingData.agent_open) === 1
+      return hasAreas(this.settingData)
     },
     agentMixin_cAgentName(): string {
       return this.agentMixin_aidRes.areaname || '正在定位'

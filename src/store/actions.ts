@@ -60,8 +60,18 @@ export const themeText = (theme: string, help: string, auxiliary: string, extra:
 /** Milliseconds between the attempts. Every one may bring a dialog, so they are few. */
 const PAUSES = [3000, 9000, 27000]
 
-const askLater = (failures: number, isNeeded: () => boolean, ask: (failures: number) => unknown) => {
-  if (failures < PAUSES.length) setTimeout(() => isNeeded() && ask(failures + 1), PAUSES[failures])
+/** What the app has asked for in vain, by the name of its action. */
+const lost = new Map<string, () => unknown>()
+
+const askLater = (
+  name: 'getAppSetting' | 'getTheme' | 'getTabBarData',
+  { dispatch }: Context,
+  failures: number,
+  isNeeded: () => boolean,
+) => {
+  const ask = (count: number) => isNeeded() && dispatch(name, count)
+  lost.set(name, () => ask(0))
+  if (failures < PAUSES.length) setTimeout(ask, PAUSES[failures], failures + 1)
 }
 
 const settingRequests = new Newest()
@@ -73,6 +83,11 @@ let awaitedArea: string | undefined
 let formerBar: TabBar | null = null
 
 export const actions = {
+  /** For a page that needs all this: by now there may be a connection. Costs nothing after a sound start. */
+  askForLost() {
+    for (const ask of lost.values()) ask()
+  },
+
   leaveTabBar({ getters, commit }: Context) {
     formerBar = (getters.getTabBar as TabBar | null | undefined) ?? formerBar
     storage.remove('tabBar')
@@ -87,7 +102,7 @@ export const actions = {
     const isNeeded = () => isNewest() && (!context.state.tabBar || Boolean(formerBar))
     const retry = () => {
       if (isNeeded() && !context.state.tabBar) context.commit('setTabbar', formerBar)
-      askLater(failures, isNeeded, (count) => context.dispatch('getTabBarData', count))
+      askLater('getTabBarData', context, failures, isNeeded)
     }
     post<MenuAnswer[]>(
       'diy.Diy/getNavigationMenu',
@@ -110,7 +125,8 @@ export const actions = {
   },
 
   /** Without an answer the usual colours show until one comes. */
-  getTheme({ commit, dispatch }: Context, failures = 0) {
+  getTheme(context: Context, failures = 0) {
+    const { commit } = context
     const isNewest = themeRequests.next()
     const colors = { theme: '#FFD940', help: '#FF4444', auxiliary: '#333', extra: '#337A68' }
     post<ThemeAnswer>(
@@ -125,7 +141,7 @@ export const actions = {
       undefined,
       (report) => {
         if (!isNewest()) return
-        if ('errMsg' in report) askLater(failures, isNewest, (count) => dispatch('getTheme', count))
+        if ('errMsg' in report) askLater('getTheme', context, failures, isNewest)
         const text = themeText(colors.theme, colors.help, colors.auxiliary, colors.extra)
         storage.set('theme', text)
         storage.set('top-color', colors.theme)
@@ -140,12 +156,12 @@ export const actions = {
   },
 
   /** True once the newest are here. Where the phone has none of an earlier start, lost ones are asked for again. */
-  async getAppSetting({ commit, dispatch, getters }: Context, failures = 0) {
+  async getAppSetting(context: Context, failures = 0) {
+    const { commit, getters } = context
     const isNewest = settingRequests.next()
     const isNeeded = () => isNewest() && !getters.getappSetting
     const setting = await fetchSetting(getP, { edition: site.info.edition }).catch((failure) => {
-      if (outcomeOf(failure) === 'unknown')
-        askLater(failures, isNeeded, (count) => dispatch('getAppSetting', count))
+      if (outcomeOf(failure) === 'unknown') askLater('getAppSetting', context, failures, isNeeded)
       return null
     })
     // While the platform is closed a notice comes in place of the settings. Stored, it would be taken for settings

@@ -157,22 +157,31 @@ test('a setting whose groups are no records spoils neither this start nor the ne
   expect(store.getters.getappSetting).toEqual(setting)
 })
 
-test('settings and colours that a first start has lost are asked for again', async () => {
+test('what a first start has lost is asked for again a few times, and then when a page needs it', async () => {
   storage.remove('appSetting')
-  const { asked, reply } = holdRequests()
-  store.dispatch('getAppSetting')
-  store.dispatch('getTheme')
-  await reply(0)
-  await reply(1)
-  await vi.advanceTimersByTimeAsync(3000)
-  await reply(2, { code: 1, data: { name: '拾光' } })
-  await reply(3, { code: 1, data: { theme_color: '#FF5A36' } })
+  const answers: Record<string, unknown> = {
+    'setting/index': { name: '拾光' },
+    getThemeInfo: { theme_color: '#FF5A36' },
+    getNavigationMenu: [menu(menuItem(1, 'home'))],
+  }
+  let isConnected = false
+  const ask = vi.fn(async (address: string) => {
+    if (!isConnected) throw new Error()
+    const [, data] = Object.entries(answers).find(([route]) => address.includes(route))!
+    return new Response(JSON.stringify({ code: 1, data }))
+  })
+  vi.stubGlobal('fetch', ask)
+  for (const action of ['getAppSetting', 'getTheme', 'getTabBarData'] as const) store.dispatch(action)
   await vi.advanceTimersByTimeAsync(60_000)
-  expect([store.getters.getappSetting?.name, store.getters.getTopColor, asked()]).toEqual([
-    '拾光',
-    '#FF5A36',
-    4,
-  ])
+  expect(ask).toHaveBeenCalledTimes(12)
+  isConnected = true
+  for (let visit = 0; visit < 2; visit += 1) {
+    store.dispatch('askForLost')
+    await vi.advanceTimersByTimeAsync(60_000)
+  }
+  const { getappSetting: setting, getTopColor: color } = store.getters
+  expect([setting?.name, color, texts()]).toEqual(['拾光', '#FF5A36', ['home']])
+  expect(ask).toHaveBeenCalledTimes(15)
 })
 
 test('a phone finds its login again once its own store is open', () => {

@@ -61,21 +61,23 @@ export const themeText = (theme: string, help: string, auxiliary: string, extra:
 const PAUSES = [3000, 9000, 27000]
 
 /** What the app has asked for in vain, by the name of its action. */
-const lost = new Map<string, () => unknown>()
+const lost = new Map<string, (failures: number) => void>()
 
 const askLater = (
-  name: 'getAppSetting' | 'getTheme' | 'getTabBarData',
+  name: 'getAppSetting' | 'getShareSetting' | 'getTheme' | 'getTabBarData',
   { dispatch }: Context,
   failures: number,
-  isNeeded: () => boolean,
+  isNeeded = () => true,
 ) => {
-  const ask = (count: number) => isNeeded() && dispatch(name, count)
-  lost.set(name, () => ask(0))
+  const ask = (count: number) => {
+    if (lost.get(name) !== ask) return
+    lost.delete(name)
+    if (isNeeded()) dispatch(name, count)
+  }
+  lost.set(name, ask)
   if (failures < PAUSES.length) setTimeout(ask, PAUSES[failures], failures + 1)
 }
 
-const settingRequests = new Newest()
-const themeRequests = new Newest()
 const tabBarRequests = new Newest()
 /** Whose menu is on its way: the start, the home page and a change of the area may ask at the same time. */
 let awaitedArea: string | undefined
@@ -85,7 +87,7 @@ let formerBar: TabBar | null = null
 export const actions = {
   /** For a page that needs all this: by now there may be a connection. Costs nothing after a sound start. */
   askForLost() {
-    for (const ask of lost.values()) ask()
+    for (const ask of [...lost.values()]) ask(0)
   },
 
   leaveTabBar({ getters, commit }: Context) {
@@ -127,7 +129,6 @@ export const actions = {
   /** Without an answer the usual colours show until one comes. */
   getTheme(context: Context, failures = 0) {
     const { commit } = context
-    const isNewest = themeRequests.next()
     const colors = { theme: '#FFD940', help: '#FF4444', auxiliary: '#333', extra: '#337A68' }
     post<ThemeAnswer>(
       'diy.Diy/getThemeInfo',
@@ -140,8 +141,7 @@ export const actions = {
       },
       undefined,
       (report) => {
-        if (!isNewest()) return
-        if ('errMsg' in report) askLater('getTheme', context, failures, isNewest)
+        if ('errMsg' in report) askLater('getTheme', context, failures)
         const text = themeText(colors.theme, colors.help, colors.auxiliary, colors.extra)
         storage.set('theme', text)
         storage.set('top-color', colors.theme)
@@ -158,8 +158,7 @@ export const actions = {
   /** True once the newest are here. Where the phone has none of an earlier start, lost ones are asked for again. */
   async getAppSetting(context: Context, failures = 0) {
     const { commit, getters } = context
-    const isNewest = settingRequests.next()
-    const isNeeded = () => isNewest() && !getters.getappSetting
+    const isNeeded = () => !getters.getappSetting
     const setting = await fetchSetting(getP, { edition: site.info.edition }).catch((failure) => {
       if (outcomeOf(failure) === 'unknown') askLater('getAppSetting', context, failures, isNeeded)
       return null
@@ -172,8 +171,10 @@ export const actions = {
     return true
   },
 
-  async getShareSetting({ commit }: Context) {
-    const setting = await fetchShareSetting(getP).catch(() => undefined)
-    if (setting) commit('setShareSetting', setting)
+  async getShareSetting(context: Context, failures = 0) {
+    const setting = await fetchShareSetting(getP).catch((failure) => {
+      if (failure === undefined) askLater('getShareSetting', context, failures)
+    })
+    if (setting) context.commit('setShareSetting', setting)
   },
 }

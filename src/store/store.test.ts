@@ -163,6 +163,7 @@ test('what a first start has lost is asked for again a few times, and then when 
     'setting/index': { name: '拾光' },
     getThemeInfo: { theme_color: '#FF5A36' },
     getNavigationMenu: [menu(menuItem(1, 'home'))],
+    getShareSetting: { is_follow: 1 },
   }
   let isConnected = false
   const ask = vi.fn(async (address: string) => {
@@ -171,17 +172,24 @@ test('what a first start has lost is asked for again a few times, and then when 
     return new Response(JSON.stringify({ code: 1, data }))
   })
   vi.stubGlobal('fetch', ask)
-  for (const action of ['getAppSetting', 'getTheme', 'getTabBarData'] as const) store.dispatch(action)
+  const actions = ['getAppSetting', 'getTheme', 'getTabBarData', 'getShareSetting'] as const
+  for (const action of actions) store.dispatch(action)
   await vi.advanceTimersByTimeAsync(60_000)
-  expect(ask).toHaveBeenCalledTimes(12)
+  expect(ask).toHaveBeenCalledTimes(16)
   isConnected = true
   for (let visit = 0; visit < 2; visit += 1) {
     store.dispatch('askForLost')
     await vi.advanceTimersByTimeAsync(60_000)
   }
   const { getappSetting: setting, getTopColor: color } = store.getters
-  expect([setting?.name, color, texts()]).toEqual(['拾光', '#FF5A36', ['home']])
-  expect(ask).toHaveBeenCalledTimes(15)
+  const { shareSetting } = store.state
+  expect([setting?.name, color, texts(), shareSetting]).toEqual([
+    '拾光',
+    '#FF5A36',
+    ['home'],
+    { is_follow: 1 },
+  ])
+  expect(ask).toHaveBeenCalledTimes(20)
 })
 
 test('a phone finds its login again once its own store is open', () => {

@@ -6,7 +6,7 @@ import { Newest } from '@/common/newest'
 import type { Numeric, TabBar, TabItem } from '@/common/records'
 import { getP, post } from '@/common/requests'
 import { site } from '@/common/site'
-import { isRecord, listOf, plainText } from '@/common/values'
+import { isRecord, listOf, plainText, toNumber } from '@/common/values'
 import type { State } from './state'
 
 type Context = ActionContext<State, unknown>
@@ -17,7 +17,8 @@ interface MenuItem {
   text: string
   iconPath?: { file_path: string }
   iconactivePath?: { file_path: string }
-  order: Numeric
+  /** Its place, from 1 on. */
+  order?: Numeric | null
 }
 
 interface MenuAnswer {
@@ -32,12 +33,15 @@ interface ThemeAnswer {
   extra_theme_color?: string
 }
 
-/** The menu in the operator's order, which may leave places empty. */
+/** The menu in the operator's order, which may leave places empty. What has no place comes last. */
 export const toTabBar = ({ checkList, menu }: MenuAnswer): TabBar => {
-  const items = Object.values(menu.data).flatMap((item) => item ?? [])
+  const items = Object.values(menu.data)
+    .flatMap((item) => item ?? [])
+    .sort((one, other) => toNumber(other.order) - toNumber(one.order))
   const list: TabBar['list'] = new Array(items.length).fill(null)
   for (const item of items) {
-    list[Number(item.order) - 1] = {
+    const order = toNumber(item.order)
+    list[order > 0 ? order - 1 : list.length] = {
       name: item.name,
       pagePath: item.linkurl,
       text: item.text,

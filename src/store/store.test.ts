@@ -54,10 +54,17 @@ const menu = (...items: ReturnType<typeof menuItem>[]) => ({
 const texts = () => store.state.tabBar?.list.map((item) => item?.text)
 
 test('the menu stands in the order of the operator, gaps included', () => {
-  const answer = menu(menuItem('4', 'd'), menuItem(1, 'a'), menuItem('2', 'b'))
+  const answer = menu(menuItem('', 'e'), menuItem('5', 'd'), menuItem(1, 'a'), menuItem('2', 'b'))
   const data = { ...answer.menu.data, none: null }
   const { list, style, checkList } = toTabBar({ ...answer, menu: { ...answer.menu, data } })
-  expect(list.map((item) => item?.pagePath)).toEqual(['pages/a', 'pages/b', undefined, 'pages/d'])
+  expect(list.map((item) => item?.pagePath)).toEqual([
+    'pages/a',
+    'pages/b',
+    undefined,
+    undefined,
+    'pages/d',
+    'pages/e',
+  ])
   expect({ style, checkList }).toEqual({ style: { bgcolor: '#fff' }, checkList: [{ path: 'pages/a' }] })
 })
 

@@ -337,9 +337,13 @@ test('a day has twelve places', () => {
   expect(sold).toEqual([true, true, false, false])
 })
 
-test('a bargain sells once at its price', () => {
+test('a bargain sells one piece of its own goods at its price, once', () => {
   const bargain = openBargain(shop, findListing({ shop }, 110), buyer)
   const given = { order_type: '5', group_id: String(bargain.id) }
+  const ordinary = [{ goods_id: '110', goods_num: '2' }, { goods_id: '113' }].map((one) =>
+    ask('order/buyNow', { ...given, ...one }),
+  )
+  expect(ordinary).toMatchObject([{ order_total_price: '598.00' }, { order_total_price: '168.00' }])
   const open = buy('110', { ...given, pay_type: 'wechat' })
   const next = buy('110', given)
   payOutside(open)
@@ -410,6 +414,66 @@ test('a pick-up of which a part went back is recorded as what was fetched', () =
   send('merchant.index/checkCode', { selfcode_id: String(order.order_id), bus_id: '2' })
   const records = ask<{ data: object[] }>('merchant.order/newCheckRecords', { type: '2', bus_id: '2' })
   expect(records.data).toMatchObject([{ goods_name: lines[0].goods_name, money: '18.00' }])
+})
+
+const dayAt = (day: string) => String(Date.parse(`${day}T00:00:00+08:00`))
+
+test.each([
+  ['order/buyNow', { goods_id: NOODLES, goods_num: '0' }, '购买数量有误'],
+  ['order/buyNow', { goods_id: NOODLES, goods_num: '1.5' }, '购买数量有误'],
+  ['order/buyNow', { goods_id: '101', goods_sku_id: '999' }, '规格已下架'],
+  ['order/buyNow', { goods_id: NOODLES, order_type: '2', groups_group_id: '7001' }, '这个团已经结束'],
+  ['order/buyNow', { goods_id: '6001' }, '请选择入住和离店日期'],
+  [
+    'order/buyNow',
+    { goods_id: '6001', travel_date: dayAt('2026-12-20'), travel_date_end: dayAt('2026-12-21') },
+    '入住日期有误',
+  ],
+  [
+    'order/buyNow',
+    { goods_id: '6001', travel_date: dayAt('2026-12-29'), travel_date_end: dayAt('2026-12-28') },
+    '入住日期有误',
+  ],
+  ['order/buyNow', { goods_id: '142' }, '请选择预约日期'],
+  ['order/buyNow', { goods_id: '142', time: dayAt('2026-12-27'), id: '302' }, '请选择预约门店'],
+  ['cart/add', { goods_id: DRIP_COFFEE, goods_num: '-3' }, '购买数量有误'],
+  ['address/add', { name: '阿禾' }, '请填写完整的收货信息'],
+  ['live.live/liveRoomApplySave', { bus_id: '2' }, '开播时间'],
+  ['payonline.PayOnline/pay', { business_id: '2', amount: '-50' }, '金额有误'],
+  ['payonline.PayOnline/pay', { business_id: '2', amount: '' }, '请输入支付金额'],
+  ['payonline.PayOnline/pay', { business_id: '2', amount: '50', no_discount_amount: '-500' }, '金额有误'],
+  ['balance.Balance/recharge', { pay_price: '1e3', pay_type: 'wechat' }, '金额有误'],
+  ['merchant.Wallet/applyBalance', { bus_id: '2', balance: 'null', withdrawal_type: 'wechat' }, '金额有误'],
+])('%s refuses %j: %s', (route, params, reason) => {
+  const answer = send(route, { pay_type: 'balance', order_type: '1', ...params })
+  expect([answer.code, answer.msg]).toEqual([0, expect.stringContaining(reason)])
+  expect([spent(), shop.cart]).toEqual(['0.00', []])
+})
+
+test('nothing is sent to nowhere, and what one person may buy counts for all variants', () => {
+  shop.addresses = []
+  expect(send('order/buyNow', { goods_id: DRIP_COFFEE, pay_type: 'balance' }).msg).toBe('请选择收货地址')
+  const { goods } = findListing({ shop }, '101')
+  Object.assign(goods, { limit_buy: 10, limit_num: 1 })
+  const rows = goods.sku
+    .slice(0, 2)
+    .map(({ spec_sku_id }) => ({ goods_id: 101, goods_num: 1, goods_sku_id: spec_sku_id }))
+  for (const { goods_sku_id } of rows) ask('cart/add', { goods_id: '101', goods_sku_id })
+  const goods_list = Buffer.from(JSON.stringify([{ goods_list: rows }])).toString('base64')
+  const cart = { goods_list, order_type: '1', pay_type: 'balance' }
+  expect(send('order/cart', cart).msg).toBe('购买数量已达上限')
+})
+
+test('a day has as many guests as places, also while some of them are still paying', () => {
+  const id = String(shop.businesses[0].store[0].id)
+  const dinner = { time: dayAt('2026-12-27'), id, pay_type: 'wechat' }
+  const orders = Array.from({ length: 8 }, () => buy('142', dinner, other)).filter(Boolean)
+  const [first] = orders
+  orders.forEach((order) => payOutside(order, other))
+  expect([orders.length, buy('142', dinner)]).toEqual([6, undefined])
+  askBack(first, 0, 0, other)
+  decide(first, other)
+  expect(buy('142', dinner)).toBeTruthy()
 })
 
 test('goods reach their buyer where they are sold and sent', () => {

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createBackend } from './backend'
 import { DAY } from './clock'
 import { bindToInviter } from './records/dealers'
+import { createAddress } from './records/purchases'
 import { createUser } from './records/user'
 import { createShop, tokenOf } from './shop'
 
@@ -70,6 +71,7 @@ test('a membership that a friend buys earns his inviter something, alone, with g
   inviter.dealer_user = 1
   const friend = createUser({ mobile: '13811112222', balance: '5000.00' })
   shop.users.push(friend)
+  shop.addresses.push(createAddress({ user_id: friend.user_id, default: 1 }))
   bindToInviter(shop, friend, inviter.user_id)
   for (const purchase of [{ memberCard: YEAR }, { goods_id: '101', memberCard: SEASON }, { goods_id: '951' }])
     ask('order/buyNow', { order_type: '1', ...purchase }, friend)

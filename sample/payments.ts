@@ -21,6 +21,12 @@ export const notePaid = ({ shop, params }: Call) => paidOutside(shop).set(params
 export const hasPaidOutside = (shop: Shop, { order_id }: { order_id: number }) =>
   paidOutside(shop).has(String(order_id))
 
+/** In cents, what somebody has typed; empty is nothing. */
+export const typedAmount = (text = '') => {
+  if (!/^(\d+(\.\d{1,2})?)?$/.test(text)) throw new Refusal('金额有误，请重新输入')
+  return cents(text)
+}
+
 /** `price` in cents: nobody pays another one than he has seen. */
 export const needSeenPrice = ({ actual_pay_price, pay_price }: Call['params'], price: number) => {
   const seen = actual_pay_price ?? pay_price

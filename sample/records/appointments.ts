@@ -4,7 +4,7 @@ import { picture } from '../pictures.ts'
 import { themeMemory } from '../theme.ts'
 import type { Shop } from '../shop.ts'
 import type { Store } from './businesses.ts'
-import type { Goods, Listing } from './goods.ts'
+import { findListing, type Goods, type Listing } from './goods.ts'
 import { nightsOf } from './hotels.ts'
 import type { Order } from './orders.ts'
 import { pastOrder } from './pastOrder.ts'
@@ -84,14 +84,21 @@ export const appointmentOf = (shop: Shop, order: Order) =>
 export const DAY_FULL = '这一天已经约满，请选择其他日期'
 const PLACES = 6
 
-/** How many can still come to this merchant on that day. */
+/** How many can still come to this merchant on that day: whoever is about to pay has his place. */
 export const placesAt = (shop: Shop, { bus_id: merchant }: Goods, day: number) => {
-  if (Math.floor(day / DAY) % 7 === 3) return 0
+  if (day <= dayOf() || Math.floor(day / DAY) % 7 === 3) return 0
   const taken = appointments(shop).filter(
     ({ order_id, bus_id, reserve_time, audit_status: state }) =>
       order_id && bus_id === Number(merchant) && reserve_time === day && state !== 3,
   )
-  return Math.max(0, PLACES - taken.length)
+  const waiting = shop.orders.filter(
+    ({ paid, closed, lines: [line], asked }) =>
+      !paid &&
+      !closed &&
+      line.bus_id === Number(merchant) &&
+      dayWanted(findListing({ shop }, line.goods_id), asked) === day,
+  )
+  return Math.max(0, PLACES - taken.length - waiting.length)
 }
 
 /** When whoever buys these goods wants to come, if he has to say so at once. */

@@ -82,8 +82,8 @@ export const groupOf = (shop: Shop, { order_id: id }: { order_id: number }) =>
   groups(shop).find(({ members }) => members.some(({ order_id }) => order_id === id))
 
 /** The group that somebody wants to join, as long as there is room for him. */
-export const groupToJoin = (shop: Shop, id: string, userId: number) => {
-  const group = groups(shop).find((one) => String(one.id) === id)
+export const groupToJoin = (shop: Shop, id: string, goodsId: string, userId: number) => {
+  const group = groups(shop).find((one) => String(one.id) === id && String(one.goods_id) === goodsId)
   if (!group || stateOf(group) !== 'waiting') throw new Refusal('这个团已经结束，去看看别的团吧')
   if (group.members.some(({ user_id }) => user_id === userId)) throw new Refusal('您已经在这个团里了')
   return group

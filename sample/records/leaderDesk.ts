@@ -91,7 +91,7 @@ export const rowOf = (line: OrderLine) => ({
 /** Orders by the day of their payment, the newest first; `stock_time` asks for one day. */
 export const daysOf = (call: Call) => {
   const { stock_time: time } = call.params
-  const asked = time && new Date(Number(time)).toISOString().slice(0, 10)
+  const asked = Number(time) ? dayText(Number(time) / 1000) : time
   const days = new Map<string, Order[]>()
   for (const order of paidAt(call.shop, needLead(call))) {
     const day = dayText(order.paid)

@@ -1,5 +1,6 @@
 import { kindOf } from '../../src/components/goods/kinds.ts'
 import { currentGoods } from '../prices.ts'
+import { Refusal } from '../theme.ts'
 import type { Goods, Listing } from './goods.ts'
 import type { OrderLine } from './orders.ts'
 
@@ -35,6 +36,11 @@ const freeWith = ({ buy_and_give_rules: rules = [] }: Goods, count: number) => {
   return free
 }
 
+export const needCount = (count: number) => {
+  if (!Number.isInteger(count) || count < 1) throw new Refusal('购买数量有误')
+  return count
+}
+
 export const lineOf = (
   listing: Listing,
   skuId: string | undefined,
@@ -43,7 +49,7 @@ export const lineOf = (
 ): OrderLine => {
   const { goods } = listing
   const sku = skuOf(listing, skuId, orderType)
-  const free = freeWith(goods, count)
+  const free = freeWith(goods, needCount(count))
   return {
     goods_id: Number(goods.goods_id),
     goods_name: goods.goods_name,

@@ -1,4 +1,9 @@
 import { picture } from '../pictures.ts'
+import { Refusal } from '../theme.ts'
+
+export const needMobile = (mobile = '') => {
+  if (!/^1\d{10}$/.test(mobile)) throw new Refusal('请输入正确的手机号')
+}
 
 let nextId = 1002
 

@@ -27,6 +27,12 @@ const fieldsOf = ({ params }: Call) => {
   return { ...texts, codes, region: { province, city, region } }
 }
 
+const needComplete = <Fields extends Partial<SavedAddress>>(address: Fields) => {
+  const { name, phone, detail, codes } = address
+  if (!name || !phone || !detail || !codes) throw new Refusal('请填写完整的收货信息')
+  return address
+}
+
 /** Where goods are sent to. */
 const routes: Routes = {
   'address/lists': (call) => {
@@ -44,13 +50,19 @@ const routes: Routes = {
   },
   'address/add': (call) => {
     const isFirst = !own(call).length
-    const address = createAddress({ lat: '', lng: '', ...fieldsOf(call), user_id: needUser(call).user_id })
+    const address = createAddress({
+      lat: '',
+      lng: '',
+      ...needComplete(fieldsOf(call)),
+      user_id: needUser(call).user_id,
+    })
     call.shop.addresses.push(address)
     if (isFirst || call.params.default === '1') makeDefault(call, address)
     return new Done('添加成功')
   },
   'address/edit': (call) => {
-    const address = Object.assign(find(call), fieldsOf(call))
+    const address = find(call)
+    Object.assign(address, needComplete({ ...address, ...fieldsOf(call) }))
     if (call.params.default === '1') makeDefault(call, address)
     else if (call.params.default) address.default = 0
     return new Done('更新成功')

@@ -1,5 +1,5 @@
 import { DAY } from '../clock.ts'
-import { payFor } from '../payments.ts'
+import { payFor, typedAmount } from '../payments.ts'
 import { cents, money } from '../prices.ts'
 import {
   balanceOf,
@@ -41,7 +41,7 @@ export default {
     'balance.Balance/balanceIndex': () => ({ meal: rechargePlans }),
     'balance.Balance/recharge': once((call) => {
       const user = needUser(call)
-      const price = cents(call.params.pay_price)
+      const price = typedAmount(call.params.pay_price)
       if (price <= 1) throw new Refusal('充值金额需大于0.01')
       if (call.params.pay_type === 'balance') throw new Refusal('余额不能用来充值')
       const gift = cents(rechargePlans.find(({ balance }) => cents(balance) === price)?.money)
@@ -50,11 +50,10 @@ export default {
     }),
     'balance.Balance/withdraw': once((call) => {
       const user = needUser(call)
-      const { money: amount = '', pay_type } = call.params
-      if (pay_type !== '10') throw new Refusal('请选择提现方式')
-      if (!/^\d+(\.\d{1,2})?$/.test(amount)) throw new Refusal('提现金额有误')
-      if (cents(amount) < 100 || cents(amount) > 500_000) throw new Refusal('提现金额超出限制')
-      changeBalance(call.shop, user, -cents(amount), '提现至微信')
+      if (call.params.pay_type !== '10') throw new Refusal('请选择提现方式')
+      const amount = typedAmount(call.params.money)
+      if (amount < 100 || amount > 500_000) throw new Refusal('提现金额超出限制')
+      changeBalance(call.shop, user, -amount, '提现至微信')
       return '提现申请已提交，预计 1 个工作日内到账'
     }),
   },

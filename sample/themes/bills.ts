@@ -1,5 +1,5 @@
 import { MINUTE, now } from '../clock.ts'
-import { payFor } from '../payments.ts'
+import { payFor, typedAmount } from '../payments.ts'
 import { pointsToSpend } from '../records/purse.ts'
 import { once, Refusal, themeMemory, type Call, type Routes, type Theme } from '../theme.ts'
 import { cents, money } from '../prices.ts'
@@ -12,15 +12,15 @@ const usable = ({ shop, user }: Call) =>
 
 const quote = (call: Call) => {
   const { params, user } = call
-  const amount = cents(params.amount)
-  const open = amount - cents(params.no_discount_amount)
+  const amount = typedAmount(params.amount)
+  const open = Math.max(0, amount - typedAmount(params.no_discount_amount))
   const chosen = findCoupon(usable(call), params.coupon_id)
   // The whole bill counts, also where there is little of it to take something off. Whoever sends a coupon spends it.
   const coupon = chosen && takes(chosen, amount) ? chosen : undefined
   const off = cutOf(coupon, open)
   const most = user ? Math.min(pointsToSpend(user), Math.floor(open * 0.05)) : 0
   const points = params.use_integral === '1' ? Math.min(most, open - off) : 0
-  return { total: amount - off - points, most, points, coupon }
+  return { amount, total: amount - off - points, most, points, coupon }
 }
 
 /** Bills without an order of the shop: paid at a merchant's counter, or for cinema tickets. */
@@ -52,7 +52,8 @@ const routes: Routes = {
     return { payment_amount: money(total), integral_deduct: money(most), vip_deduct: '0.00' }
   },
   'payonline.PayOnline/pay': once((call) => {
-    const { total, points, coupon } = quote(call)
+    const { amount, total, points, coupon } = quote(call)
+    if (!amount) throw new Refusal('请输入支付金额')
     const { id: bus_id } = merchantOf(call, call.params.business_id)
     return payFor(call, total, '到店买单', () => undefined, { bus_id, coupon, points_money: money(points) })
   }),

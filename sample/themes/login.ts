@@ -1,7 +1,7 @@
 import { Done, needUser, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { agreements } from '../records/agreements.ts'
 import { bindToInviter } from '../records/dealers.ts'
-import { createUser, type User } from '../records/user.ts'
+import { createUser, needMobile, type User } from '../records/user.ts'
 import { userDetail } from '../records/userCentre.ts'
 import { tokenOf } from '../shop.ts'
 
@@ -45,6 +45,7 @@ const routes: Routes = {
   },
   'user.H5/register': ({ params, shop }) => {
     checkCode(params.verCode)
+    needMobile(params.mobile)
     if (shop.users.some(({ mobile }) => mobile === params.mobile))
       throw new Refusal('该手机号已注册，请直接登录')
     if (!params.password) throw new Refusal('请设置登录密码')
@@ -64,6 +65,7 @@ const routes: Routes = {
   'user.index/bindMobile': (call) => {
     const user = needUser(call)
     checkCode(call.params.verCode)
+    needMobile(call.params.mobile)
     const isTaken = call.shop.users.some((one) => one !== user && one.mobile === call.params.mobile)
     if (isTaken) throw new Refusal('该手机号已绑定其他账号')
     user.mobile = call.params.mobile

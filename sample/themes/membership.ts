@@ -211,9 +211,9 @@ export default {
   },
   pass: markMembers,
   compose(shop) {
-    shop.onPaid.push(({ user_id, asked, lines, order_id, paid }) => {
+    shop.onPaid.push(({ user_id, asked, card_price, lines, order_id, paid }) => {
       // One that was ticked along stays when the goods go back; a gift pack's goes with them.
-      if (Number(asked.memberCard)) joinMembers(shop, user_id, Number(asked.memberCard), { paid })
+      if (card_price) joinMembers(shop, user_id, Number(asked.memberCard), { paid })
       for (const line of lines) {
         const card = cardIn(shop, line.goods_id)
         for (let piece = 0; card && piece < line.count; piece += 1)

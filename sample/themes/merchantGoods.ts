@@ -84,8 +84,8 @@ const applyForRoom = (call: Call) => {
   const merchant = merchantsOf(call).find(({ id }) => String(id) === params.bus_id)
   if (!merchant) throw new Refusal('请选择店铺')
   const [start, end] = [Number(params.start_time) / 1000, Number(params.end_time) / 1000]
-  if (start < now() + 10 * MINUTE) throw new Refusal('开播时间需要在当前时间的10分钟后')
-  if (end - start < 30 * MINUTE) throw new Refusal('直播时间不能少于30分钟')
+  if (!(start >= now() + 10 * MINUTE)) throw new Refusal('开播时间需要在当前时间的10分钟后')
+  if (!(end - start >= 30 * MINUTE)) throw new Refusal('直播时间不能少于30分钟')
   if (end - start > 12 * HOUR) throw new Refusal('直播时间不能超过12个小时')
   const { rooms } = memory(shop)
   const type = Number(params.type)

@@ -1,4 +1,5 @@
 import { DAY, minuteText, monthText, now } from '../clock.ts'
+import { typedAmount } from '../payments.ts'
 import { cents, money } from '../prices.ts'
 import { LEADER_RATE, leaderWallet, merchantWallet, sum, type Purse } from '../records/wallets.ts'
 import { Done, needUser, once, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
@@ -95,10 +96,10 @@ export default {
       return { now_balance: balance, lists: pageOf(rows, call.params), withdrawal_type }
     },
     'merchant.Wallet/applyBalance': once((call) => {
-      const { balance: amount = '', withdrawal_type: method } = call.params
-      if (!method) throw new Refusal('请选择提现方式')
-      if (cents(amount) < 1000 || cents(amount) > 500_000) throw new Refusal('提现金额超出限制')
-      take(walletOf(call).cash, money(cents(amount)))
+      if (!call.params.withdrawal_type) throw new Refusal('请选择提现方式')
+      const amount = typedAmount(call.params.balance)
+      if (amount < 1000 || amount > 500_000) throw new Refusal('提现金额超出限制')
+      take(walletOf(call).cash, money(amount))
       return new Done('申请提现成功')
     }),
     'cgp.Reg/txDetail': (call) => {

@@ -132,6 +132,7 @@ export default {
       const group = findGroup(call, call.params.bonus_id)
       if (group.members.some(({ user_id: id }) => id === user_id)) throw new Refusal('您已在团中')
       if (missingOf(group) <= 0) throw new Refusal('来晚了，人数已集齐')
+      if (group.over_time <= now()) throw new Refusal('这个团已经结束，去开一个新的吧')
       group.members.push({ user_id, avatarUrl, nickName })
       return null
     },

@@ -123,14 +123,16 @@ export default {
     },
     'parking.index/book': (call) => {
       const { user_id } = needUser(call)
-      const { number, area_id, time } = call.params
+      const { number, area_id, time = '' } = call.params
       const { id: store_id } = needCarPark(call)
-      const area = carParks(call.shop).areas.find(({ id }) => String(id) === area_id)
+      const { areas } = carParks(call.shop)
+      const area = areas.find((one) => one.store_id === store_id && String(one.id) === area_id)
+      if (!number) throw new Refusal('请填写车牌号')
       if (!area || !freeIn(area)) throw new Refusal('该区域已约满，请选择其他区域')
       const [day, hour] = time.split(' ')
       const [from, to] = SLOTS.find(([one]) => one === hour) ?? []
-      if (!from) throw new Refusal('该时段不可预约')
-      const at = (text: string) => startOf(day) + parseInt(text) * HOUR
+      const at = (text = '') => startOf(day) + parseInt(text) * HOUR
+      if (!from || !(at(to) > now())) throw new Refusal('该时段不可预约')
       area.remain--
       const book = { book_start_time: at(from), book_end_time: at(to) }
       const parking = createParking({ user_id, number, store_id, area_id: area.id, ...book })

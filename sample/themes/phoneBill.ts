@@ -5,6 +5,7 @@ import { cents, money } from '../prices.ts'
 import { couponsOf, cutOf, findCoupon, takes } from '../records/coupons.ts'
 import { rewardSellers } from '../records/dealers.ts'
 import { findListing } from '../records/goods.ts'
+import { needMobile } from '../records/user.ts'
 import { createTopUp, sumsOf, topUps, toTopUpRow } from '../records/topUps.ts'
 import { needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
@@ -102,6 +103,7 @@ export default {
       const { shop, params } = call
       const user = needUser(call)
       const { user_id } = user
+      needMobile(params.mobile)
       const { total, coupon } = quote(call)
       const order = createTopUp({
         user_id,

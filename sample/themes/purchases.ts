@@ -9,7 +9,7 @@ import { findListing, isForADay, isSold, PHONE_NUMBER, takesPoints } from '../re
 import { groupToJoin, isInGroup } from '../records/groups.ts'
 import { BY_LEADER } from '../records/communityOrders.ts'
 import { leaderOf, leaders } from '../records/leaders.ts'
-import { lineOf, skuOf } from '../records/orderLines.ts'
+import { lineOf, needCount, skuOf } from '../records/orderLines.ts'
 import { cities, sellersOf } from '../records/places.ts'
 import { createHolder, type CartLine } from '../records/purchases.ts'
 import { pointsToSpend } from '../records/purse.ts'
@@ -27,26 +27,37 @@ import { buyCard } from './membership.ts'
 import { saleFault } from '../records/stock.ts'
 import { findTable } from '../records/tables.ts'
 
-const isBookedUp = ({ shop, params }: Call, line: OrderLine) => {
-  const nights = kindOf(line).isStay && nightsOf(params)
-  const { goods_id: goodsId, spec_sku_id: skuId, count } = line
-  return nights && freeRooms(shop, { goodsId, skuId, ...nights }) < count
+/** Why a room can't be had for the nights that were chosen. */
+const stayFault = ({ shop, params }: Call, { goods_id: goodsId, spec_sku_id: skuId, count }: OrderLine) => {
+  const nights = nightsOf(params)
+  if (!nights) return '请选择入住和离店日期'
+  if (!(nights.from >= dayOf() && nights.to > nights.from)) return '入住日期有误，请重新选择'
+  return freeRooms(shop, { goodsId, skuId, ...nights }) < count
+    ? '所选日期的房间已订完，请更换日期或房型'
+    : undefined
 }
 
-const BOOKED_UP = '所选日期的房间已订完，请更换日期或房型'
-
-const isDayFull = (call: Call, line: OrderLine) => {
-  const listing = findListing(call, line.goods_id)
-  const day = !kindOf(line).isStay && dayWanted(listing, call.params)
-  return day && !placesAt(call.shop, listing.goods, day)
-}
-
-const hasNoTickets = (call: Call, line: OrderLine) => {
-  if (!isForADay(line)) return false
-  const { goods_id, spec_sku_id, count } = line
+const ticketFault = (call: Call, { goods_id, spec_sku_id, count }: OrderLine) => {
   const day = Number(call.params.travel_date) / 1000
   const sold = ticketDays(call.shop, findListing(call, goods_id), spec_sku_id)
-  return (sold.find(({ calendar_id: id, time_stamp: start }) => id && start === day)?.remainNum ?? 0) < count
+  const left = sold.find(({ calendar_id: id, time_stamp: start }) => id && start === day)?.remainNum ?? 0
+  return left < count ? '所选日期没有余票，请更换日期' : undefined
+}
+
+/** Why nobody expects the buyer on the days that he has chosen, or should have. */
+const dayFault = (call: Call, line: OrderLine) => {
+  const { shop, params } = call
+  if (isForADay(line)) return ticketFault(call, line)
+  const listing = findListing(call, line.goods_id)
+  // 1: it is chosen with the purchase, 2: later.
+  const when = Number(listing.goods.is_pre_shopping)
+  if (kindOf(line).isStay) return when === 2 ? undefined : stayFault(call, line)
+  // Each package has a day of its own.
+  if (when !== 1 || params.meal_data) return undefined
+  const day = dayWanted(listing, params)
+  if (!day) return '请选择预约日期'
+  if (!sellersOf(shop, listing).some(({ id }) => String(id) === params.id)) return '请选择预约门店'
+  return placesAt(shop, listing.goods, day) ? undefined : DAY_FULL
 }
 
 /** Tickets cost what their day costs, a stay what its nights do. */
@@ -58,11 +69,13 @@ const bookedPrice = (line: OrderLine, params: Record<string, string>) => {
   return from && isForADay(line) ? money(dayPrice(line.price, Number(from) / 1000)) : line.price
 }
 
-const bargainPrice = ({ shop, params, user }: Call) => {
-  if (params.order_type !== '5') return undefined
+/** For one piece of what was bargained for. */
+const bargainPrice = ({ shop, params, user }: Call, { goods_id, spec_sku_id, count }: OrderLine) => {
+  if (params.order_type !== '5' || count > 1) return undefined
   const own = bargains(shop).filter(({ owner }) => owner.user_id === user?.user_id)
   const bargain = own.find(({ id }) => String(id) === params.group_id)
-  return bargain && isRunning(bargain) ? priceOf(bargain) : undefined
+  const isMeant = bargain?.goods_id === goods_id && bargain.spec_sku_id === spec_sku_id
+  return isMeant && isRunning(bargain) ? priceOf(bargain) : undefined
 }
 
 /** The first pieces cost members even less. */
@@ -74,10 +87,10 @@ const tierPrice = ({ user }: Call, { goods }: Listing) => {
 const singleLine = (call: Call) => {
   const { goods_id, goods_sku_id, goods_num, order_type } = call.params
   const listing = findListing(call, goods_id)
-  const line = lineOf(listing, goods_sku_id, Number(goods_num) || 1, order_type)
+  const line = lineOf(listing, goods_sku_id, Number(goods_num || 1), order_type)
   return {
     ...line,
-    price: bargainPrice(call) ?? tierPrice(call, listing) ?? bookedPrice(line, call.params),
+    price: bargainPrice(call, line) ?? tierPrice(call, listing) ?? bookedPrice(line, call.params),
   }
 }
 
@@ -128,9 +141,10 @@ export const cartOf = ({ shop, user, params }: Call) =>
 
 const keyOf = ({ goods_id, goods_sku_id }: CartLine) => `${goods_id}_${goods_sku_id}`
 
-const changeCart = (call: Call, step: number) => {
+const changeCart = (call: Call, sign: 1 | -1) => {
   const { user_id } = needUser(call)
-  const { goods_id, goods_sku_id = '' } = call.params
+  const { goods_id, goods_sku_id = '', goods_num } = call.params
+  const step = sign * needCount(Number(goods_num || 1))
   const stock = Number(skuOf(findListing(call, goods_id), goods_sku_id).stock_num)
   let line = cartOf(call).find((one) => one.goods_id === goods_id && one.goods_sku_id === goods_sku_id)
   if (!line) {
@@ -298,9 +312,11 @@ const previewSingle = (call: Call) => {
   const [goods, { more }] = [currentGoods(listing), listing]
   const line = singleLine(call)
   const isBooking = kindOf(goods).isBooked
+  // Before a room's nights are chosen nothing is wrong yet.
+  const fault = kindOf(goods).isStay && nightsOf(call.params) && stayFault(call, line)
   return {
     ...previewOf(call, [line]),
-    ...(isBookedUp(call, line) && { has_error: true, error_msg: BOOKED_UP }),
+    ...(fault && { has_error: true, error_msg: fault }),
     goods_list: [
       {
         ...goods,
@@ -371,22 +387,32 @@ const previewCart = (call: Call) => {
 export const CARDS = 4
 const EXPRESS_TYPES: Record<string, number> = { 1: 1, 2: 2, 6: 6 }
 
+/** A variant that is gone isn't replaced by another one. */
+const needVariant = (call: Call, line: OrderLine, id: unknown) => {
+  const { sku } = findListing(call, line.goods_id).goods
+  if (id && sku.length > 1 && line.spec_sku_id !== String(id))
+    throw new Refusal(`“${line.goods_name}”的所选规格已下架，请重新选择`)
+  return line
+}
+
 const orderedLines = (call: Call) => {
   const { params } = call
+  const lineFor = (
+    { goods_id, goods_sku_id: id }: { goods_id: string; goods_sku_id: string },
+    num: unknown,
+  ) => {
+    const line = lineOf(findListing(call, goods_id), id, Number(num), params.order_type)
+    return { ...needVariant(call, line, id), price: bookedPrice(line, params) }
+  }
   if (params.meal_data) {
     const packages = sentList<{ goods_id: string; num: number; goods_sku_id: string }>(
       params.meal_data,
       'base64',
     )
-    return packages.map((one) => {
-      const line = lineOf(findListing(call, one.goods_id), one.goods_sku_id, one.num, params.order_type)
-      return { ...line, price: bookedPrice(line, params) }
-    })
+    return packages.map((one) => lineFor(one, one.num))
   }
-  if (!params.goods_list) return [singleLine(call)]
-  return sentShops(params).flatMap(({ goods_list: rows }) =>
-    rows.map((row) => lineOf(findListing(call, row.goods_id), row.goods_sku_id, Number(row.goods_num))),
-  )
+  if (!params.goods_list) return [needVariant(call, singleLine(call), params.goods_sku_id)]
+  return sentShops(params).flatMap(({ goods_list: rows }) => rows.map((row) => lineFor(row, row.goods_num)))
 }
 
 /** Each merchant's goods, with the address or the store where the buyer receives them. */
@@ -402,10 +428,12 @@ const needPlace = (call: Call, express_type: number) => {
   const receipts = receiptsOf(call)
   const chosen = String(receipts[0]?.addressOrStore ?? '')
   const isSent = [1, 6].includes(express_type)
-  const address = (isSent && addressesOf(call).find(({ address_id: id }) => String(id) === chosen)) || null
+  const address =
+    (isSent && addressesOf(call).find((one) => (chosen ? String(one.address_id) === chosen : one.default))) ||
+    null
   const stores = call.shop.businesses.flatMap(({ store }) => store)
   const store = stores.find(({ id }) => String(id) === String(table?.store_id ?? chosen))
-  if (chosen && isSent && !address) throw new Refusal('收货地址已失效，请重新选择')
+  if (isSent && !address) throw new Refusal(chosen ? '收货地址已失效，请重新选择' : '请选择收货地址')
   if (address && !(express_type === 6 ? isInCity : isInArea)(address)) throw new Refusal(OUTSIDE)
   const isSoldThere = ({ addressOrStore: place, goods_list }: (typeof receipts)[number]) =>
     !place || storesFor(call, goods_list).some(({ id }) => String(id) === String(place))
@@ -509,6 +537,10 @@ const orderedRows = (call: Call, lines: OrderLine[]) => {
   return call.params.goods_list ? cartOf(call).filter((row) => ordered.includes(keyOf(row))) : []
 }
 
+/** All variants of these goods together. */
+const piecesOf = (lines: OrderLine[], goodsId: number) =>
+  lines.reduce((sum, { goods_id, count }) => sum + (goods_id === goodsId ? count : 0), 0)
+
 const isForMembers = (call: Call, goodsId: unknown) =>
   Number(findListing(call, goodsId).goods.member_exclusive) === 1
 
@@ -518,10 +550,9 @@ const place = once((call) => {
   const lines = orderedLines(call)
   const rows = orderedRows(call, lines)
   if (params.goods_list && !rows.length) throw new Refusal(CART_CHANGED, 2)
-  if (params.groups_group_id) groupToJoin(shop, params.groups_group_id, user.user_id)
-  if (!lines.every(({ count }) => Number.isInteger(count) && count > 0)) throw new Refusal('购买数量有误')
-  if (lines.some((line) => isBookedUp(call, line))) throw new Refusal(BOOKED_UP)
-  for (const { goods_id, count } of lines) {
+  if (params.groups_group_id) groupToJoin(shop, params.groups_group_id, params.goods_id, user.user_id)
+  for (const { goods_id } of lines) {
+    const count = piecesOf(lines, goods_id)
     if (isForMembers(call, goods_id) && !user.is_member)
       throw new Refusal('该商品为会员专属商品，请先开通会员再购买')
     const { limit_buy: isLimited, limit_num: most } = findListing(call, goods_id).goods
@@ -534,8 +565,8 @@ const place = once((call) => {
   }
   if (params.express_type === '1' && lines.some((line) => isFrozenOnItsWay(call, line)))
     throw new Refusal('绿植暂不支持快递配送')
-  if (lines.some((line) => isDayFull(call, line))) throw new Refusal(DAY_FULL)
-  if (lines.some((line) => hasNoTickets(call, line))) throw new Refusal('所选日期没有余票，请更换日期')
+  const fault = lines.map((line) => dayFault(call, line)).find(Boolean)
+  if (fault) throw new Refusal(fault)
   const isCard = lines.some(({ goods_id }) => findListing(call, goods_id).isCard)
   const isForNeighbours = params.cgp === '1' || lines.some((line) => kindOf(line).byLeader)
   const express_type = isForNeighbours
@@ -603,8 +634,8 @@ const ticketDays = (shop: Shop, listing: Listing, skuId: string) => {
 }
 
 const routes: Routes = {
-  'cart/add': (call) => changeCart(call, Number(call.params.goods_num) || 1),
-  'cart/sub': (call) => changeCart(call, -(Number(call.params.goods_num) || 1)),
+  'cart/add': (call) => changeCart(call, 1),
+  'cart/sub': (call) => changeCart(call, -1),
   'cart/cartAll': wholeCart,
   'cart/getCartAllData': (call) => {
     const rows = wholeCart(call)
@@ -624,7 +655,7 @@ const routes: Routes = {
   },
   'cart/delete': (call) => {
     needUser(call)
-    const keys = call.params.cart_key.split(',')
+    const keys = (call.params.cart_key ?? '').split(',')
     const own = cartOf(call)
     call.shop.cart = call.shop.cart.filter((line) => !own.includes(line) || !keys.includes(keyOf(line)))
     return new Done('已移除')
@@ -685,6 +716,7 @@ const routes: Routes = {
   'ticket.ticket/editUserName': (call) => {
     const { user_id } = needUser(call)
     const { info_id, name, phone, credit_no = '' } = call.params
+    if (!name || !phone) throw new Refusal('请填写姓名和手机号')
     const holder = ownHolders(call).find(({ info_id: id }) => String(id) === info_id)
     if (holder) {
       holder.name = name

@@ -1,6 +1,7 @@
 import { DAY, dayOf, now, timeText } from '../clock.ts'
 import { picture } from '../pictures.ts'
-import { cents, money } from '../prices.ts'
+import { typedAmount } from '../payments.ts'
+import { money } from '../prices.ts'
 import { qrCode } from '../qrCodes.ts'
 import {
   applyAs,
@@ -145,13 +146,12 @@ export default {
       tx_type: sales(call.shop).methods,
     }),
     'salesman.Salesman/withdraw': once((call) => {
-      const { apply_money: amount = '', type } = call.params
-      const method = ['', 'wechat', 'bank_card'][Number(type)]
+      const method = ['', 'wechat', 'bank_card'][Number(call.params.type)]
       if (!method || !sales(call.shop).methods.includes(method)) throw new Refusal('暂不支持该提现方式')
-      if (!/^\d+(\.\d{1,2})?$/.test(amount)) throw new Refusal('提现金额有误')
-      if (cents(amount) < 1000 || cents(amount) > 500_000) throw new Refusal('提现金额超出限制')
+      const amount = typedAmount(call.params.apply_money)
+      if (amount < 1000 || amount > 500_000) throw new Refusal('提现金额超出限制')
       const content = `提现至${method === 'wechat' ? '微信' : '银行卡'}`
-      note(own(call), { at: now(), change: -cents(amount), content })
+      note(own(call), { at: now(), change: -amount, content })
       return '提现申请已提交，请等待审核'
     }),
   },

@@ -1,5 +1,6 @@
 import type { AccountName } from '../../src/pages/subPages/withdraw/applications.ts'
 import { minuteText, now } from '../clock.ts'
+import { typedAmount } from '../payments.ts'
 import { cents, money } from '../prices.ts'
 import { service } from '../records/operator.ts'
 import { turnoverOf } from '../records/freeBill.ts'
@@ -97,10 +98,10 @@ export default {
     'user.dealer.Bank/getBankList': () => BANKS.map((name, place) => ({ id: place + 1, name })),
     'user.dealer.Withdraw/applyCashWithdrawal': once((call) => {
       const { user_id } = needUser(call)
-      const { money: amount = '', pay_type, bank_name: bank_card_id = '', ...form } = call.params
+      const { money: amount, pay_type, bank_name: bank_card_id = '', ...form } = call.params
       const purse = purseOf(call)
-      const wanted = cents(amount)
-      if (!(wanted >= cents(LEAST)) || wanted > cents(purse.balance)) throw new Refusal('提现金额超出限制')
+      const wanted = typedAmount(amount)
+      if (wanted < cents(LEAST) || wanted > cents(purse.balance)) throw new Refusal('提现金额超出限制')
       const needed = ACCOUNTS[pay_type]
       if (!needed?.every((name) => call.params[name])) throw new Refusal('请填写完整的收款信息')
       purse.withdrawals.unshift({ money: money(wanted), status: 2, at: now(), updated: now() })

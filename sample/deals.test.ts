@@ -81,6 +81,8 @@ test('money goes back once, though the merchant refuses what its buyer has asked
   })
   decide(order)
   expect(spent()).toBe('0.00')
+  const { data: notices } = ask<{ data: object[] }>('user.InMail/getList', { type: '1' })
+  expect(notices).toMatchObject([{ content: expect.stringMatching(/^商家拒单，退款：.*¥65.00 已原路退回/) }])
 })
 
 test('what is in after-sales is not handed over, whoever tries it', () => {

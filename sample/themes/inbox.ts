@@ -2,7 +2,9 @@ import { dayText, HOUR, now, timeText } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { leaderDesk } from '../records/leaderDesk.ts'
 import { findLeader } from '../records/leaders.ts'
-import { needUser, pageOf, type Call, type Theme } from '../theme.ts'
+import { money } from '../prices.ts'
+import { ledger, outside } from '../records/purse.ts'
+import { needUser, pageOf, themeMemory, type Call, type Theme } from '../theme.ts'
 import { WINTER_CODE } from './activationCodes.ts'
 
 const KINDS = [
@@ -13,7 +15,7 @@ const KINDS = [
 ]
 
 const NOTICES = [
-  [2, 1, `冬至快乐！送您一份礼包，在“激活码兑换”中输入 ${WINTER_CODE} 即可领取。`],
+  [2, 1, `天冷了，送您一份暖冬礼包，在“激活码兑换”中输入 ${WINTER_CODE} 即可领取。`],
   [4, 24, '签到奖励 1 张补签卡已到账。'],
   [
     2,
@@ -22,6 +24,9 @@ const NOTICES = [
   ],
   [4, 140, '您的手机号码已绑定成功。如非本人操作，请立即联系客服。'],
 ] as const
+
+/** When the shop opened, in Unix seconds: the notices are so many hours older. */
+const opened = themeMemory(() => now())
 
 /** News goes to everybody; the rest speaks of what somebody has done. */
 const [ORDERS, NEWS] = [1, 2]
@@ -46,6 +51,18 @@ const orderNotices = ({ shop, user }: Call) =>
           : (shipped && WAYS[way]) || '已付款'
       return { type: ORDERS, at: shipped || paid, content: `您买的“${line.goods_name}”${state}。` }
     })
+
+/** Money that has come back, and why. */
+const refundNotices = ({ shop, user }: Call) =>
+  [...ledger(shop).filter(({ purse }) => purse === 'balance'), ...outside(shop)]
+    .filter(
+      ({ user_id, change, explain }) => user_id === user?.user_id && change > 0 && explain.includes('退款'),
+    )
+    .map(({ time: at, change, explain }) => ({
+      type: ORDERS,
+      at,
+      content: `${explain}，¥${money(change)} 已原路退回。`,
+    }))
 
 /** From the neighbour who collects his purchases: he is to fetch them. */
 const reminders = ({ shop, user }: Call) =>
@@ -81,9 +98,9 @@ export default {
       needUser(call)
       const { type = '0' } = call.params
       const others = NOTICES.filter(([kind]) => kind === NEWS || isShopper(call)).map(
-        ([kind, back, content]) => ({ type: kind, at: now() - back * HOUR, content }),
+        ([kind, back, content]) => ({ type: kind, at: opened(call.shop) - back * HOUR, content }),
       )
-      const rows = [...reminders(call), ...orderNotices(call), ...others]
+      const rows = [...refundNotices(call), ...reminders(call), ...orderNotices(call), ...others]
         .filter((notice) => type === '0' || String(notice.type) === type)
         .sort((one, other) => other.at - one.at)
       return pageOf(
@@ -129,4 +146,5 @@ export default {
       }
     },
   },
+  compose: (shop) => void opened(shop),
 } satisfies Theme

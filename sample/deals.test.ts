@@ -425,6 +425,7 @@ test.each([
   ['order/buyNow', { goods_id: NOODLES, goods_num: '1.5' }, '购买数量有误'],
   ['order/buyNow', { goods_id: '101', goods_sku_id: '999' }, '规格已下架'],
   ['order/buyNow', { goods_id: NOODLES, order_type: '2', groups_group_id: '7001' }, '这个团已经结束'],
+  ['order/buyNow', { goods_id: '109', order_type: '2' }, '拼团活动未开始或已结束'],
   ['order/buyNow', { goods_id: '6001' }, '请选择入住和离店日期'],
   [
     'order/buyNow',
@@ -439,6 +440,7 @@ test.each([
   ['order/buyNow', { goods_id: '142' }, '请选择预约日期'],
   ['order/buyNow', { goods_id: '142', time: dayAt('2026-12-27'), id: '302' }, '请选择预约门店'],
   ['cart/add', { goods_id: DRIP_COFFEE, goods_num: '-3' }, '购买数量有误'],
+  ['order/buyNow', { goods_id: '5102', cart_type: 'store_wm' }, '满 30 元起送'],
   ['address/add', { name: '阿禾' }, '请填写完整的收货信息'],
   ['live.live/liveRoomApplySave', { bus_id: '2' }, '开播时间'],
   ['payonline.PayOnline/pay', { business_id: '2', amount: '-50' }, '金额有误'],

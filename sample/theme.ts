@@ -74,9 +74,11 @@ export const sentList = <Row>(text = '', encoding: BufferEncoding = 'utf8') => {
 
 const PAGE = 20
 
+const wholeOr = (text: string, other: number) => (Number(text) >= 1 ? Math.floor(Number(text)) : other)
+
 /** One page of a long list; `page` and `listRow`, its size, come from the request. */
 export const pageOf = <Row>(rows: Row[], { page = '1', listRow = String(PAGE) }: Record<string, string>) => {
-  const [current, size] = [Number(page) || 1, Number(listRow) || PAGE]
+  const [current, size] = [wholeOr(page, 1), wholeOr(listRow, PAGE)]
   return {
     data: rows.slice((current - 1) * size, current * size),
     current_page: current,

@@ -68,8 +68,11 @@ const createTown = (seed: number) => {
   const one = <Item>(items: Item[]) => items[upTo(items.length)]
   const { people, ...roles } = settle(shop)
   // Little is left of some goods: people get in each other's way.
-  for (const { goods } of shop.goods.filter((listing) => GOODS.includes(String(listing.goods.goods_id))))
+  for (const { goods, more } of shop.goods.filter((one) => GOODS.includes(String(one.goods.goods_id)))) {
     for (const sku of goods.sku) if (random() < 0.5) sku.stock_num = 1 + upTo(25)
+    // The campaign goes on for all these weeks.
+    if (more.groupData) more.groupData.etime = now() + 60 * DAY
+  }
   return {
     ...roles,
     shop,

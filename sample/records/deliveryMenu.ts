@@ -104,6 +104,9 @@ const createMenu = (menu: Record<string, Dish[]>, chapters: number[], firstId: n
   }))
 }
 
+/** What a store brings is worth at least this. */
+export const START_PRICE = '30.00'
+
 export type MenuChapter = ReturnType<typeof createMenu>[number]
 
 /** By the id of the delivering store. */

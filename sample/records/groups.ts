@@ -81,6 +81,12 @@ export const stateOf = (group: Group): GroupState => {
 export const groupOf = (shop: Shop, { order_id: id }: { order_id: number }) =>
   groups(shop).find(({ members }) => members.some(({ order_id }) => order_id === id))
 
+/** Nobody opens a group once the campaign is over. */
+export const needGroups = ({ more: { groupData: campaign } }: Listing) => {
+  if (!(Number(campaign?.stime) <= now() && now() < Number(campaign?.etime)))
+    throw new Refusal('拼团活动未开始或已结束')
+}
+
 /** The group that somebody wants to join, as long as there is room for him. */
 export const groupToJoin = (shop: Shop, id: string, goodsId: string, userId: number) => {
   const group = groups(shop).find((one) => String(one.id) === id && String(one.goods_id) === goodsId)

@@ -19,7 +19,7 @@ import {
 import { createSale } from '../records/otherSales.ts'
 import { distanceTo } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
-import { Done, needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
+import { Done, needUser, once, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { needPost, storesInSight, worksAt } from './backOffice.ts'
 import { createInvoice } from './invoices.ts'
 import { REGIONS } from './site.ts'
@@ -121,7 +121,7 @@ export default {
         .areas.filter(({ store_id }) => store_id === store)
         .map((area) => ({ area_id: area.id, name: area.name, remain: String(freeIn(area)) }))
     },
-    'parking.index/book': (call) => {
+    'parking.index/book': once((call) => {
       const { user_id } = needUser(call)
       const { number, area_id, time = '' } = call.params
       const { id: store_id } = needCarPark(call)
@@ -138,7 +138,7 @@ export default {
       const parking = createParking({ user_id, number, store_id, area_id: area.id, ...book })
       parkings(call.shop).unshift(parking)
       return { id: parking.order_id }
-    },
+    }),
     'parking.index/orderDetail': (call) => parkingRecord(call, findOrder(call)),
     'parking.index/qrcode': (call) => {
       const { order_id, code } = findOrder(call)

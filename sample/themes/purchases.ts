@@ -6,7 +6,8 @@ import { activityCards } from '../records/activityCards.ts'
 import { DAY_FULL, dayWanted, placesAt } from '../records/appointments.ts'
 import { bargains, isRunning, priceOf } from '../records/bargains.ts'
 import { findListing, isForADay, isSold, PHONE_NUMBER, takesPoints } from '../records/goods.ts'
-import { groupToJoin, isInGroup } from '../records/groups.ts'
+import { groupToJoin, isInGroup, needGroups } from '../records/groups.ts'
+import { START_PRICE } from '../records/deliveryMenu.ts'
 import { BY_LEADER } from '../records/communityOrders.ts'
 import { leaderOf, leaders } from '../records/leaders.ts'
 import { lineOf, needCount, skuOf } from '../records/orderLines.ts'
@@ -249,13 +250,20 @@ const PLANTS = 52
 const isFrozenOnItsWay = (call: Call, { goods_id }: OrderLine) =>
   findListing(call, goods_id).goods.goods_category?.some(({ category_id: id }) => Number(id) === PLANTS)
 
+/** Why its store doesn't bring so little. */
+const deliveryFault = ({ params }: Call, lines: OrderLine[]) =>
+  params.cart_type === 'store_wm' && totalOf(lines) < cents(START_PRICE)
+    ? `满 ${Number(START_PRICE)} 元起送，再选几样吧`
+    : undefined
+
 const previewOf = (call: Call, lines: OrderLine[]) => {
   const user = needUser(call)
   const total = totalOf(lines)
   const address = chosenAddress(call)
   const isSent = isParcel(lines)
   const isTooFar = call.params.cart_type === 'store_wm' && address && !isInCity(address)
-  const error_msg = saleFault(call.shop, lines) ?? (isTooFar ? OUTSIDE : undefined)
+  const error_msg =
+    saleFault(call.shop, lines) ?? deliveryFault(call, lines) ?? (isTooFar ? OUTSIDE : undefined)
   // Before anybody has said where to, nothing is charged for it.
   const [parcel, courier] = [1, 6].map((way) =>
     feesOf(isSent && address ? way : undefined, total, merchantsOf(lines)),
@@ -551,6 +559,7 @@ const place = once((call) => {
   const rows = orderedRows(call, lines)
   if (params.goods_list && !rows.length) throw new Refusal(CART_CHANGED, 2)
   if (params.groups_group_id) groupToJoin(shop, params.groups_group_id, params.goods_id, user.user_id)
+  else if (params.order_type === '2') needGroups(findListing(call, params.goods_id))
   for (const { goods_id } of lines) {
     const count = piecesOf(lines, goods_id)
     if (isForMembers(call, goods_id) && !user.is_member)
@@ -565,7 +574,7 @@ const place = once((call) => {
   }
   if (params.express_type === '1' && lines.some((line) => isFrozenOnItsWay(call, line)))
     throw new Refusal('绿植暂不支持快递配送')
-  const fault = lines.map((line) => dayFault(call, line)).find(Boolean)
+  const fault = deliveryFault(call, lines) ?? lines.map((line) => dayFault(call, line)).find(Boolean)
   if (fault) throw new Refusal(fault)
   const isCard = lines.some(({ goods_id }) => findListing(call, goods_id).isCard)
   const isForNeighbours = params.cgp === '1' || lines.some((line) => kindOf(line).byLeader)

@@ -1,5 +1,5 @@
 import { dayOf, MINUTE, now } from '../clock.ts'
-import { createMenus } from '../records/deliveryMenu.ts'
+import { createMenus, START_PRICE } from '../records/deliveryMenu.ts'
 import { createStore, type Business, type Store } from '../records/businesses.ts'
 import type { Coupon } from '../records/coupons.ts'
 import { findListing, isOnSale, type Goods, type Listing } from '../records/goods.ts'
@@ -210,7 +210,7 @@ const detailOf = (call: Call) => {
       .filter((one) => one.id !== id)
       .slice(0, 4),
     type: delivers ? 2 : 1,
-    start_price: delivers ? '30.00' : '',
+    start_price: delivers ? START_PRICE : '',
   }
 }
 

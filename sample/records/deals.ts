@@ -9,6 +9,7 @@ import { codesFor } from './giftCodes.ts'
 import { groupOf, stateOf as groupState } from './groups.ts'
 import {
   isHeld,
+  isSent,
   isUsable,
   keptOf,
   keptPart,
@@ -114,8 +115,6 @@ export const callOff = (purchase: Purchase) => {
 
 // --- Handing over ----------------------------------------------------------------------------------------
 
-const [PARCEL, COURIER] = [1, 6]
-
 /** Paid, and not over; who buys with others waits for them. */
 export const isUnderWay = (shop: Shop, order: Order) => {
   const group = groupOf(shop, order)
@@ -157,7 +156,7 @@ interface Handing {
 }
 
 const canBeTaken = (order: Order) => {
-  if ([PARCEL, COURIER].includes(order.express_type)) return order.shipped > 0
+  if (isSent(order)) return order.shipped > 0
   return !isHeld(order) && (order.express_type !== BY_LEADER || order.shipped > 0)
 }
 

@@ -3,7 +3,7 @@ import { DAY, HOUR, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { money } from '../prices.ts'
 import { parkings } from '../records/parking.ts'
-import { keptOf } from '../records/orders.ts'
+import { keptOf, ownOrder } from '../records/orders.ts'
 import { Done, needUser, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { postsOf, worksAt } from './backOffice.ts'
 import { UPLOADS } from './uploads.ts'
@@ -65,11 +65,8 @@ const pass = (call: Call) => {
 export default {
   routes: {
     'user.order/invoiceApply': (call) => {
-      const { user_id } = needUser(call)
-      const order = call.shop.orders.find(
-        (one) => String(one.order_id) === call.params.order_id && one.user_id === user_id,
-      )
-      if (!order || !keptOf(order)) throw new Refusal('订单付款后才能申请发票')
+      const order = ownOrder(call)
+      if (!keptOf(order)) throw new Refusal('订单付款后才能申请发票')
       if (order.invoice?.length) throw new Refusal('该订单已申请过发票')
       const invoice_id = createInvoice(call)
       order.invoice = [{ invoice_id, status: 0 }]

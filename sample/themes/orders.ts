@@ -12,6 +12,7 @@ import {
   DAYS_TO_RETURN,
   endOf,
   isHeld,
+  isSent,
   isUsable,
   keptOf,
   merchantsPart,
@@ -49,9 +50,9 @@ const age = (shop: Shop, order: Order) => {
   // Too few have come.
   if (group && stateOf(group) === 'failed')
     giveBack(shop, order, `拼团未成功，退款：${order.lines[0].goods_name}`)
-  const isSent = (order.express_type === 1 || order.express_type === 6) && !isSentByHand(shop, order)
+  const isSentAlone = isSent(order) && !isSentByHand(shop, order)
   const isCollected = order.express_type === BY_LEADER && !findLeader(shop, order.leader)?.user_id
-  if ((isSent || isCollected) && now() > order.paid + TIME_TO_SHIP) sendOff(shop, order)
+  if ((isSentAlone || isCollected) && now() > order.paid + TIME_TO_SHIP) sendOff(shop, order)
   const time = order.paid + TIME_TO_EAT
   if (order.table && now() > time) handOver(shop, order, { time })
 }

@@ -19,7 +19,15 @@ import { Done, needUser, once, sentList, Refusal, type Call, type Routes, type T
 import { askProvider, needSeenPrice } from '../payments.ts'
 import type { Listing } from '../records/goods.ts'
 import { couponsOf, cutOf, findCoupon, takes } from '../records/coupons.ts'
-import { createOrder, soldFor, stillAllowed, totalOf, type Order, type OrderLine } from '../records/orders.ts'
+import {
+  createOrder,
+  isSent,
+  soldFor,
+  stillAllowed,
+  totalOf,
+  type Order,
+  type OrderLine,
+} from '../records/orders.ts'
 import { CREDITED, needAvailable, pay } from '../records/deals.ts'
 import { sentShops } from '../records/paidCarts.ts'
 import { CLUB_CARD, memberCards, memberSaving } from '../records/membership.ts'
@@ -260,13 +268,13 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
   const user = needUser(call)
   const total = totalOf(lines)
   const address = chosenAddress(call)
-  const isSent = isParcel(lines)
+  const hasParcel = isParcel(lines)
   const isTooFar = call.params.cart_type === 'store_wm' && address && !isInCity(address)
   const error_msg =
     saleFault(call.shop, lines) ?? deliveryFault(call, lines) ?? (isTooFar ? OUTSIDE : undefined)
   // Before anybody has said where to, nothing is charged for it.
   const [parcel, courier] = [1, 6].map((way) =>
-    feesOf(isSent && address ? way : undefined, total, merchantsOf(lines)),
+    feesOf(hasParcel && address ? way : undefined, total, merchantsOf(lines)),
   )
   return {
     order_total_price: money(total),
@@ -395,6 +403,13 @@ const previewCart = (call: Call) => {
 export const CARDS = 4
 const EXPRESS_TYPES: Record<string, number> = { 1: 1, 2: 2, 6: 6 }
 
+/** Whether goods for which the buyer chooses a way can go on this one. */
+const reaches = (call: Call, line: OrderLine, express_type: number) => {
+  const { isexpress, iszt, run_errands } = findListing(call, line.goods_id).goods
+  const isOffered = { 1: isexpress && !isFrozenOnItsWay(call, line), 2: iszt, 6: run_errands }[express_type]
+  return kindOf(line).sending !== 'chosen' || Boolean(isOffered)
+}
+
 /** A variant that is gone isn't replaced by another one. */
 const needVariant = (call: Call, line: OrderLine, id: unknown) => {
   const { sku } = findListing(call, line.goods_id).goods
@@ -435,13 +450,14 @@ const needPlace = (call: Call, express_type: number) => {
   const table = cart_type === 'store_scan' ? findTable(call.shop, matter_id) : undefined
   const receipts = receiptsOf(call)
   const chosen = String(receipts[0]?.addressOrStore ?? '')
-  const isSent = [1, 6].includes(express_type)
+  const goesOut = isSent({ express_type })
   const address =
-    (isSent && addressesOf(call).find((one) => (chosen ? String(one.address_id) === chosen : one.default))) ||
+    (goesOut &&
+      addressesOf(call).find((one) => (chosen ? String(one.address_id) === chosen : one.default))) ||
     null
   const stores = call.shop.businesses.flatMap(({ store }) => store)
   const store = stores.find(({ id }) => String(id) === String(table?.store_id ?? chosen))
-  if (isSent && !address) throw new Refusal(chosen ? '收货地址已失效，请重新选择' : '请选择收货地址')
+  if (goesOut && !address) throw new Refusal(chosen ? '收货地址已失效，请重新选择' : '请选择收货地址')
   if (address && !(express_type === 6 ? isInCity : isInArea)(address)) throw new Refusal(OUTSIDE)
   const isSoldThere = ({ addressOrStore: place, goods_list }: (typeof receipts)[number]) =>
     !place || storesFor(call, goods_list).some(({ id }) => String(id) === String(place))
@@ -572,8 +588,6 @@ const place = once((call) => {
     const isOver = group?.is_limit === 1 && count > stillAllowed(call, goods_id, group.limit_num, isInGroup)
     if (isOver) throw new Refusal('购买数量已达上限')
   }
-  if (params.express_type === '1' && lines.some((line) => isFrozenOnItsWay(call, line)))
-    throw new Refusal('绿植暂不支持快递配送')
   const fault = deliveryFault(call, lines) ?? lines.map((line) => dayFault(call, line)).find(Boolean)
   if (fault) throw new Refusal(fault)
   const isCard = lines.some(({ goods_id }) => findListing(call, goods_id).isCard)
@@ -585,6 +599,8 @@ const place = once((call) => {
       : isCard || lines.some((line) => kindOf(line).isTopUp)
         ? CREDITED
         : 3
+  if (lines.some((line) => !reaches(call, line, express_type)))
+    throw new Refusal('所选配送方式不可用，请重新选择')
   const leader = express_type === BY_LEADER ? leaders(shop).chosen.get(user.user_id) : undefined
   if (express_type === BY_LEADER && !leader) throw new Refusal('亲，您还没有绑定团长哦！')
   const bill = billOf(call, lines, express_type)

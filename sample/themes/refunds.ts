@@ -13,6 +13,7 @@ import {
   isUsable,
   keptOf,
   lineShares,
+  ownOrder,
   paidFor,
   rowsOf,
   sortedCodes,
@@ -179,10 +180,8 @@ const isIn = (tab: string, { status, type, is_agree: decision }: KeptRefund) => 
 const WITH_GIFTS = '赠品需要和商品一起退回'
 
 const findGoods = (call: Call) => {
-  const { user_id } = needUser(call)
-  const { order_id, order_goods_id } = call.params
-  const order = call.shop.orders.find((one) => String(one.order_id) === order_id && one.user_id === user_id)
-  const row = order && rowsOf(order)[Number(order_goods_id) - Number(order_id) * 10]
+  const order = ownOrder(call)
+  const row = rowsOf(order)[Number(call.params.order_goods_id) - order.order_id * 10]
   if (!row) throw new Refusal('订单商品不存在')
   if (row.is_give) throw new Refusal(WITH_GIFTS)
   return { order, line: row.line }

@@ -551,3 +551,18 @@ test('a goods page tells of the order that waits for its money', () => {
   expect(ask('goods/checkOrderCancle', { goods_id: NOODLES })).toEqual({ tip: { tip: 15, order_id } })
   expect(ask('goods/checkOrderCancle', { goods_id: DRIP_COFFEE })).toEqual({})
 })
+
+test('what nobody has used by its day goes back, unless its page refuses that; a guest has been in his room', () => {
+  const travel_date = dayAt('2026-12-24')
+  const room = { travel_date, travel_date_end: dayAt('2026-12-25') }
+  const orders = [
+    buy('9', { travel_date, goods_sku_id: '11' }),
+    buy('120', { travel_date }),
+    buy('6001', room),
+  ]
+  wait(3 * 24 * 60)
+  const states = orders.map((order) => decide(order).app_state_text)
+  expect(states).toEqual(['已退款', '待使用', '已完成'])
+  const code = send('merchant.index/codeDetail', { code: orders[1].codes[0].code, flag: '1' })
+  expect(code).toMatchObject({ code: 0, msg: '该核销码已过期' })
+})

@@ -8,6 +8,7 @@ import { isTaken } from './coupons.ts'
 import { codesFor } from './giftCodes.ts'
 import { groupOf, stateOf as groupState } from './groups.ts'
 import {
+  endOf,
   isHeld,
   isSent,
   isUsable,
@@ -168,7 +169,7 @@ export const handOver = (
 ) => {
   if (!isUnderWay(shop, order)) return false
   if (order.codes.length) {
-    if (!codes.length || !codes.every(isUsable)) return false
+    if (!codes.length || !codes.every(isUsable) || time > endOf(order)) return false
     keepFreeOnes(order, codes)
     for (const code of codes) Object.assign(code, { check_status: 1, check_time: time, by })
     endWithCodes(order, time)

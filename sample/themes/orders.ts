@@ -44,6 +44,14 @@ const TIME_TO_EAT = 30 * MINUTE
 
 const status = (value: number, text = '') => ({ value, text })
 
+/** Hotels know who has been there. All others give back what nobody has used, where their goods promise it. */
+const endUnused = (shop: Shop, order: Order) => {
+  const [first] = order.lines
+  if (kindOf(first).isStay) handOver(shop, order, { time: endOf(order) })
+  else if (order.lines.every(({ after_sales }) => after_sales === 20))
+    giveBack(shop, order, `过期自动退款：${first.goods_name}`)
+}
+
 const age = (shop: Shop, order: Order) => {
   if (now() > order.created + TIME_TO_PAY && !hasPaidOutside(shop, order)) callOff(order)
   const group = groupOf(shop, order)
@@ -55,6 +63,7 @@ const age = (shop: Shop, order: Order) => {
   if ((isSentAlone || isCollected) && now() > order.paid + TIME_TO_SHIP) sendOff(shop, order)
   const time = order.paid + TIME_TO_EAT
   if (order.table && now() > time) handOver(shop, order, { time })
+  if (order.paid && order.codes.length && now() > endOf(order)) endUnused(shop, order)
 }
 
 type Stage = 'closed' | 'payment' | 'delivery' | 'received' | 'comment' | 'reviewed'

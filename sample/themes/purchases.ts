@@ -491,7 +491,9 @@ const bookedDays = (params: Record<string, string>): Order['booked'] => {
 const cardsFor = (call: Call, [line]: OrderLine[]) => {
   const ids = call.params.card_id?.split(',') ?? []
   const { cards, kinds } = activityCards(call.shop)
-  const own = cards.filter(({ id, holder }) => ids.includes(String(id)) && holder === call.user?.user_id)
+  const own = cards.filter(
+    ({ id, holder, status }) => ids.includes(String(id)) && holder === call.user?.user_id && status === 2,
+  )
   if (!own.length) return undefined
   const prices = own
     .slice(0, line.count)

@@ -6,6 +6,8 @@ import { openBargain } from './records/bargains'
 import { couponsOf, createUserCoupon } from './records/coupons'
 import { bindToInviter } from './records/dealers'
 import { findListing, type Goods } from './records/goods'
+import { appointLeader } from './records/leaderDesk'
+import { leaders } from './records/leaders'
 import { lineOf } from './records/orderLines'
 import { createCode, createOrder, type Order } from './records/orders'
 import { carParks, createParking, parkings } from './records/parking'
@@ -234,6 +236,16 @@ test('a distributor is paid five days after the purchase is over, by what was pa
   send('User.Refund/userDeliverGoods', parcel)
   wait(2)
   expect([decide(order).app_state_text, earned()]).toEqual(['已退款', '0.00'])
+})
+
+test('a leader earns by what his neighbours have paid', () => {
+  const { reg_id } = appointLeader(shop, other, '东方通信大厦', '文三路 398 号')
+  leaders(shop).chosen.set(buyer.user_id, reg_id)
+  shop.userCoupons = [createUserCoupon(buyer, { name: '减 10', reduce_price: '10.00' })]
+  const coupon_id = String(shop.userCoupons[0].user_coupon_id)
+  const { pay_price } = buy('3001', { cgp: '1', coupon_id })
+  const { apply } = ask<{ apply: { frozen_balance: string } }>('cgp.Reg/txDetail', {}, other)
+  expect([pay_price, apply.frozen_balance]).toEqual(['9.90', '0.79'])
 })
 
 test('stock comes back with what has not left, and the last piece is sold once', () => {

@@ -5,7 +5,7 @@ import { themeMemory } from '../theme.ts'
 import { circleOf, settledAt } from './dealers.ts'
 import { campaign, salesInCampaign } from './freeBill.ts'
 import { findLeader } from './leaders.ts'
-import { DAYS_TO_RETURN, isHeld, isSent, keptOf, keptPart, type Order, type OrderLine } from './orders.ts'
+import { DAYS_TO_RETURN, isHeld, isSent, keptOf, keptPart, lineShares, type Order } from './orders.ts'
 import { otherSales } from './otherSales.ts'
 
 interface Income {
@@ -180,27 +180,27 @@ export const LEADER_RATE = 7
 /** In front of what was sold, in the wallet of whoever collects it for the neighbours. */
 export const COMMISSION = '团购佣金：'
 
-/** Eight percent of what was kept. */
-const commissionOn = (order: Order, line: OrderLine) =>
-  keptPart(order, line)
-    ? {
-        name: `${COMMISSION}${line.goods_name}`,
-        money: money(Math.round(cents(line.price) * line.count * 0.08)),
-        count: line.count,
-        at: order.paid,
-        free: freeAfter(order),
-      }
-    : []
+/** Eight percent of what was paid for each line, unless it went back. */
+const commissionsOn = (order: Order) => {
+  const shares = lineShares(order)
+  return order.lines.flatMap((line, place) =>
+    keptPart(order, line)
+      ? {
+          name: `${COMMISSION}${line.goods_name}`,
+          money: money(Math.round(shares[place] * 0.08)),
+          count: line.count,
+          at: order.paid,
+          free: freeAfter(order),
+        }
+      : [],
+  )
+}
 
 /** What a neighbour earns who collects the orders of the others, by each of their lines. */
 export const leaderWallet = (shop: Shop, userId: number) => {
   const isHis = ({ paid, closed, leader }: Order) =>
     paid > 0 && !closed && findLeader(shop, leader)?.user_id === userId
-  return kept(shop, `leader ${userId}`, () =>
-    byTime(
-      shop.orders.filter(isHis).flatMap((order) => order.lines.flatMap((line) => commissionOn(order, line))),
-    ),
-  )
+  return kept(shop, `leader ${userId}`, () => byTime(shop.orders.filter(isHis).flatMap(commissionsOn)))
 }
 
 /** What somebody earns when his friends buy: each commission can be withdrawn once it is settled. */

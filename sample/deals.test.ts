@@ -454,6 +454,7 @@ test.each([
   ['cart/add', { goods_id: DRIP_COFFEE, goods_num: '-3' }, '购买数量有误'],
   ['order/buyNow', { goods_id: '5102', cart_type: 'store_wm' }, '满 30 元起送'],
   ['address/add', { name: '阿禾' }, '请填写完整的收货信息'],
+  ['parking.merchant/editArea', { area_id: '1', store_id: '304', space: '-3' }, '请输入正确的车位数'],
   ['live.live/liveRoomApplySave', { bus_id: '2' }, '开播时间'],
   ['payonline.PayOnline/pay', { business_id: '2', amount: '-50' }, '金额有误'],
   ['payonline.PayOnline/pay', { business_id: '2', amount: '' }, '请输入支付金额'],

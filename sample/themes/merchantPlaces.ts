@@ -107,6 +107,7 @@ const parking: Routes = {
     const area = area_id ? ownOf(call, areas, area_id) : undefined
     // What is left out stays as it was.
     const total = Number(call.params.space ?? area?.total)
+    if (!Number.isInteger(total) || total < 0) throw new Refusal('请输入正确的车位数')
     const changed = {
       name: needText(name ?? area?.name, '请输入区域名称'),
       store_id: needStore(call, store_id).id,
@@ -128,15 +129,17 @@ const parking: Routes = {
     ownOf(call, carParks(call.shop).templates, call.params.template_id),
   'parking.merchant/editTemplate': (call) => {
     const { templates } = carParks(call.shop)
-    const { template_id, store_id, bus_id, name, is_default, free_hours } = call.params
+    const { template_id, store_id, name, is_default, free_hours } = call.params
     const old = template_id ? ownOf(call, templates, template_id) : undefined
     // What is left out stays as it was.
     const rules = call.params.rules ? sentList<Rule>(call.params.rules) : (old?.rules ?? [])
     if (!rules.length) throw new Refusal('请设置收费规则')
     const hours = Number(free_hours ?? old?.free_hours ?? 0)
+    if (!(hours >= 0)) throw new Refusal('请输入正确的免费时长')
+    const store = needStore(call, store_id)
     const changed = {
-      store_id: needStore(call, store_id).id,
-      bus_id: Number(bus_id),
+      store_id: store.id,
+      bus_id: store.bus_id,
       rules,
       name: needText(name ?? old?.name, '请输入模板名称'),
       is_default: Number(is_default ?? old?.is_default),

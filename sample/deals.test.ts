@@ -435,6 +435,8 @@ const dayAt = (day: string) => String(Date.parse(`${day}T00:00:00+08:00`))
 test.each([
   ['order/buyNow', { goods_id: NOODLES, goods_num: '0' }, '购买数量有误'],
   ['order/buyNow', { goods_id: NOODLES, goods_num: '1.5' }, '购买数量有误'],
+  ['order/buyNow', { goods_id: '147', yqd_template: '13800000000' }, '请填写完整的充值账号'],
+  ['order/cart', { meal_data: Buffer.from('[]').toString('base64') }, '请选择要购买的商品'],
   ['order/buyNow', { goods_id: '101', goods_sku_id: '999' }, '规格已下架'],
   ['order/buyNow', { goods_id: NOODLES, order_type: '2', groups_group_id: '7001' }, '这个团已经结束'],
   ['order/buyNow', { goods_id: '109', order_type: '2' }, '拼团活动未开始或已结束'],
@@ -453,6 +455,8 @@ test.each([
   ['order/buyNow', { goods_id: '142', time: dayAt('2026-12-27'), id: '302' }, '请选择预约门店'],
   ['cart/add', { goods_id: DRIP_COFFEE, goods_num: '-3' }, '购买数量有误'],
   ['order/buyNow', { goods_id: '5102', cart_type: 'store_wm' }, '满 30 元起送'],
+  ['matter.index/cartAdd', { goods_data: '310301,-2' }, '购买数量有误'],
+  ['matter.index/cartAdd', { goods_data: '310301,3' }, '每单限点 2 份'],
   ['address/add', { name: '阿禾' }, '请填写完整的收货信息'],
   ['parking.merchant/editArea', { area_id: '1', store_id: '304', space: '-3' }, '请输入正确的车位数'],
   ['live.live/liveRoomApplySave', { bus_id: '2' }, '开播时间'],

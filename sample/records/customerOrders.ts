@@ -3,7 +3,7 @@ import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { activityCards } from './activityCards.ts'
 import { findListing } from './goods.ts'
-import type { Order } from './orders.ts'
+import { isSent, type Order } from './orders.ts'
 import { pastOrder } from './pastOrder.ts'
 import { createAddress } from './purchases.ts'
 
@@ -23,13 +23,12 @@ export const createCustomerOrders = (shop: Shop): Order[] => {
   const sold = (express_type: number, customer: number, minutes: number, given: Partial<Order> = {}) => {
     const goodsId = express_type === 1 ? DRIP_COFFEE : LATTE
     const [name, phone, detail] = CUSTOMERS[customer]
-    const isSent = express_type === 1 || express_type === 6
     return pastOrder(shop, [[goodsId, 1 + (customer % 3)]], {
       express_type,
       created: now() - minutes * MINUTE,
       paid: now() - (minutes - 1) * MINUTE,
       buyer: { name, phone },
-      address: isSent ? createAddress({ name, phone, detail }) : null,
+      address: isSent({ express_type }) ? createAddress({ name, phone, detail }) : null,
       store: express_type === 2 ? shop.businesses[1].store[0] : undefined,
       ...given,
     })

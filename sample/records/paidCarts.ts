@@ -1,7 +1,7 @@
 import { cents, money, partsOf } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { BY_LEADER } from './communityOrders.ts'
-import { sentList } from '../theme.ts'
+import { Refusal, sentList } from '../theme.ts'
 import { findListing } from './goods.ts'
 import { memberSaving } from './membership.ts'
 import { createOrder, totalOf, type Order, type OrderLine } from './orders.ts'
@@ -12,7 +12,11 @@ export interface SentShop {
 }
 
 /** What the checkout of a cart sends, merchant by merchant. */
-export const sentShops = ({ goods_list: sent }: Record<string, string>) => sentList<SentShop>(sent, 'base64')
+export const sentShops = ({ goods_list: sent }: Record<string, string>) => {
+  const shops = sentList<SentShop>(sent, 'base64')
+  if (!shops.every(({ goods_list: rows }) => Array.isArray(rows))) throw new Refusal('内容有误，请重试')
+  return shops
+}
 
 /**
  * Each merchant sends, and earns by, what is his: a paid cart becomes an order for each of them, and the amounts of these

@@ -3,7 +3,7 @@ import { DAY, dayOf, HOUR, MINUTE, now } from '../clock.ts'
 import type { Shop } from '../shop.ts'
 import type { Business } from './businesses.ts'
 import { isOnSale, type Listing } from './goods.ts'
-import type { Handover, Order } from './orders.ts'
+import { isSent, type Handover, type Order } from './orders.ts'
 import { pastOrder } from './pastOrder.ts'
 import { createAddress } from './purchases.ts'
 import { merchantWallet, takeOutRegularly } from './wallets.ts'
@@ -44,7 +44,7 @@ const createPastSales = (shop: Shop, { id, store: stores }: Business, people: Ha
     const received = Math.min(paid + (2 + (place % 4)) * HOUR, now() - HOUR)
     const ways = listing.goods.isexpress ? [6, 2, 1] : [6]
     const express_type = kindOf(listing.goods) === KINDS.inStore ? 3 : ways[place % ways.length]
-    const isSent = [1, 6].includes(express_type)
+    const goesOut = isSent({ express_type })
     const by = people[place % people.length]
     const [name, phone] = [CUSTOMERS[(place * 4) % CUSTOMERS.length], `138${String(57_100_000 + place * 37)}`]
     return pastOrder(shop, [[listing.goods.goods_id, 1 + (place % 5 === 2 ? 1 : 0)]], {
@@ -54,8 +54,8 @@ const createPastSales = (shop: Shop, { id, store: stores }: Business, people: Ha
       received,
       pay_type: place % 3 ? 'wechat' : 'alipay',
       buyer: { name, phone },
-      shipped: isSent ? paid + HOUR : 0,
-      address: isSent ? createAddress({ name, phone, detail: `文三路 ${100 + place} 号` }) : null,
+      shipped: goesOut ? paid + HOUR : 0,
+      address: goesOut ? createAddress({ name, phone, detail: `文三路 ${100 + place} 号` }) : null,
       store: stores.find(({ id: store }) => store === by.store_id),
     })
   })

@@ -1,4 +1,4 @@
-import { DAY, MINUTE, now, timeText } from '../clock.ts'
+import { DAY, dayText, MINUTE, now, timeText } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import { themeMemory } from '../theme.ts'
@@ -28,7 +28,7 @@ let nextNumber = 8_000_001
 export const topUps = themeMemory(() => [] as TopUp[])
 
 export const createTopUp = (given: Pick<TopUp, 'user_id'> & Partial<TopUp>): TopUp => ({
-  order_no: `HF2026${nextNumber++}`,
+  order_no: `HF${dayText(given.at).slice(0, 4)}${nextNumber++}`,
   mobile: '13800000000',
   amount: '50',
   type: 1,

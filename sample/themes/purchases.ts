@@ -563,6 +563,13 @@ const orderedRows = (call: Call, lines: OrderLine[]) => {
   return call.params.goods_list ? cartOf(call).filter((row) => ordered.includes(keyOf(row))) : []
 }
 
+/** Whether each account is named to which something is credited. */
+const hasAccounts = (call: Call, { goods_id }: OrderLine) => {
+  const { accounts = [PHONE_NUMBER] } = findListing(call, goods_id)
+  const given = (call.params.yqd_template ?? '').split(',').filter(Boolean)
+  return given.length === accounts.length
+}
+
 /** All variants of these goods together. */
 const piecesOf = (lines: OrderLine[], goodsId: number) =>
   lines.reduce((sum, { goods_id, count }) => sum + (goods_id === goodsId ? count : 0), 0)
@@ -576,6 +583,7 @@ const place = once((call) => {
   const lines = orderedLines(call)
   const rows = orderedRows(call, lines)
   if (params.goods_list && !rows.length) throw new Refusal(CART_CHANGED, 2)
+  if (!lines.length) throw new Refusal('请选择要购买的商品')
   if (params.groups_group_id) groupToJoin(shop, params.groups_group_id, params.goods_id, user.user_id)
   else if (params.order_type === '2') needGroups(findListing(call, params.goods_id))
   for (const { goods_id } of lines) {
@@ -590,6 +598,8 @@ const place = once((call) => {
     const isOver = group?.is_limit === 1 && count > stillAllowed(call, goods_id, group.limit_num, isInGroup)
     if (isOver) throw new Refusal('购买数量已达上限')
   }
+  if (lines.some((line) => kindOf(line).isTopUp && !hasAccounts(call, line)))
+    throw new Refusal('请填写完整的充值账号')
   const fault = deliveryFault(call, lines) ?? lines.map((line) => dayFault(call, line)).find(Boolean)
   if (fault) throw new Refusal(fault)
   const isCard = lines.some(({ goods_id }) => findListing(call, goods_id).isCard)

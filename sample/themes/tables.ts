@@ -1,5 +1,6 @@
 import { findTable, tableMemory } from '../records/tables.ts'
 import { isSold } from '../records/goods.ts'
+import { needCount } from '../records/orderLines.ts'
 import type { Dish } from '../records/tableMenu.ts'
 import { needUser, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 
@@ -48,11 +49,14 @@ const routes: Routes = {
     const { shop, params } = call
     const cart = `store_scan ${params.store_id}`
     const lines = (params.goods_data ?? '').split('|').map((entry) => {
-      const [sku, count] = entry.split(',')
+      const [sku, amount] = entry.split(',')
       const dish = tableMemory(shop).dishes.find(({ skuIds }) => Object.values(skuIds).includes(sku))
       if (!dish) throw new Refusal('菜品已下架，请重新选择')
+      const count = needCount(Number(amount))
+      if (dish.limit && count > dish.limit)
+        throw new Refusal(`${dish.goods.goods_name}每单限点 ${dish.limit} 份`)
       const [goods_sku_id] = Object.entries(dish.skuIds).find(([, id]) => id === sku)!
-      return { user_id, goods_id: String(dish.goods.goods_id), goods_sku_id, count: Number(count), cart }
+      return { user_id, goods_id: String(dish.goods.goods_id), goods_sku_id, count, cart }
     })
     shop.cart = [...shop.cart.filter((line) => line.user_id !== user_id || line.cart !== cart), ...lines]
     return { cart_indexes: lines.map(({ goods_id, goods_sku_id }) => `${goods_id}_${goods_sku_id}`) }

@@ -180,7 +180,7 @@ const saveGoods = (call: Call, listing: Listing) => {
   const priced = params.sku ? sentList<Goods['sku'][number]>(params.sku) : goods.sku
   const isSound = ({ goods_price: price, stock_num: stock }: Goods['sku'][number]) =>
     Number(price) >= 0 && Number(stock) >= 0 && Number.isInteger(Number(stock))
-  if (!priced.every(isSound)) throw new Refusal('请输入正确的价格和库存')
+  if (!priced.length || !priced.every(isSound)) throw new Refusal('请输入正确的价格和库存')
   const sku = priced.map((one) => ({
     ...one,
     goods_price: money(cents(one.goods_price)),

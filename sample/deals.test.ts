@@ -569,6 +569,14 @@ test('a goods page tells of the order that waits for its money', () => {
   expect(ask('goods/checkOrderCancle', { goods_id: DRIP_COFFEE })).toEqual({})
 })
 
+test('whoever pays for a day after midnight has his money back', () => {
+  vi.setSystemTime(Date.parse('2026-12-31T23:55:00+08:00'))
+  const order = buy('120', { travel_date: dayAt('2026-12-31'), pay_type: 'wechat' })
+  wait(5)
+  payOutside(order)
+  expect([order.closed, order.returned]).toEqual([true, cents(order.pay_price)])
+})
+
 test('what nobody has used by its day goes back, unless its page refuses that; a guest has been in his room', () => {
   const travel_date = dayAt('2026-12-24')
   const room = { travel_date, travel_date_end: dayAt('2026-12-25') }

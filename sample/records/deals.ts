@@ -51,6 +51,7 @@ export const needAvailable = (shop: Shop, purchase: Order | Sale, time = now()) 
     throw new Refusal('积分不足，请取消订单后重新下单')
   if (coupon && isTaken(shop, coupon, purchase)) throw new Refusal('优惠券已使用')
   if (!isOrder(purchase)) return
+  if (purchase.booked && time > endOf(purchase)) throw new Refusal('预订的日期已过，请重新下单')
   if (isSpent(shop, purchase)) throw new Refusal('这个砍价已经用过了')
   needStock(shop, purchase.lines)
 }

@@ -88,6 +88,8 @@ test.each<[string, Given, Record<string, string>]>([
   ['当前地址不在配送范围内,请重新选择', { preview: { intra_region: 0, rule_success: 0 } }, {}],
   ['运费计算错误', { preview: { intra_region: 1, rule_success: 0 } }, {}],
   ['请选择套餐', {}, { is_meal: '1' }],
+  ['原来所选的已不能选择，请重新选择', { goods: { ...MENU, spec_type: 20 } }, {}],
+  ['', { goods: { ...MENU, spec_type: 10 } }, {}],
   [
     '',
     { goods: MENU, packages: [dish({})], skuId: '21', holders: [holder()] },

@@ -1,3 +1,4 @@
+import { GONE } from '@/common/choice'
 import type { Numeric } from '@/common/records'
 import { isMainlandMobile, isMobile } from '@/common/phoneRules'
 import { isSame } from '@/common/values'
@@ -5,6 +6,7 @@ import { appointedDay, missingDay } from './days'
 import { closedHint, contactOf, lacksReceipt } from './delivery'
 import { chosenActivityCards } from './discounts'
 import { isPerson } from './holders'
+import { hasLostVariant } from './limits'
 import { boughtPackages } from './packages'
 import {
   accountFields,
@@ -85,6 +87,7 @@ export const findRefusal = (checkout: Checkout): Refusal | undefined => {
   const general = purchase.kind.byLeader ? '' : generalRefusal(checkout)
   if (general) return refuse(general)
   if (hasPackages(purchase) && !packages.length) return refuse('请选择套餐')
+  if (!hasPackages(purchase) && hasLostVariant(checkout)) return refuse(GONE)
   if (missingDay(checkout)) return refuse(missingDay(checkout))
   const ticket = isBooked(purchase) ? ticketRefusal(checkout) : undefined
   if (ticket) return ticket

@@ -1,5 +1,5 @@
 import type { Numeric } from '@/common/records'
-import { isMissing, isSame, toNumber } from '@/common/values'
+import { isMissing, isOn, isSame, toNumber } from '@/common/values'
 import type { Sku } from '@/components/goods/goods'
 import type { PurchaseType } from '@/components/order/types'
 import type { OrderGoods } from '../api'
@@ -21,6 +21,13 @@ const chosenSku = (goods: OrderGoods, skuId: string) => {
   return isSingle ? skus[0] : skus.find((sku) => isSame(sku.spec_sku_id, skuId))
 }
 
+/** What was chosen, here or on the page before, isn't sold any more. */
+export const hasLostVariant = (checkout: Checkout) => {
+  const { skuId } = checkout.choice
+  const goods = goodsOf(checkout)
+  return isOn(skuId) && skusOf(goods).length > 0 && !chosenSku(goods, skuId)
+}
+
 /** The highest count, and what people hear who type more. */
 interface Limit {
   most: number
@@ -35,9 +42,10 @@ const unlessZero = (most: Numeric | undefined, tell?: (most: number) => string) 
 
 const tellOfSpec = (most: number) => `该规格最大购买数量为${most}`
 
+/** Where the stock isn't told, the back end checks the order. */
 export const limitsOfSku = (sku: Sku | undefined) => [
   ...(isSame(sku?.limit_buy, 20) ? unlessZero(sku?.limit_num, tellOfSpec) : []),
-  limit(toNumber(sku?.stock_num)),
+  ...(sku && isMissing(sku.stock_num) ? [] : [limit(toNumber(sku?.stock_num))]),
 ]
 
 /** `isLimited`: 0 says that the buyer has had all that he may have, and not that there is no limit. */

@@ -86,4 +86,6 @@ test.each<[string, Sku['stock_num'] | undefined, number, boolean]>([
   checkout.answers.preview.goods_list = opened.answers.preview.goods_list
   for (const one of [checkout, opened]) expect(packageChoices(one)[0].goods_num).toBe(count)
   expect(hasFewerPackages(checkout)).toBe(isMissed)
+  const [item] = packagesOf(opened)
+  expect([isPackageFull(item), Boolean(typedCountRefusal(item, 5))]).toEqual([isMissed, isMissed])
 })

@@ -2,7 +2,7 @@ import { toCents, type Cents } from '@/common/money'
 import { isMissing, isOn, toNumber } from '@/common/values'
 import type { Sku } from '@/components/goods/goods'
 import { groupStockOf } from '@/components/goods/skuChoice'
-import { highest, limitsOfSku, refusalAbove, skusOf } from './limits'
+import { hasLostVariant, highest, limitsOfSku, refusalAbove, skusOf } from './limits'
 import { goodsOf, hasPackages, isBooked } from './purchased'
 import type { Checkout, PackageChoice } from './records'
 
@@ -56,9 +56,7 @@ const wantedOf = (checkout: Checkout, sku: Sku) =>
   checkout.choice.packages.find(isPackage(sku.spec_sku_id)) ??
   choiceOf(sku.spec_sku_id, countAtStart(checkout, sku))
 
-/** Where the stock isn't told, the back end checks the order. */
-const asFarAsStocked = (count: number, sku: Sku) =>
-  isMissing(sku.stock_num) ? count : Math.max(0, Math.min(count, highest(limitsOfSku(sku))))
+const asFarAsStocked = (count: number, sku: Sku) => Math.max(0, Math.min(count, highest(limitsOfSku(sku))))
 
 /** Of every variant that is sold now; what was chosen before stays, as far as there is enough of it. */
 export const packageChoices = (checkout: Checkout): PackageChoice[] => {
@@ -80,10 +78,10 @@ export const hasFewerPackages = (checkout: Checkout) =>
   })
 
 /** People hear of it until they choose anew. */
-export const hasLostPackages = (checkout: Checkout) => {
-  const { purchase, choice } = checkout
-  if (!isBooked(purchase)) return lostPackages(checkout).length > 0
-  return isOn(choice.skuId) && !variantsOf(checkout).some(isPackage(choice.skuId))
+export const hasLostChoice = (checkout: Checkout) => {
+  const { purchase } = checkout
+  const isCombined = hasPackages(purchase) && !isBooked(purchase)
+  return isCombined ? lostPackages(checkout).length > 0 : hasLostVariant(checkout)
 }
 
 export const packagesOf = (checkout: Checkout): PackageItem[] =>
@@ -125,7 +123,8 @@ export const isPackageFull = (item: PackageItem) => item.goods_num >= highest(li
 
 export const typedCountRefusal = (item: PackageItem, count: number) => {
   if (!(count >= 0)) return '数量不能小于0'
-  if (count > toNumber(item.stock_num)) return `不能超过最大数量${item.stock_num}`
+  if (!isMissing(item.stock_num) && count > toNumber(item.stock_num))
+    return `不能超过最大数量${item.stock_num}`
   return refusalAbove(limitsOfSku(item), count)
 }
 

@@ -1,5 +1,5 @@
 import type { Sku, SpecGroup } from './goods'
-import { isMissing, isSame, isOff } from '@/common/values'
+import { isMissing, isSame, isOff, toNumber } from '@/common/values'
 
 /** Choosing one variant of a goods item, group by group. `chosen` holds an item's id for each group, or "". */
 
@@ -21,6 +21,9 @@ export const isComplete = (groups: SpecGroup[], chosen: string[]) =>
 
 /** The variant takes no part in the activity. If the back end doesn't say so, it does. */
 export const isLeftOut = (sku: Sku) => isOff(sku, 'is_use')
+
+/** Where the stock isn't told, the back end checks the order. */
+export const isSoldOut = (stock: unknown) => !isMissing(stock) && toNumber(stock) <= 0
 
 /** How many a group can buy of it. Some records know but one stock. */
 export const groupStockOf = ({ groups_stock, stock_num }: Sku) =>

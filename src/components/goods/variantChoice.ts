@@ -12,6 +12,7 @@ import {
   isComplete,
   isLeftOut,
   isOutside,
+  isSoldOut,
   noChoice,
 } from './skuChoice'
 
@@ -107,13 +108,13 @@ export class VariantChoice {
       price: this.priceOf(priced),
       linePrice: sku?.line_price ?? '',
       saving: sku?.coupon_price ?? 0,
-      stock: this.isMissing ? 0 : (stock ?? goods?.sku_count ?? 0),
+      stock: this.isMissing ? 0 : (stock ?? goods?.sku_count ?? ''),
       picture: sku?.image?.file_path || firstImage(goods?.image),
     }
   }
 
   get hasStock() {
-    return toNumber(this.shown.stock) > 0
+    return !isSoldOut(this.shown.stock)
   }
 
   /** A group that has ended meanwhile sells as usual. */

@@ -1,7 +1,7 @@
 import type { Numeric } from '@/common/records'
-import { isSame, listOf, toNumber } from '@/common/values'
+import { isSame, listOf } from '@/common/values'
 import type { GoodsDetail, GroupActivity, Sku } from '@/components/goods/goods'
-import { groupStockOf } from '@/components/goods/skuChoice'
+import { groupStockOf, isSoldOut } from '@/components/goods/skuChoice'
 import { isGroupLimitReached } from '@/components/goods/variantChoice'
 import type { PurchaseType } from '@/components/order/types'
 
@@ -13,8 +13,8 @@ export const isPackage = (goods: GoodsDetail) => isSame(goods.is_meal, 1) && goo
 export const packageWithStock = (skus: Sku[], id: string, type?: PurchaseType) => {
   const place = skus.findIndex((sku) => isSame(sku.spec_sku_id, id))
   if (place < 0) return id
-  const stockOf = (sku: Sku) => toNumber(type === 'group' ? groupStockOf(sku) : sku.stock_num)
-  return skus.slice(place).find((sku) => stockOf(sku) > 0)?.spec_sku_id ?? id
+  const stockOf = (sku: Sku) => (type === 'group' ? groupStockOf(sku) : sku.stock_num)
+  return skus.slice(place).find((sku) => !isSoldOut(stockOf(sku)))?.spec_sku_id ?? id
 }
 
 export interface Limits {

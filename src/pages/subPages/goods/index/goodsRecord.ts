@@ -6,6 +6,7 @@ import type { Numeric } from '@/common/records'
 import { activityId, toNumber } from '@/common/values'
 import { loadGoods, type GoodsAnswer } from '@/components/goods/api'
 import { kindOf } from '@/components/goods/kinds'
+import { isSoldOut } from '@/components/goods/skuChoice'
 import type { Offer } from '@/components/goods/variantChoice'
 import { isPackage } from '@/components/purchase/checkoutRefusal'
 import type { LoadOptions, Query } from '@/platform/routes'
@@ -72,7 +73,7 @@ export class GoodsRecord {
   }
 
   get isSoldOut() {
-    return this.detail !== null && !(toNumber(this.detail.sku_count) > 0)
+    return this.detail !== null && isSoldOut(this.detail.sku_count)
   }
 
   /** What a distributor earns by sharing. */

@@ -44,6 +44,7 @@ const order = ({ goods: more, preview, cards = [], memberOffer = {}, ...choice }
   return recordsOf(goodsQuery, chosen, {
     preview: { ...proposed, goods_list: [{ ...goods, ...more }], ...preview },
     activityCards: cardList(cards),
+    calendars: { 12: [] },
     memberOffer,
   })
 }
@@ -57,6 +58,7 @@ const MENU = { sku: [{ spec_sku_id: '21', goods_price: '60', stock_num: 9 }] }
 const FINAL = { goods: { after_sales: 10 }, preview: { display_protocol: 1 } }
 const GONE = { has_error: 1, error_msg: '已下架' }
 const ASKED = JSON.stringify([{ txt: '', tips: '请输入手机号' }])
+const DATED = { goods: { is_calendar_price: 1 } }
 const card = (id: number) => ({ id, info_id: id })
 
 test.each<[string, Given, Record<string, string>]>([
@@ -104,6 +106,8 @@ test.each<[string, Given, Record<string, string>]>([
     { goods: { id_card: 1 }, holders: [holder({ credit_no: 'x' }), holder()] },
     TICKET,
   ],
+  ['请先选择使用日期', DATED, TICKET],
+  ['暂无可预订的日期', DATED, { ...TICKET, goods_sku_id: '12' }],
   ['请选择预约时间', {}, BOOKED],
   ['请选择预约门店', { days: { startDate: '2026-12-24' } }, BOOKED],
 ])('"%s"', (message, given, query) => {

@@ -48,6 +48,13 @@ export const dayOf = (checkout: Checkout): DayRecord | undefined => {
     : undefined
 }
 
+export const hasFreeDay = (checkout: Checkout) =>
+  calendarOf(checkout).some(({ kucun }) => toNumber(kucun) > 0)
+
+/** The calendar is there, and leaves nothing to choose. */
+export const isBookedUp = (checkout: Checkout) =>
+  checkout.choice.skuId in checkout.answers.calendars && !hasFreeDay(checkout)
+
 /** The days that are priced and ordered; a ticket has no last day. */
 export const bookedDays = (checkout: Checkout): Stay => {
   const { days } = checkout.choice
@@ -66,7 +73,8 @@ export const appointedEnd = (checkout: Checkout) => slashed(bookedDays(checkout)
 /** What to ask for before the booking can be ordered. */
 export const missingDay = (checkout: Checkout) => {
   if (!asksForDay(checkout) || bookedDays(checkout).startDate) return ''
-  return isStay(checkout) ? '请选择入住时间' : '请先选择使用日期'
+  if (isStay(checkout)) return '请选择入住时间'
+  return isBookedUp(checkout) ? '暂无可预订的日期' : '请先选择使用日期'
 }
 
 /** What is left of the chosen days, or undefined if none has passed. */

@@ -572,8 +572,8 @@ test('whoever wanted to fetch it can look for an open way at another address, an
 
 test('a neighbour is asked for his leader first, and then hears why his order can’t be placed', async () => {
   const leader = { name: '老郑', community: '翠苑' }
-  const shops = { goods_list: [{ id: 1, goods_list: [goods] }], has_error: 1, error_msg: '本期已截单' }
-  answers['order/cart'] = () => ({ ...shops, bind_reg: bound })
+  const shops = { goods_list: [{ id: 1, goods_list: [goods] }], order_total_price: '50.00' }
+  answers['order/cart'] = () => ({ ...shops, has_error: 1, error_msg: '本期已截单', bind_reg: bound })
   let bound: object = []
   const cart = { isCart: '1', cgp: '1', transport_type: '40', cart_indexes: '["5_"]', is_express: '' }
   const { submit, comeBack } = await openCheckout(cart)

@@ -106,6 +106,7 @@ test.each<[string, Given, Record<string, string>]>([
     { goods: { id_card: 1 }, holders: [holder({ credit_no: 'x' }), holder()] },
     TICKET,
   ],
+  ['没有收到价格，请重新打开页面', { preview: { order_total_price: '' } }, {}],
   ['请先选择使用日期', DATED, TICKET],
   ['暂无可预订的日期', DATED, { ...TICKET, goods_sku_id: '12' }],
   ['请选择预约时间', {}, BOOKED],

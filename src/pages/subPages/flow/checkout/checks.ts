@@ -7,7 +7,7 @@ import { closedHint, contactOf, lacksReceipt } from './delivery'
 import { chosenActivityCards } from './discounts'
 import { isPerson } from './holders'
 import { hasLostVariant } from './limits'
-import { boughtPackages } from './packages'
+import { boughtPackages, lacksPrice } from './packages'
 import {
   accountFields,
   accountTexts,
@@ -88,6 +88,7 @@ export const findRefusal = (checkout: Checkout): Refusal | undefined => {
   if (general) return refuse(general)
   if (hasPackages(purchase) && !packages.length) return refuse('请选择套餐')
   if (!hasPackages(purchase) && hasLostVariant(checkout)) return refuse(GONE)
+  if (lacksPrice(checkout)) return refuse('没有收到价格，请重新打开页面')
   if (missingDay(checkout)) return refuse(missingDay(checkout))
   const ticket = isBooked(purchase) ? ticketRefusal(checkout) : undefined
   if (ticket) return ticket

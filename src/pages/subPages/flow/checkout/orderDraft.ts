@@ -4,7 +4,7 @@ import type { Basis } from '@/common/basis'
 import { Readings } from '@/common/newest'
 import type { Numeric } from '@/common/records'
 import { completeStay, isOver, tellOfPast } from '@/common/stay'
-import { isMissing, isSame } from '@/common/values'
+import { isSame } from '@/common/values'
 import { readPurchase } from '@/components/purchase/checkoutRoute'
 import { hideLoadingIndicator, showLoadingIndicator, showToast } from '@/platform/dialogs'
 import type { LoadOptions } from '@/platform/routes'
@@ -22,6 +22,7 @@ import {
   isPackage,
   isPackageFull,
   isPricedAsChosen,
+  lacksPrice,
   packagesOf,
   withCount,
 } from './packages'
@@ -89,9 +90,9 @@ export class OrderDraft implements Checkout {
     return amountToPay(this.records)
   }
 
-  /** Then nobody chooses how to pay. An answer without a price doesn't say that it costs nothing. */
+  /** Then nobody chooses how to pay. */
   get isFree() {
-    return this.bill.payable === 0 && !isMissing(this.answers.preview.order_total_price)
+    return this.bill.payable === 0 && !lacksPrice(this.records)
   }
 
   /** The price that shows may be an old one. */

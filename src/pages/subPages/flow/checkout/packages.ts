@@ -107,6 +107,10 @@ export const isPricedAsChosen = (checkout: Checkout) => {
   return isAsOpened && packages.some(({ goods_num: count }) => count)
 }
 
+/** The back end hasn't told what it costs: that doesn't mean nothing. */
+export const lacksPrice = (checkout: Checkout) =>
+  isPricedAsChosen(checkout) && isMissing(checkout.answers.preview.order_total_price)
+
 const sum = (items: PackageItem[], price: 'goods_price' | 'member_coupon_price'): Cents =>
   items.reduce((total, item) => total + toCents(item[price]) * item.goods_num, 0)
 

@@ -207,7 +207,7 @@ test('a tap beside the calendar of prices closes it once all days are sold out',
   const soldOut = { calendar_id: 1, date: '20300501', salePrice: 88, remainNum: 0, time_stamp: 1903968000 }
   await road.answer('ticket.ticket/getTicketPrice', { code: 1, data: [soldOut] })
   await road.page.goto(`#/${CHECKOUT}?goods_id=10&order_type=1&transport_type=90&bus_id=4`)
-  await road.tap('请选择日期')
+  await road.tap('暂无可预订的日期')
   await road.see(/^选择使用日期$/)
   await road.page.waitForTimeout(400)
   await road.page.touchscreen.tap(195, 60)

@@ -143,6 +143,11 @@ const ANSWER_LISTS = [
 
 const ROUTE = 'goods/detail'
 
+const withVariants = (answer: GoodsAnswer): GoodsAnswer => {
+  const { detail, ...more } = withLists(answer, ...ANSWER_LISTS)
+  return { ...more, detail: { ...expectRecord(detail), sku: detail.sku ?? [] } }
+}
+
 export const loadGoods = async (query: GoodsQuery, { onGoods, onRefused, onEnd }: GoodsLoading) => {
   let isLost = false
   const ask = () => askOrLeave<GoodsAnswer>('GET', ROUTE, { ...query }, onRefused)
@@ -152,7 +157,7 @@ export const loadGoods = async (query: GoodsQuery, { onGoods, onRefused, onEnd }
   // Goods that are gone may come as null or an empty list.
   const hasGoods = isRecord(answer?.data) && isRecord(answer.data.detail)
   try {
-    if (hasGoods) onGoods(withLists(answer.data, ...ANSWER_LISTS))
+    if (hasGoods) onGoods(withVariants(answer.data))
   } finally {
     onEnd(hasGoods, isLost)
   }
@@ -161,8 +166,7 @@ export const loadGoods = async (query: GoodsQuery, { onGoods, onRefused, onEnd }
 /** Goods with all that their own page shows. */
 export const fetchGoods = async (query: GoodsQuery) => {
   const { data } = await app._getP<GoodsAnswer | null>(ROUTE, { ...query })
-  const answer = withLists(expectRecord(data), ...ANSWER_LISTS)
-  return { ...answer, detail: expectRecord(answer.detail) }
+  return withVariants(expectRecord(data))
 }
 
 export const fetchGoodsDetail = async (goods_id: Numeric) => (await fetchGoods({ goods_id })).detail

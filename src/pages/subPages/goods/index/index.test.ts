@@ -284,6 +284,12 @@ test('on group goods with packages each button says how it buys, and which packa
   expect(opened).toEqual(['2 21', '1 22', '2 21', '1 24'])
 })
 
+test('packages that come without their variants still have a page', async () => {
+  replies['goods/detail'] = { code: 1, msg: '', data: { detail: { goods_id: 101, is_meal: 1, sku: null } } }
+  const { vm } = await open('goods_id=101')
+  expect([vm.goods.detail?.sku, vm.goods.isMeal]).toEqual([[], false])
+})
+
 test.each([null, [], {}])(
   'goods that come as %j leave a way on, and never wipe what is shown',
   async (data) => {

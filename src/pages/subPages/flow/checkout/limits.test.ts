@@ -63,6 +63,15 @@ test.each<[string, Case, number, string]>([
   ],
   ['a limited variant', { goods: several, query: { goods_sku_id: '11' } }, 5, '该规格最大购买数量为5'],
   ['the stock of a variant', { goods: several, query: { goods_sku_id: '12' } }, 3, '最大购买数量为3'],
+  [
+    'the only variant, which the address needn’t name',
+    {
+      goods: { ...several, sku: [{ spec_sku_id: '', stock_num: 4 }] } as OrderGoods,
+      query: { goods_sku_id: '0' },
+    },
+    4,
+    '最大购买数量为4',
+  ],
   ['a variant that is gone', { goods: several, query: { goods_sku_id: '99' } }, 0, '最大购买数量为0'],
   [
     'a single record in place of a list',

@@ -17,7 +17,8 @@ export const skusOf = ({ sku }: OrderGoods): Sku[] => {
 
 const chosenSku = (goods: OrderGoods, skuId: string) => {
   const skus = skusOf(goods)
-  const isSingle = isSame(goods.spec_type, 10) || !Array.isArray(goods.sku)
+  const needsNoId = skus.length === 1 && !isOn(skuId)
+  const isSingle = isSame(goods.spec_type, 10) || !Array.isArray(goods.sku) || needsNoId
   return isSingle ? skus[0] : skus.find((sku) => isSame(sku.spec_sku_id, skuId))
 }
 

@@ -7,6 +7,7 @@ import { Attempt } from '@/common/matters'
 import type { AppSetting } from '@/common/records'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
 import CountPopup from '@/components/form/CountPopup.vue'
+import DaySheet from '@/components/form/DaySheet.vue'
 import { layers } from '@/platform/dialogs'
 import { OpenPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
@@ -613,6 +614,17 @@ test('the appointment of a stay is priced once and ordered, and the next look at
     'A%26B 店',
     '靠窗',
   ])
+})
+
+test('the only free night can be booked, though the day after it isn’t listed', async () => {
+  vi.setSystemTime('2026-12-20')
+  Object.assign(preview, { is_reservation_many: 1, goods_list: [{ ...goods, is_calendar_price: 1 }] })
+  const night = { calendar_id: 1, date: '20261224', salePrice: 50, remainNum: 1 }
+  const time_stamp = Date.parse('2026-12-24T00:00+08:00') / 1000
+  answers['ticket.ticket/getTicketPrice'] = () => [{ ...night, time_stamp }]
+  const { page } = await openCheckout({ transport_type: '80', is_express: '' })
+  const { min, max } = page.getComponent(DaySheet).props()
+  expect([min?.getDate(), max?.getDate()]).toEqual([24, 25])
 })
 
 test('every package has an appointment of its own', async () => {

@@ -13,6 +13,8 @@ test('a band without an upper bound stays open until the upper thumb is drawn be
   expect(rangeOf([0, 550], open)).toEqual([0, 500, -1])
   expect(rangeOf([0, 400], open)).toEqual([0, 400])
   expect(rangeOf([100, 1000], whole)).toEqual([100, 1000])
+  const [unknown] = bandsOf({})
+  expect(rangeOf(boundsOf(unknown, 10), unknown)).toEqual([0, 0, -1])
 })
 
 test('a range that was chosen before comes out of the filter as it went in', () => {

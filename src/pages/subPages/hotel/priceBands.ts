@@ -3,7 +3,10 @@ import { toNumber } from '@/common/values'
 import type { PriceOffer } from './api'
 import { isOpenRange, type PriceRange } from './search'
 
-/** Without an upper bound it means its lowest price and all above it; `max_price` is then below 0. */
+/**
+ * Without an upper bound it means its lowest price and all above it; `max_price` is then below 0, or 0 where the back end
+ * knows no prices.
+ */
 export interface PriceBand {
   min_price: number
   max_price: number
@@ -46,4 +49,4 @@ export const movedThumbs = (moved: number[], before: number[], [low, high]: numb
 
 /** What the thumbs of a band's slider mean. */
 export const rangeOf = ([low, high]: number[], band?: PriceBand): PriceRange =>
-  band && band.max_price < 0 && high > band.min_price ? [low, band.min_price, -1] : [low, high]
+  band && band.max_price <= 0 && high > band.min_price ? [low, band.min_price, -1] : [low, high]

@@ -107,6 +107,11 @@ test.each<[string, Given, Record<string, string>]>([
     TICKET,
   ],
   ['没有收到价格，请重新打开页面', { preview: { order_total_price: '' } }, {}],
+  [
+    '没有收到价格，请重新打开页面',
+    { goods: { sku: [{ ...MENU.sku[0], goods_price: '' }] }, packages: [dish({ goods_num: 2 })] },
+    { is_meal: '1' },
+  ],
   ['请先选择使用日期', DATED, TICKET],
   ['暂无可预订的日期', DATED, { ...TICKET, goods_sku_id: '12' }],
   ['请选择预约时间', {}, BOOKED],

@@ -109,7 +109,9 @@ export const isPricedAsChosen = (checkout: Checkout) => {
 
 /** The back end hasn't told what it costs: that doesn't mean nothing. */
 export const lacksPrice = (checkout: Checkout) =>
-  isPricedAsChosen(checkout) && isMissing(checkout.answers.preview.order_total_price)
+  isPricedAsChosen(checkout)
+    ? isMissing(checkout.answers.preview.order_total_price)
+    : boughtPackages(checkout).some(({ goods_price: price }) => isMissing(price))
 
 const sum = (items: PackageItem[], price: 'goods_price' | 'member_coupon_price'): Cents =>
   items.reduce((total, item) => total + toCents(item[price]) * item.goods_num, 0)

@@ -10,6 +10,7 @@ const order = (given: Partial<Order>): Order => ({
   goods: [{ goods_id: 1, name: '安娜', mobile: '138' }],
   ...given,
 })
+const DATED = { transport_type: 60, is_calendar_price: 1 }
 const read = (lines: Line[]) => lines.map(({ label, value }) => label + value)
 
 test.each<[Partial<Order>, string[]]>([
@@ -37,11 +38,13 @@ test.each<[Partial<Order>, string[]]>([
       create_time: '1',
       pay_type: 'zero',
       ticket: { travel_date: '12-24' },
-      goods: [
-        { goods_id: 1, name: '安娜', mobile: '138', goods: { transport_type: 60, is_calendar_price: 1 } },
-      ],
+      goods: [{ goods_id: 1, name: '安娜', mobile: '138', goods: DATED }],
     },
     ['姓名:安娜', '手机号:138', '订单编号:A1', '下单时间:1', '有效期:仅限12-24使用'],
+  ],
+  [
+    { order_no: 'A1', create_time: '1', pay_type: 'zero', goods: [{ goods_id: 1, goods: DATED }] },
+    ['姓名:', '手机号:', '订单编号:A1', '下单时间:1'],
   ],
 ])('facts of %j', (given, lines) => {
   expect(read(factLines(order(given), WORDS))).toEqual(lines)

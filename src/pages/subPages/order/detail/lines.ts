@@ -1,5 +1,5 @@
 import { removePoint } from '@/common/util'
-import { isSame, toNumber } from '@/common/values'
+import { isSame, toNumber, wholeText } from '@/common/values'
 import {
   checkedIds,
   labelsOf,
@@ -23,7 +23,7 @@ export const factLines = (order: Order, { points, balance }: FactWords): Line[] 
   const [first]: Partial<OrderGoods>[] = order.goods
   const { name = '', mobile = '', goods } = first ?? {}
   const { isTicket } = kindOf(goods)
-  const day = isTicket && isSame(goods?.is_calendar_price, 1) && order.ticket?.travel_date
+  const day = isTicket && isSame(goods?.is_calendar_price, 1) ? order.ticket?.travel_date : ''
   const isStay = isSame(order.industy_type, 3)
   const gain = toNumber(order.give_integral) > 0 && removePoint(order.give_integral ?? 0)
   // Nobody has chosen a way to pay yet.
@@ -41,7 +41,7 @@ export const factLines = (order: Order, { points, balance }: FactWords): Line[] 
     ...line('支付方式:', payMethod(order.pay_type, balance), !isOpen && order.pay_type !== 'zero'),
     ...line('支付时间:', order.pay_time),
     ...line('订单备注:', order.buyer_remark),
-    ...line('有效期:', `仅限${day}使用`, day),
+    ...line('有效期:', wholeText`仅限${day}使用`),
     ...line('真实姓名:', order.real_name),
     ...line('身份证:', order.real_idcard),
     ...line('会员卡类型:', order.card_mode_remark),

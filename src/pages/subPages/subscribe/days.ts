@@ -1,5 +1,5 @@
 import { dateFormat, shopTime, toMilliseconds } from '@/common/dates'
-import { isMissing, isOn, isSame } from '@/common/values'
+import { isMissing, isOn, isSame, toNumber } from '@/common/values'
 import type { DayRecord } from '@/components/page/calendar'
 import type { ReservationDay, ReserveInfo } from './api'
 
@@ -35,7 +35,8 @@ export interface DayTile {
   /** "2026/5/1". */
   date: string
   weekday: string
-  kucun: ReservationDay['kucun']
+  /** Empty means none, too. */
+  kucun: number
 }
 
 export const dayTile = (row: ReservationDay): DayTile => {
@@ -43,7 +44,7 @@ export const dayTile = (row: ReservationDay): DayTile => {
   return {
     date: [day.getFullYear(), day.getMonth() + 1, day.getDate()].join('/'),
     weekday: `星期${'日一二三四五六'[day.getDay()]}`,
-    kucun: row.kucun,
+    kucun: toNumber(row.kucun),
   }
 }
 

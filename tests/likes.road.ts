@@ -36,7 +36,7 @@ test('a like goes to whoever is on the screen, while the own entry is still on i
   await tap('帮TA一下')
   await see('点赞成功')
   expect([likesOf(orange.user_id)?.includes(user_id), likesOf(user_id)]).toEqual([true, []])
-  await page.unroute(/praiseJoinInfo/)
+  // The newer rule counts. Without the older one in between, an answer could slip through.
   await hold(road)
   await tap('查看我的')
   await page.locator('.entry').getByText('小满的朋友').first().waitFor()

@@ -7,7 +7,7 @@ const RECEIVED = { receipt_status: { value: 20 } }
 test.each([
   ['a parcel that has arrived', { express_type: 1, ...RECEIVED }, '10', true, '20'],
   ['one that has not', { express_type: '1', receipt_status: 10 }, '30', true, '20'],
-  ['brought by a courier', { express_type: 6, ...RECEIVED }, '10', true, '20'],
+  ['brought by a courier', { express_type: 6, ...RECEIVED }, '30', true, '20'],
   ['fetched from a store', { express_type: 2, receipt_status: '20' }, '10', false, '30'],
 ])('the kind of after-sale: %s', (_name, goods: RefundableGoods, first, shows, sent) => {
   expect([firstType(goods), hasTypes(goods), sentType(goods, '20')]).toEqual([first, shows, sent])

@@ -8,7 +8,9 @@ export const hasTypes = ({ express_type: kind }: RefundableGoods) => isSame(kind
 
 export const typesOf = (goods: RefundableGoods) => (isReceived(goods) ? ['10', '20', '30'] : ['30'])
 
-export const firstType = (goods: RefundableGoods) => typesOf(goods)[0]
+/** Nobody posts back the soup that a courier has brought: unless he says otherwise, he only wants his money. */
+export const firstType = (goods: RefundableGoods) =>
+  isSame(goods.express_type, 6) ? '30' : typesOf(goods)[0]
 
 export const sentType = (goods: RefundableGoods, chosen: string) => (hasTypes(goods) ? chosen : '30')
 

@@ -23,6 +23,15 @@ export const showSuccess = (title: string, after?: () => void) => {
 export const messageOf = ({ msg }: { msg?: unknown }) =>
   typeof msg === 'object' && msg !== null ? Object.values(msg).join('\n') : String(msg ?? '')
 
+/**
+ * What the back end says to something that has been done: it may only have been filed, and somebody looks at it first.
+ * `otherwise` where it says nothing, or no more than "success".
+ */
+export const wordsAfter = (answer: { msg?: unknown }, otherwise: string) => {
+  const message = messageOf(answer).trim()
+  return message.toLowerCase() === 'success' ? otherwise : message || otherwise
+}
+
 /** Messages with these words are about the network, not about what the person did. */
 const NETWORK_WORDS = ['interrupted', 'timeout', '超时', 'connect error', 'unknow host', 'request:fail']
 

@@ -23,9 +23,9 @@ export interface ReviewForm {
   img_list?: Numeric[]
 }
 
-/** Gives the review's id. */
-export const createComment = async (form: ReviewForm) =>
-  (await app._postP<Numeric | null>('Comment/createComment', { ...form })).data
+/** Answers with the review's id. */
+export const createComment = (form: ReviewForm) =>
+  app._postP<Numeric | null>('Comment/createComment', { ...form })
 
 export interface OwnReview {
   comment_id?: Numeric

@@ -106,7 +106,8 @@ test('under a browser translator every kind of the travel card speaks for itself
 test('a code makes a member once, and the first tier offers itself only until it is owned', async () => {
   const user = createUser({ nickName: '阿芷', mobile: '13900002222', balance: '0.00' })
   shop.users.push(user)
-  const { page, see, tap, miss, back, arrive } = await openApp(`${RIGHTS}?type=pay`, { user })
+  const road = await openApp(`${RIGHTS}?type=pay`, { user })
+  const { page, see, tap, miss, back, arrive } = road
   await see('支付方式')
   await page.locator('[value=balance]').tap()
   await see('是否前往充值页面进行充值？')
@@ -115,6 +116,13 @@ test('a code makes a member once, and the first tier offers itself only until it
   await miss('支付方式')
   const open = (route: string) => page.evaluate((hash) => (location.hash = hash), `#/${route}`)
   await open(HOME)
+  await road.answer('member.Member/cdKeyUse', { code: 1, msg: '已提交，审核通过后生效', data: null })
+  await tap('激活码兑换')
+  await page.getByPlaceholder('请输入兑换码').fill('LIPIN2026')
+  await tap('确认兑换')
+  await see('已提交，审核通过后生效')
+  await tap('确定')
+  await road.mendConnection()
   await tap('激活码兑换')
   await page.getByPlaceholder('请输入兑换码').fill('shiguang2026')
   await page

@@ -82,10 +82,11 @@ test('a wallet is emptied at the fee, and to the card, that its owner has seen',
     const body = (await response.json()) as { data: object }
     await call.fulfill({ response, json: { ...body, data: { ...body.data, ...changes } } })
   })
+  const WAITS = '申请已提交，请等待审核'
   let sent = 0
   await page.route(/applyWithdrawal/, async (call) => {
     sent += 1
-    await call.fulfill({ json: { code: 1, msg: '提现成功', data: null } })
+    await call.fulfill({ json: { code: 1, msg: WAITS, data: null } })
   })
   const hearOfChange = async () => {
     await see('内容有变化，请核对后再提交')
@@ -100,7 +101,12 @@ test('a wallet is emptied at the fee, and to the card, that its owner has seen',
   await see('每笔收取 6% 手续费')
   await tap('取消')
   expect(sent).toBe(0)
+  await tap('提现至余额')
+  await tap('确定')
+  await see(WAITS)
+  await tap('确定')
 
+  sent = 0
   changes.setting.money_type = 1
   await page.reload()
   await tap('提现')
@@ -138,7 +144,7 @@ test('a wallet is emptied at the fee, and to the card, that its owner has seen',
   await tap('确认提现')
   await see('手续费说明有变化，仍要提现吗？')
   await tap('确定')
-  await see('提现成功')
+  await see(WAITS)
   expect(sent).toBe(1)
 })
 

@@ -171,7 +171,7 @@ export default {
       if (usedCodes(call.shop).has(code)) throw new Refusal('兑换码已被使用')
       usedCodes(call.shop).add(code)
       joinMembers(call.shop, user_id, CODES[code])
-      return new Done('兑换成功')
+      return new Done('会员卡激活成功')
     },
     'TravelRights/lists': rightsOf,
     'user.index/memberData': (call) => {

@@ -74,7 +74,7 @@ export default {
       const amount = wallet.balance
       if (!cents(amount)) throw new Refusal('暂无可提现金额')
       take(wallet, amount).status = 3
-      return new Done('提现成功')
+      return new Done('已提现至余额')
     }),
     'merchant.Wallet/balanceApplyLog': (call) => {
       const { balance, incomes, withdrawals } = walletOf(call).cash

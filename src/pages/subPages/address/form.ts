@@ -1,5 +1,6 @@
 import { textOf } from '@/common/basis'
 import { merged } from '@/common/edits'
+import { wordsAfter } from '@/common/messages'
 import { mobileFault } from '@/common/phoneRules'
 import type { Numeric } from '@/common/records'
 import type { Answer } from '@/common/requests'
@@ -16,7 +17,7 @@ export const emptyForm = (): AddressForm => ({
   lng: '',
 })
 
-export const SAVING = { wait: '提交中...', done: ({ msg }: Answer) => msg || '保存成功' }
+export const SAVING = { wait: '提交中...', done: (answer: Answer) => wordsAfter(answer, '保存成功') }
 
 /** The form of an address that exists already. */
 export type EditedAddress = AddressForm & Pick<StoredAddress, 'areas'>

@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import { messageOf } from '@/common/messages'
+import { messageOf, wordsAfter } from '@/common/messages'
 import type { ImageRecord, Numeric, PageOf, State, Switch } from '@/common/records'
 import type { Answer, Params } from '@/common/requests'
 import { expectRecord, isOn, listOf, pageWithLists, withLists } from '@/common/values'
@@ -35,12 +35,12 @@ export const writeOffPrize = async (kind: PrizeKind, prize: Params) => {
     if (failure?.code === 3) app.showError(messageOf(failure) || '核销失败')
     throw failure
   })
-  return answer.msg || '核销成功'
+  return wordsAfter(answer, '核销成功')
 }
 
 /** The ticket for a campaign's prize. Gives the back end's message. */
 export const writeOffTicket = async (assist_help_id: string, user_id = '') =>
-  ((await app._postP('assist.Assist/prizeWriteOff', { assist_help_id, user_id })) as Answer).msg || '核销成功'
+  wordsAfter(await app._postP('assist.Assist/prizeWriteOff', { assist_help_id, user_id }), '核销成功')
 
 /** A use of write-off codes, or an order that somebody fetched. */
 export interface WriteOffRecord {

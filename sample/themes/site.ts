@@ -25,6 +25,10 @@ const TABS = [
   tab(5, 'user', '我的', 'pages/mainPages/user/index', 'user'),
 ]
 
+/** No city lies between them and their province. */
+const HONGKONG =
+  '中西区 湾仔区 东区 南区 油尖旺区 深水埗区 九龙城区 黄大仙区 观塘区 荃湾区 屯门区 元朗区 北区 大埔区 西贡区 沙田区 葵青区 离岛区'
+
 export const REGIONS: Record<string, string> = {
   '330000000': '浙江省',
   '330100000': '杭州市',
@@ -40,7 +44,20 @@ export const REGIONS: Record<string, string> = {
   '310101000': '黄浦区',
   '310104000': '徐汇区',
   '310106000': '静安区',
+  '460000000': '海南省',
+  '460200000': '三亚市',
+  '460204000': '天涯区',
+  '469000000': '省直辖县级行政区划',
+  '469001000': '五指山市',
+  '469030000': '琼中黎族苗族自治县',
+  '650000000': '新疆维吾尔自治区',
+  '650100000': '乌鲁木齐市',
+  '650102000': '天山区',
+  '659000000': '自治区直辖县级行政区划',
+  '659001000': '石河子市',
+  '659010000': '胡杨河市',
   '810000000': '香港特别行政区',
+  ...Object.fromEntries(HONGKONG.split(' ').map((name, place) => [String(810001000 + place * 1000), name])),
 }
 
 const WAYS_TO_PAY = { default: 'wechat', wechat: '1', alipay: '1', balance: '1' }

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { buildRegions, regionData } from './regionData'
+import { buildRegions, levelsOf, regionData } from './regionData'
 
 const NAMES = {
   '330106000': '西湖区',
@@ -16,7 +16,13 @@ const NAMES = {
   '420000000': '湖北省',
   '429000000': '省直辖县级行政区划',
   '429004000': '仙桃市',
+  '460000000': '海南省',
+  '469000000': '省直辖县级行政区划',
+  '469001000': '五指山市',
+  '469030000': '琼中黎族苗族自治县',
   '710000000': '台湾省',
+  '810000000': '香港特别行政区',
+  '810001000': '中西区',
 }
 
 test('provinces, their cities and districts, the odd ones too', () => {
@@ -44,7 +50,9 @@ test('provinces, their cities and districts, the odd ones too', () => {
         ['中山市', '石岐街道 小榄镇'],
       ],
     ],
+    ['海南省', [['省直辖县级行政区划', '五指山市 琼中黎族苗族自治县']]],
     ['台湾省', []],
+    ['香港特别行政区', []],
   ])
 })
 
@@ -57,6 +65,17 @@ test('the lists that a picker holds already fill once, though the first request 
   await Promise.all([regionData.init(), regionData.init()])
   vi.unstubAllGlobals()
   expect(send).toHaveBeenCalledTimes(2)
-  expect(provinceData.map(({ label }) => label)).toEqual(['浙江省', '湖北省', '广东省', '台湾省'])
-  expect([cityData[3], areaData[3], areaData[0]?.[0][0].label]).toEqual([undefined, undefined, '西湖区'])
+  expect(provinceData.map(({ label }) => label).join(' ')).toBe(
+    '浙江省 湖北省 广东省 海南省 台湾省 香港特别行政区',
+  )
+  expect([cityData[4], areaData[4], areaData[0]?.[0][0].label]).toEqual([undefined, undefined, '西湖区'])
+})
+
+test.each([
+  ['a county of the province itself', ['460000000', '469000000'], 3],
+  ['a city without districts', ['330000000', '330200000'], 2],
+  ['a province without cities', ['810000000'], 1],
+])('a region ends with what the picker offers last: %s', (_, codes, levels) => {
+  regionData.allData = buildRegions(NAMES).all
+  expect(levelsOf(codes)).toBe(levels)
 })

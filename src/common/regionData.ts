@@ -16,9 +16,9 @@ const STRAY = '小榄镇'
 const isDistrictOf = (city: string) => {
   if (TOWN_CITIES.includes(city))
     return (code: string) => code.startsWith(city.slice(0, 6)) && /[1-9]$/.test(code)
-  // No city, but the counties that the province administers itself.
-  if (city[2] === '9') return (code: string) => code.startsWith(city.slice(0, 3)) && /[1-9]/.test(code[5])
-  return (code: string) => code.startsWith(city.slice(0, 4)) && code.slice(4, 6) !== '00'
+  // 9: no city, but the counties that the province administers itself.
+  const digits = city[2] === '9' ? 3 : 4
+  return (code: string) => code.startsWith(city.slice(0, digits)) && code.slice(4, 6) !== '00'
 }
 
 const isCityOf = (province: string) => (code: string) =>
@@ -77,12 +77,14 @@ export const regionData = {
 export const regionName = (code: string) =>
   regionData.allData.find(({ value }) => value === code)?.label ?? ''
 
-/** How many codes a whole region has: Hongkong has no cities, and some cities have no districts. */
+/**
+ * How many codes a whole region has: as many as people can choose. Hongkong has no cities, and some cities have no
+ * districts. Before the list is here, all three.
+ */
 export const levelsOf = ([province = '', city = '']: string[]) => {
-  const isEmpty = (code: string, digits: number) => {
-    const inside = regionData.allData.filter(({ value }) => value.startsWith(code.slice(0, digits)))
-    return inside.length === 1 && inside[0].value === code
-  }
-  if (isEmpty(province, 2)) return 1
-  return isEmpty(city, 4) ? 2 : 3
+  const { allData } = regionData
+  const offers = (isInside: (code: string) => boolean) =>
+    !allData.length || allData.some(({ value }) => isInside(value))
+  if (!offers(isCityOf(province))) return 1
+  return offers(isDistrictOf(city)) ? 3 : 2
 }

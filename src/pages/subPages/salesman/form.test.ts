@@ -2,7 +2,12 @@ import { expect, test } from 'vitest'
 import { regionData } from '@/common/regionData'
 import { buttonOf, faultOf, filledForm, formOf } from './form'
 
-regionData.allData = [{ value: '810000000', label: '香港特别行政区' }]
+regionData.allData = [
+  { value: '330100000', label: '杭州市' },
+  { value: '330106000', label: '西湖区' },
+  { value: '810000000', label: '香港特别行政区' },
+  { value: '810001000', label: '中西区' },
+]
 
 const form = formOf({
   real_name: '林小满',

@@ -22,9 +22,14 @@ export interface Basis {
   facts: () => unknown
   /** After the reading: another reason not to send the request, as text for the person. */
   raiseObjection?: () => string
+  question?: undefined
+}
+
+/** For `submission()` alone: the payment sheet takes no `question`. */
+export interface AskingBasis extends Omit<Basis, 'question'> {
   /**
    * After the reading: what the person still has to be asked, such as whether he still wants it where only a sentence tells the
-   * price. What he has confirmed isn't asked again, so it never quotes that sentence. The payment sheet doesn't ask.
+   * price. What he has confirmed isn't asked again, so it never quotes that sentence.
    */
   question?: () => string
 }
@@ -61,7 +66,7 @@ export class Decision {
   private readonly seen: string
 
   constructor(
-    private readonly basis: Basis,
+    private readonly basis: AskingBasis,
     private readonly page?: OpenPage,
     private readonly confirmed = '',
   ) {

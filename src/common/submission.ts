@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { showModal, showToast, type ModalOptions } from '@/platform/dialogs'
 import { coverPage, topPage, type OpenPage } from '@/platform/pages'
-import { Decision, type Basis } from './basis'
+import { Decision, type AskingBasis } from './basis'
 import type { ListRow } from './listRow'
 import { outcomeOf, tellIfLost, untoldReason } from './lostConnection'
 import { Attempt, mayBegin, type Matter } from './matters'
@@ -19,7 +19,7 @@ export interface Outcome<Value> {
   /** Runs once the toast has been read, unless the person has gone on to another page. */
   then?: (answer: Value) => unknown
   /** What the person decides by, where the request doesn't carry it: if it has changed, nothing is sent. */
-  basis?: Basis
+  basis?: AskingBasis
   /** What is changed, if it costs something or can be done only once. Its record is read again in any case. */
   matter?: Matter
   /** Reads again what was to be changed, where no matter names a record. Never rejects. */

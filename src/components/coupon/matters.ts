@@ -1,5 +1,5 @@
 import { app } from '@/common/app'
-import type { Basis } from '@/common/basis'
+import type { AskingBasis } from '@/common/basis'
 import { isHeld, termMembers, type CouponRecord } from './terms'
 import { LoadedRecord } from '@/common/loadedRecord'
 import { outcomeOf } from '@/common/lostConnection'
@@ -24,7 +24,7 @@ const factsOf = (coupon: CouponRecord): ('integral' | ReturnType<typeof termMemb
 interface Exchange {
   question?: string
   matter: Matter
-  basis: Basis
+  basis: AskingBasis
 }
 
 /**

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import type { Basis } from '@/common/basis'
+import type { AskingBasis } from '@/common/basis'
 import { mayBegin, type Matter } from '@/common/matters'
 import { pagedList } from '@/common/pagedList'
 import type { PageOf } from '@/common/records'
@@ -20,9 +20,9 @@ export const tellAccepted = ({ data }: Answer) => {
 
 interface Withdrawal extends Pick<Outcome<Answer>, 'question' | 'wait'> {
   /** The terms that the person sees and the request doesn't name: the fee. */
-  facts?: Basis['facts']
+  facts?: AskingBasis['facts']
   /** Asked once the amounts have been read again. */
-  lastQuestion?: Basis['question']
+  lastQuestion?: AskingBasis['question']
   /** Tells of the success; the new amounts are asked for once it has ended. */
   done: (answer: Answer) => unknown
 }

@@ -1,10 +1,10 @@
 import { reactive } from 'vue'
 import { Newest } from '@/common/newest'
 import { isMissing } from '@/common/values'
-import { fetchCoupons, type Choice, type TopUpCoupon } from './api'
+import { fetchCoupons, type TopUp, type TopUpCoupon } from './api'
 
 /** Other amounts take other coupons, and so may slow credit. */
-export const couponsFor = ({ amount, recharge_app: channel, recharge_type: type }: Choice) =>
+export const couponsFor = ({ amount, recharge_app: channel, recharge_type: type }: TopUp) =>
   [amount, channel, type].join('-')
 
 /** The coupons that an amount takes, and the one that is used. */
@@ -16,20 +16,20 @@ export class AmountCoupons {
   private newest = new Newest()
 
   /** Ends once it is known whether the chosen one goes with the amount. */
-  settle(choice: Choice) {
-    return this.asked === couponsFor(choice) ? this.reading : this.read(choice)
+  settle(topUp: TopUp) {
+    return this.asked === couponsFor(topUp) ? this.reading : this.read(topUp)
   }
 
-  read(choice: Choice) {
-    this.asked = couponsFor(choice)
-    this.reading = this.ask(choice)
+  read(topUp: TopUp) {
+    this.asked = couponsFor(topUp)
+    this.reading = this.ask(topUp)
     return this.reading
   }
 
-  private async ask(choice: Choice) {
-    if (isMissing(choice.amount) || isMissing(choice.recharge_app)) return
+  private async ask(topUp: TopUp) {
+    if (isMissing(topUp.amount) || isMissing(topUp.recharge_app)) return
     const isNewest = this.newest.next()
-    const list = await fetchCoupons(choice).catch(() => null)
+    const list = await fetchCoupons(topUp).catch(() => null)
     if (!isNewest()) return
     if (!list) return void (this.asked = '')
     this.list = list

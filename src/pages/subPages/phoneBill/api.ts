@@ -42,14 +42,14 @@ export const fetchTopUpSetting = async () => {
 export type TopUpCoupon = UserCoupon & { coupon_id: Numeric }
 
 /** Everything that the price depends on. */
-export interface Choice {
+export interface TopUp {
   amount: Numeric
   recharge_app: Numeric
   coupon_id?: Numeric
   recharge_type: Numeric
 }
 
-export const fetchCoupons = async ({ amount: pay_price, recharge_app, recharge_type }: Choice) => {
+export const fetchCoupons = async ({ amount: pay_price, recharge_app, recharge_type }: TopUp) => {
   const search = { pay_price, recharge_app, recharge_type }
   return listOf((await app._getP<TopUpCoupon[] | null>('phoneBill.Index/canUseCoupon', search)).data)
 }
@@ -65,8 +65,8 @@ export interface Quote {
   dealer_money?: Numeric
 }
 
-export const fetchQuote = async (choice: Choice) =>
-  (await app._getP<Quote | null>('phoneBill.Index/calculationPayPrice', { ...choice })).data ?? {}
+export const fetchQuote = async (topUp: TopUp) =>
+  (await app._getP<Quote | null>('phoneBill.Index/calculationPayPrice', { ...topUp })).data ?? {}
 
 export interface TopUpTotals {
   coupon_price?: Numeric

@@ -11,8 +11,21 @@ export const findSku = <Own extends Sku>(skus: Own[], id: unknown) =>
 export const findChosenSku = <Own extends Sku>(skus: Own[], chosen: string[]) =>
   findSku(skus, skuIdOf(chosen))
 
-export const firstChoice = (groups: SpecGroup[]) =>
-  groups.map((group) => String(group.spec_item_list?.[0]?.signid ?? ''))
+/** Goods without groups come in one way, whatever its id: there is nothing to choose. */
+export const onlySku = <Own>(groups: unknown[], skus: Own[]) =>
+  !groups.length && skus.length === 1 ? skus[0] : undefined
+
+const itemsOf = ({ spec_item_list: items }: SpecGroup) =>
+  items?.length ? items.map(({ signid }) => String(signid)) : ['']
+
+/** The first of each group, or else the first that are sold together: `find` gives the variant of a choice. */
+export const firstChoice = (groups: SpecGroup[], find: (chosen: string[]) => unknown) => {
+  const choices = groups.reduce<string[][]>(
+    (begun, group) => begun.flatMap((chosen) => itemsOf(group).map((item) => [...chosen, item])),
+    [[]],
+  )
+  return choices.find(find) ?? choices[0]
+}
 
 export const noChoice = (groups: SpecGroup[]) => groups.map(() => '')
 

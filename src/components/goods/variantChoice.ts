@@ -14,6 +14,7 @@ import {
   isOutside,
   isSoldOut,
   noChoice,
+  onlySku,
 } from './skuChoice'
 
 /**
@@ -79,8 +80,8 @@ export class VariantChoice {
   }
 
   get hasChoice() {
-    const isSingle = this.skus.length === 1 && !this.specs.length
-    return isSame(this.goods?.spec_type, 20) && !isSame(this.goods?.is_meal, 1) && !isSingle
+    const { goods, specs, skus } = this
+    return isSame(goods?.spec_type, 20) && !isSame(goods?.is_meal, 1) && !onlySku(specs, skus)
   }
 
   /** The variant that a complete choice names. */
@@ -157,7 +158,9 @@ export class VariantChoice {
     if (hasChosen && (isSold || !isComplete(specs, this.chosen))) return
     this.hasTapped = false
     // He must not get another variant unasked.
-    this.chosen = hasChosen || this.offer().isActivity ? noChoice(specs) : firstChoice(specs)
+    const isBlank = hasChosen || this.offer().isActivity
+    const find = (chosen: string[]) => findChosenSku(this.skus, chosen)
+    this.chosen = isBlank ? noChoice(specs) : firstChoice(specs, find)
     this.lastId = this.marked?.spec_sku_id ?? ''
   }
 

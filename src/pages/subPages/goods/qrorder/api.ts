@@ -1,7 +1,6 @@
 import { app } from '@/common/app'
 import type { Numeric } from '@/common/records'
 import { expectRecord, listOf, withLists } from '@/common/values'
-import { firstChoice } from '@/components/goods/skuChoice'
 import { readSpecs, type Dish } from './dishes'
 
 /** A table of a restaurant. */
@@ -26,10 +25,7 @@ export const fetchMenu = async (id: Numeric, store_id: Numeric) =>
 
 export const fetchDishes = async (category_id: Numeric, store_id: Numeric) => {
   const { data } = await app._getP<Dish[] | null>('matter.index/goodsList', { category_id, store_id })
-  return listOf(data).map((dish) => {
-    const specs = readSpecs(dish.skuData)
-    return { ...dish, category_id, specs, choices: firstChoice(specs) }
-  })
+  return listOf(data).map((dish) => ({ ...dish, category_id, specs: readSpecs(dish.skuData) }))
 }
 
 /** The diner's whole order; gives the rows that the checkout is to take. */

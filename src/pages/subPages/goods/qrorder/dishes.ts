@@ -1,7 +1,7 @@
 import type { Sku, SpecGroup } from '@/components/goods/goods'
 import type { Numeric, Switch } from '@/common/records'
 import { isMissing, isOn, isRecord, listOf, readJson, settleNulls, toNumber } from '@/common/values'
-import { chosenTitles } from '@/components/goods/skuChoice'
+import { chosenTitles, firstChoice, onlySku } from '@/components/goods/skuChoice'
 
 /** Something on a table's menu. */
 export interface Dish {
@@ -16,10 +16,9 @@ export interface Dish {
   /** A tree, or JSON of it, or JSON of that. */
   skuData?: unknown
   specs?: SpecGroup[]
-  /** The chosen value of each group. */
-  choices?: string[]
-  /** Known once its sheet is open. */
+  /** Known once its sheet is open, like the chosen value of each group. */
   sku?: Partial<Sku>[]
+  choices?: string[]
   /** The most pieces in one order; nothing or 0 for no limit. */
   limit_num?: Numeric
   goods_sku_id?: Numeric
@@ -44,9 +43,17 @@ export const hasSpecs = ({ is_many_sku: isMany, specs = [] }: Dish) => isOn(isMa
 /** Titles such as "大份" recur from dish to dish: only the dish's own list counts. */
 export const chosenSku = (dish: Dish) => {
   if (!hasSpecs(dish)) return undefined
-  const chosen = chosenTitles(dish.specs ?? [], dish.choices ?? [], '+')
-  return dish.sku?.find(({ title = '' }) => title === chosen)
+  const { specs = [], choices = [], sku = [] } = dish
+  const chosen = chosenTitles(specs, choices, '+')
+  return onlySku(specs, sku) ?? sku.find(({ title = '' }) => title === chosen)
 }
+
+/** The dish as its sheet begins with it. */
+export const withSkus = (dish: Dish, sku: Partial<Sku>[]): Dish => ({
+  ...dish,
+  sku,
+  choices: firstChoice(dish.specs ?? [], (choices) => chosenSku({ ...dish, sku, choices })),
+})
 
 const firstGiven = (...ids: (Numeric | undefined)[]) => ids.find((id) => !isMissing(id)) ?? ''
 

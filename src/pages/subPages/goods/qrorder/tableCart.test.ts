@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readSpecs, type Dish } from './dishes'
+import { readSpecs, withSkus, type Dish } from './dishes'
 import {
   addDish,
   addOne,
@@ -51,8 +51,10 @@ test('two dishes in "大份" keep their own prices and SKUs', () => {
   expect(countOf(cart, ({ id }) => id === 1)).toBe(4)
 })
 
-test('a dish that only counts as one with several SKUs is ordered as its only one', () => {
-  const only = dish({ is_many_sku: 1, sku: [{ goods_sku_id: 7, goods_price: '36.00' }] })
+test('a dish begins with the first SKU that there is, and an only one needs no choice', () => {
+  const { sku = [], ...large } = sized(1, '9')
+  expect(addDish([], withSkus(large, sku.slice(1)))).toMatchObject([{ props_id: 11, props_text: '小份' }])
+  const only = withSkus(dish({ is_many_sku: 1 }), [{ title: '例份', goods_sku_id: 7, goods_price: '36.00' }])
   expect(addDish([], only)).toMatchObject([{ props_id: 7, price: '36.00' }])
 })
 

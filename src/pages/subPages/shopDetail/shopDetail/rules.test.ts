@@ -52,9 +52,10 @@ const held = [
   { goods_id: 7, goods_sku_id: '5_13', total_num: 1 },
 ]
 
-test('the same choices of another goods item count apart, and the total is exact', () => {
+test('the same choices of another goods item count apart, an only variant is the chosen one, and the total is exact', () => {
   expect(chosenSku(['5', '12'], skus, held)).toEqual({ sku: skus[0], count: 3, total: 5970 })
   expect(chosenSku(['5'], skus, held)).toEqual({ sku: undefined, count: 0, total: 0 })
+  expect(chosenSku([], skus.slice(0, 1), held)).toMatchObject({ count: 3 })
   expect(heldCount(held, 7)).toBe(3)
 })
 

@@ -3,7 +3,7 @@ import { toCents, type Cents } from '@/common/money'
 import type { Numeric } from '@/common/records'
 import { isSame, toNumber } from '@/common/values'
 import type { HeldRow, StoreCart } from '@/components/cart/api'
-import { findChosenSku } from '@/components/goods/skuChoice'
+import { findChosenSku, onlySku } from '@/components/goods/skuChoice'
 import { KINDS } from '@/components/goods/kinds'
 import { cartPurchase, checkoutRoute } from '@/components/purchase/checkoutRoute'
 import type { SpecSku } from './api'
@@ -21,7 +21,7 @@ export interface ChosenSku {
 
 /** What the choices name, if there is such a kind. Goods with the same groups have the same SKU ids. */
 export const chosenSku = (choices: string[], skus: SpecSku[], rows: HeldRow[]): ChosenSku => {
-  const sku = findChosenSku(skus, choices)
+  const sku = onlySku(choices, skus) ?? findChosenSku(skus, choices)
   const row = rows.find(
     (one) => isSame(one.goods_id, sku?.goods_id) && isSame(one.goods_sku_id, sku?.spec_sku_id),
   )

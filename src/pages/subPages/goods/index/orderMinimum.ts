@@ -5,7 +5,7 @@ import { changeCart } from '@/components/cart/api'
 import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
 import { topPage } from '@/platform/pages'
 import type { GoodsRecord } from './goodsRecord'
-import { isBelowStartPrice } from './purchaseRules'
+import { isBelowStartPrice, otherWays } from './purchaseRules'
 
 /** What the delivering store takes at least: whoever stays below it may add more there. */
 export class OrderMinimum {
@@ -13,6 +13,8 @@ export class OrderMinimum {
   private isHandingOver = false
   /** The variant that was too cheap. */
   private skuId = ''
+  /** Buys it all the same, without the courier. */
+  private goOn?: () => void
 
   constructor(private goods: GoodsRecord) {}
 
@@ -20,11 +22,17 @@ export class OrderMinimum {
     return this.goods.detail?.start_price
   }
 
-  /** Tells of it, or leads to the store, where too little is bought: the purchase ends here then. */
-  holdsBack(price: unknown, skuId = '') {
+  /** How else the buyer can get it; empty where only the courier brings it. */
+  get otherWays() {
+    const goods = this.goods.detail
+    return goods && this.goOn ? otherWays(goods) : ''
+  }
+
+  /** Tells of it, or leads to the store, where too little is bought: the purchase ends here unless somebody goes on. */
+  holdsBack(price: unknown, { skuId = '', goOn }: { skuId?: string; goOn?: () => void }) {
     const goods = this.goods.detail
     if (!goods || !isBelowStartPrice(goods, price)) return false
-    this.skuId = skuId
+    Object.assign(this, { skuId, goOn })
     if (isSame(goods.is_automatic, 1)) this.handleBtnStatPrice()
     else this.cityBuyPopupVisible = true
     return true
@@ -32,6 +40,11 @@ export class OrderMinimum {
 
   decline() {
     this.cityBuyPopupVisible = false
+  }
+
+  chooseOtherWay() {
+    this.decline()
+    this.goOn?.()
   }
 
   /** Puts one piece into the delivering store's cart and goes there, so that the person can add more. */

@@ -37,6 +37,8 @@ export class PurchaseStart {
   cart = new Cart()
   minimum: OrderMinimum
   private door = new GoodsCheckout()
+  /** False once the buyer does without the courier, who doesn't come for so little. */
+  private isBrought = true
 
   constructor(
     private goods: GoodsRecord,
@@ -101,8 +103,10 @@ export class PurchaseStart {
   }
 
   /** A variant has been picked. */
-  take({ way, skuId, price }: PickedVariant) {
-    if (isSame(this.goods.detail?.spec_type, 20) && this.holdsBack(way, price, skuId)) return
+  take(pick: PickedVariant) {
+    const { way, skuId, price } = pick
+    const isOneOfSeveral = isSame(this.goods.detail?.spec_type, 20)
+    if (isOneOfSeveral && this.holdsBack(way, price, () => this.take(pick), skuId)) return
     if (way === 'bargain') this.openBargain(skuId)
     else if (way === 'join') setTimeout(() => this.groups.showAll(), JOIN_GROUPS)
     else if (way === 'cart') this.cart.addCart(this.goods.goods_id, skuId)
@@ -110,11 +114,16 @@ export class PurchaseStart {
   }
 
   private open(way: PurchaseWay) {
+    this.isBrought = true
+    this.goOn(way)
+  }
+
+  private goOn(way: PurchaseWay) {
     const { detail, group_id } = this.goods
     if (!app.validateUserInfo()) return app.doLogin()
     if (!detail) return
     const shownPrice = isSame(detail.sale_type, 1) ? detail.sku[0]?.goods_price : detail.goods_min_price
-    if (!isSame(detail.spec_type, 20) && this.holdsBack(way, shownPrice)) return
+    if (!isSame(detail.spec_type, 20) && this.holdsBack(way, shownPrice, () => this.goOn(way))) return
     if (this.members.checkAndShowFollowGzhPopupVisible()) return
     if (group_id) {
       const { status } = this.schedule.activityStatus
@@ -126,12 +135,17 @@ export class PurchaseStart {
 
   /**
    * Sends the person to the store's cart if he buys too little. A cart sells at the ordinary price, so that doesn't
-   * happen with goods of an activity, nor with those that no cart takes.
+   * happen with goods of an activity, nor with those that no cart takes. Whoever buys now may `goOn` without the courier.
    */
-  private holdsBack(way: PurchaseWay, price: unknown, skuId?: string) {
+  private holdsBack(way: PurchaseWay, price: unknown, goOn: () => void, skuId?: string) {
     const { detail, activities } = this.goods
-    const fits = detail && isOrdinary(activities, way) && fitsCart(detail)
-    return Boolean(fits) && this.minimum.holdsBack(price, skuId)
+    const fits = detail && this.isBrought && isOrdinary(activities, way) && fitsCart(detail)
+    const withoutCourier = () => {
+      this.isBrought = false
+      goOn()
+    }
+    const next = way === 'cart' ? undefined : withoutCourier
+    return Boolean(fits) && this.minimum.holdsBack(price, { skuId, goOn: next })
   }
 
   private checkout(way: PurchaseWay, skuId: string) {
@@ -140,6 +154,7 @@ export class PurchaseStart {
     if (this.refusal) return app.showError(`${this.refusal}，暂时不能购买`)
     const { is_reservation_many } = options
     const terms = purchaseTerms(activities, { way, skuId, is_reservation_many })
+    if (!this.isBrought) terms.hasCourier = false
     this.door.enter(detail, terms, this.goods.offer.group)
   }
 

@@ -76,6 +76,10 @@ export const purchaseButtons = (goods: GoodsDetail, sale: SaleState): PurchaseBu
 export const isBelowStartPrice = (goods: GoodsDetail, price: unknown) =>
   goods.start_price !== undefined && goods.start_price !== '' && toCents(goods.start_price) > toCents(price)
 
+/** How goods are had without the courier: "上门自提或快递配送". */
+export const otherWays = ({ iszt, isexpress }: GoodsDetail) =>
+  [isSame(iszt, 1) ? '上门自提' : [], isSame(isexpress, 1) ? '快递配送' : []].flat().join('或')
+
 const CLIENTS: Record<string, string> = {
   1: '导入',
   2: '微信小程序',

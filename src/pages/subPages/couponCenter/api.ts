@@ -23,7 +23,7 @@ export interface LimitedCoupon extends CouponRecord {
 /** Coupons that can be taken for a while. */
 export interface TimeSlot {
   limit_time: string
-  /** All three are stamps, or texts such as "2026-12-29 10:00:00". */
+  /** All three are stamps, or texts such as "2026-12-29 10:00:00" or "10:00:00". */
   start_time?: Numeric
   end_time?: Numeric
   /** The back end's clock when it answered. */

@@ -8,12 +8,14 @@ const texts = {
   serve_time: '2025-12-23 09:59:59',
 }
 
+const timesOfDay = { start_time: '23:00:00', end_time: '00:00', serve_time: '22:59:59' }
+
 test.each([
   [0, 0, 1000],
   [1000, 1, 3_600_000],
   [3_601_000, 2, undefined],
 ])('%i ms after the answer a slot has status %i, however its times are written', (passed, status, wait) => {
-  for (const times of [stamps, texts]) {
+  for (const times of [stamps, texts, timesOfDay]) {
     const slot = { limit_time: '10:00', ...times }
     expect([slotStatus(slot, passed), nextChange([slot], passed)]).toEqual([status, wait])
   }

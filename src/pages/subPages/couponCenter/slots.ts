@@ -1,15 +1,30 @@
-import { toMilliseconds } from '@/common/dates'
+import { sharedNow } from '@/common/clock'
+import { shopDateFormat, shopMoment, toMilliseconds } from '@/common/dates'
 import { toNumber } from '@/common/values'
 import type { LimitedCoupon, TimeSlot } from './api'
 
 const TEXTS: Record<string, string> = { 0: '未开始', 1: '热抢中', 2: '已结束', [-1]: '--' }
 
-/** In milliseconds, 0 where there is none. */
-const momentOf = (time: unknown) => (toNumber(time) ? toMilliseconds(time) : 0)
+const DAY = 24 * 60 * 60 * 1000
+
+const isTimeOfDay = (time: unknown) => /^\d+:\d/.test(String(time))
+
+/** In milliseconds, 0 where there is none. A time of day is today's. */
+const momentOf = (time: unknown) => {
+  if (isTimeOfDay(time)) return shopMoment(`${shopDateFormat(sharedNow(), { format: 'YYYY-MM-DD' })} ${time}`)
+  return toNumber(time) ? toMilliseconds(time) : 0
+}
+
+const momentsOf = ({ start_time, end_time, serve_time }: TimeSlot) => {
+  const [start, end, answered] = [start_time, end_time, serve_time].map(momentOf)
+  // From 22:00 to 00:00.
+  const endsTomorrow = isTimeOfDay(end_time) && end <= start
+  return { start, end: endsTomorrow ? end + DAY : end, answered }
+}
 
 /** 0 not open yet, 1 open, 2 over, -1 unknown; `passed` are the milliseconds since the answer. */
-export const slotStatus = ({ start_time, end_time, serve_time }: TimeSlot, passed = 0) => {
-  const [start, end, answered] = [start_time, end_time, serve_time].map(momentOf)
+export const slotStatus = (slot: TimeSlot, passed = 0) => {
+  const { start, end, answered } = momentsOf(slot)
   const clock = answered + passed
   if (!answered) return -1
   if (start > clock) return 0
@@ -21,9 +36,10 @@ export const slotText = (status: number) => TEXTS[status]
 
 /** Milliseconds until the next slot opens or closes; nothing when none does. */
 export const nextChange = (slots: TimeSlot[], passed: number) => {
-  const waits = slots.flatMap(({ start_time, end_time, serve_time }) =>
-    [start_time, end_time].map((time) => momentOf(time) - momentOf(serve_time) - passed),
-  )
+  const waits = slots.flatMap((slot) => {
+    const { start, end, answered } = momentsOf(slot)
+    return [start - answered - passed, end - answered - passed]
+  })
   const ahead = waits.filter((wait) => wait > 0)
   return ahead.length ? Math.min(...ahead) : undefined
 }

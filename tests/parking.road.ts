@@ -74,6 +74,21 @@ test('a space that a visitor chose waits for his login, leads to its code, and c
   await arrive('pages/mainPages/login/newlogin')
   await logIn(member)
   await arrive(WIZARD)
+  // Somebody has been faster.
+  const { remain } = areas[1]
+  areas[1].remain = 0
+  await page.getByRole('button', { name: /^车牌号/ }).tap()
+  await tap('下一步')
+  await tap('确定')
+  await tap('下一步')
+  await tap('确定')
+  await see('请选择区域')
+  expect(await page.getByLabel('车牌键盘').count()).toBe(0)
+  areas[1].remain = remain
+  await tap('上一步')
+  await tap('下一步')
+  await tap('地下一层')
+  await tap('下一步')
   await tap('下一步')
   await arrive('pages/subPages/parking/success')
   await see(/\d\d-\d\d 23:00~00:00/)

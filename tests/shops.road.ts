@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
+import { today } from '../sample/clock.ts'
 import { createStore } from '../sample/records/businesses.ts'
+import { shopMemory } from '../sample/themes/shops.ts'
 import { member, openApp, shop, type Road } from './browser'
 import { intercept, loseAnswer } from './network.ts'
 
@@ -77,7 +79,7 @@ test('from the ranking a visitor fills the cart of a delivering store: bar, chec
   await road.mendConnection()
 })
 
-test('a store that rests takes no order', async () => {
+test('a store that rests takes no order until it opens', async () => {
   const road = await openApp(`${SHOP}?store_id=304&bus_id=2&cityCateId=15`, { user: member })
   await plus(road, '巴斯克蛋糕').tap()
   await road.see('商家休息中，请在营业时间内下单')
@@ -95,7 +97,18 @@ test('a store that rests takes no order', async () => {
   await road.page.getByRole('dialog').getByRole('button', { name: '增加' }).tap()
   await road.tap('我知道了')
   await road.miss('购买提醒')
-  expect(shop.cart.splice(0)).toMatchObject([{ count: 3 }])
+  expect(shop.cart).toMatchObject([{ count: 3 }])
+
+  const { resting } = shopMemory(shop)
+  const store = shop.businesses[1].store.find(({ id }) => id === 304)!
+  store.time = [[today(0) * 1000, today(23, 59) * 1000]]
+  resting.delete(304)
+  await road.page.getByRole('dialog').getByRole('button', { name: '增加' }).tap()
+  await road.tap('我知道了')
+  await road.miss('购买提醒')
+  await road.page.getByRole('dialog').getByRole('button', { name: '增加' }).tap()
+  await road.see('￥128.00')
+  expect(shop.cart.splice(0)).toMatchObject([{ count: 4 }])
 })
 
 test('the chosen part of a menu stays marked when the store has sorted it anew, and gives way once it is gone', async () => {

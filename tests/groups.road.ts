@@ -76,6 +76,18 @@ test('a buyer invites to his group, a friend joins with a double tap and pays on
   await buyer.page.locator('.group-box').getByText('拼团成功').waitFor()
 })
 
+test('whoever is still choosing when others fill the group reads so before the checkout', async () => {
+  const group = groups(shop).find(({ goods_id: id, members, size }) => id === 108 && members.length < size)!
+  const { page, see, tap } = await openApp(`${GROUP}?groups_group_id=${group.id}`, { user: member })
+  await tap('参与拼团')
+  await tap('一个月 4 束')
+  group.members.push(...group.members)
+  await tap('确定')
+  await see('来晚了，这个团已经结束')
+  await tap('确定')
+  await page.locator('.group-box').getByText('拼团成功').waitFor()
+})
+
 test('a group whose first answer is lost has not failed, and all of its records stay', async () => {
   const road = await openApp('', { user: member })
   const { page, see, miss, tap } = road

@@ -35,6 +35,11 @@ test('a coupon is exchanged after one question, and an exchange without an answe
   expect(held()).toContain(202)
 })
 
+test('goods that somebody finds among those for points cost points and money, in sizes too', async () => {
+  const { page } = await openApp('pages/subPages/category/list?is_integral=1')
+  await page.locator('article', { hasText: '桂花龙井拿铁' }).getByText('300积分 + 15元').waitFor()
+})
+
 test('a coupon that is exchanged on its own page is not offered again on the way back', async () => {
   const { tap, see, arrive, back, page } = await openApp(MALL, { user: member })
   const points = member.integral

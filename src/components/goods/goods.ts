@@ -199,6 +199,8 @@ export interface GoodsRow {
   /** Set: `goods_price` is the price to show, whatever the SKUs cost. */
   display?: unknown
   goods_min_price?: Numeric
+  /** In the points mall: to be paid besides `goods_min_price`. */
+  dk_integral?: Numeric
   spec_type?: State<10 | 20>
   sku?: Sku[]
   /** 1: the lowest of tiered prices. */

@@ -1,5 +1,6 @@
 import { app } from '@/common/app'
 import type { GoodsRow } from './goods'
+import { removePoint } from '@/common/util'
 import { isMissing, isOn, isSame, toNumber } from '@/common/values'
 import type { Query } from '@/platform/routes'
 
@@ -26,5 +27,9 @@ export const byDistance = (goods: GoodsRow[]) => {
 
 export const commissionText = (goods: GoodsRow, word: unknown) =>
   isOn(goods.dealer_tip) && toNumber(goods.dealer_money) > 0 ? `${word || ''}:¥${goods.dealer_money}` : ''
+
+/** In the points mall. */
+export const pointsPrice = ({ dk_integral, goods_min_price }: Partial<GoodsRow>) =>
+  `${removePoint(dk_integral)}积分 + ${removePoint(goods_min_price)}元`
 
 export const isTiered = (goods: GoodsRow) => isSame(goods.is_step_price, 1)

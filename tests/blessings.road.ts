@@ -3,7 +3,7 @@ import { blessings, handOf, takeCard } from '../sample/records/blessings.ts'
 import { createUser } from '../sample/records/user.ts'
 import { parseRoute } from '../src/platform/routes.ts'
 import { openApp, shop, type Road } from './browser.ts'
-import { loseAnswer } from './network.ts'
+import { loseAnswer, reword } from './network.ts'
 
 const CARDS = 'pages/subPages/blessBag/index?blessing_id=1'
 const [spring, , forFollowers] = blessings(shop)
@@ -84,6 +84,14 @@ test('a card whose answer and whose whole line are lost shows at the next tap, a
   await see('已更新，请核对')
   await see('点我抽奖(剩余2次)')
   expect(hand.drawn).toBe(1)
+})
+
+test('a draw that brings no card shows none', async () => {
+  const { page, tap, see } = await openApp(CARDS, { user: enter('13800000058') })
+  await reword(page, /blessing\/join/, (card: object) => ({ ...card, name: '', font_index: 0 }))
+  await tap('点我抽奖(剩余3次)')
+  await see('点我抽奖(剩余2次)')
+  expect(await page.getByText('恭喜您').count()).toBe(0)
 })
 
 test('whoever must follow the account first can draw afterwards', async () => {

@@ -2,6 +2,7 @@ import type { Shown } from '@/common/matters'
 import type { Point } from '@/common/place'
 import type { Numeric } from '@/common/records'
 import type { Submission } from '@/common/submission'
+import { toNumber } from '@/common/values'
 import { joinBlessing, type DrawnCard } from './api'
 
 interface Draw {
@@ -12,7 +13,7 @@ interface Draw {
   wait: string | false
 }
 
-/** Draws one card. */
+/** Draws one card; a draw may also bring none. */
 export const drawCard = (
   drawing: Pick<Submission, 'send'>,
   { id, record, point, wait }: Draw,
@@ -22,7 +23,7 @@ export const drawCard = (
     wait,
     matter: { name: `cards of blessing ${id}`, guess: '福卡可能已经抽到', record },
     then: (card) => {
-      show(card)
+      if (toNumber(card.font_index)) show(card)
       return record.refresh(true)
     },
   })

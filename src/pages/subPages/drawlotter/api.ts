@@ -168,6 +168,7 @@ export interface WonPrize {
   is_get?: State<1 | 2>
   /** 2: too late. */
   is_overdue?: State<1 | 2>
+  /** What was credited at once has no code; what has been fetched may have lost it. */
   param_c?: string
   param_s?: string
   num?: Numeric

@@ -6,7 +6,8 @@ test.each([
   ['an anchor of its own', { live_room_cost: '50', live_actor_cost: '30' }, 1, '50.00'],
   ['fractions', { live_room_cost: 0.1, live_actor_cost: '0.2' }, 0, '0.30'],
   ['no price for the anchor', { live_room_cost: '50' }, 0, '50.00'],
-  ['a price of nothing', { live_room_cost: '0.00', live_actor_cost: 0 }, 0, ''],
+  ['rooms at 0.00', { live_room_cost: '0.00', live_actor_cost: '30' }, 1, '0.00'],
+  ['no price for the room', { live_actor_cost: '30' }, 1, ''],
   ['applications free of charge', { open_pay: 0, live_room_cost: '50' }, 0, ''],
 ])('the fee with %s', (_, setting, anchor, fee) => {
   expect(feeOf({ open_pay: '1', ...setting }, anchor)).toBe(fee)

@@ -1,7 +1,7 @@
 import { shopMoment } from '@/common/dates'
 import { fromCents, toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
-import { isSame } from '@/common/values'
+import { isMissing, isSame } from '@/common/values'
 import type { AppliedRoom, LiveApplication, LiveSetting } from './api'
 
 export const ANCHORS = ['平台主播', '自带主播']
@@ -36,11 +36,14 @@ export const toApplication = (
   anchor_wechat,
 })
 
-/** Empty where it costs nothing; an anchor of the operator costs extra. */
+export const isCharged = ({ open_pay }: LiveSetting) => isSame(open_pay, 1)
+
+/** Empty where nothing is charged or no price is told; an anchor of the operator costs extra. */
 export const feeOf = (setting: LiveSetting = {}, anchor: Numeric) => {
-  const { open_pay, live_room_cost: room, live_actor_cost: actor } = setting
-  const fee = toCents(room) + (isSame(anchor, 0) ? toCents(actor) : 0)
-  return isSame(open_pay, 1) && fee > 0 ? fromCents(fee) : ''
+  const { live_room_cost: room, live_actor_cost: actor } = setting
+  const extra = isSame(anchor, 0) ? actor : undefined
+  if (!isCharged(setting) || (isMissing(room) && isMissing(extra))) return ''
+  return fromCents(toCents(room) + toCents(extra))
 }
 
 const STATES: Record<string, string> = { 1: '通过', 2: '待审核', 3: '删除', 4: '驳回' }

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest'
 import { now } from '../sample/clock.ts'
-import { dealerWallet } from '../sample/records/wallets.ts'
+import { dealerWallet, freeBillWallet } from '../sample/records/wallets.ts'
 import { changeBalance, ledger, rechargePlans } from '../sample/records/purse.ts'
 import { applyAs, findSalesman, note, sales } from '../sample/records/salesmen.ts'
 import { createUser } from '../sample/records/user.ts'
 import { withdrawals } from '../sample/themes/withdrawals.ts'
 import { member, openApp, shop, type Road } from './browser.ts'
-import { intercept, loseAnswer } from './network.ts'
+import { intercept, loseAnswer, reword } from './network.ts'
 
 test('a distributor whose first application gets no answer withdraws once', async () => {
   const { balance, withdrawals: taken } = dealerWallet(shop, member.user_id)
@@ -75,6 +75,25 @@ test('below what free bills have earned, a merchant finds what he took out of it
   })
   await see('¥57.00')
   await miss('¥31.00')
+})
+
+test('a merchant who has taken out what his free bills have earned comes back to it', async () => {
+  freeBillWallet(shop, 2).withdrawals.push({ money: '-50.00', status: 3, at: 0, updated: 0 })
+  const road = await openApp('', { user: member })
+  const { page, see, miss, tap, arrive, back } = road
+  await reword(page, /getBusinessDealerMoneyInfo/, (data: object) => ({ ...data, withdrawals: '' }))
+  const home = await road.url()
+  await page.evaluate(() => (location.hash = '#/pages/subPages/withdraw/business/index?bus_id=2'))
+  await see('累计收益：0.00元')
+  await tap('提现')
+  await page.getByLabel('提现金额').fill('20')
+  await tap('提交审核')
+  await arrive('pages/subPages/withdraw/apply/applysuces')
+  await tap('完成')
+  await see('累计收益：0.00元')
+  await back()
+  await miss('累计收益')
+  expect(await road.url()).toBe(home)
 })
 
 test('an empty balance is filled up on the way to the checkout, and only once', async () => {

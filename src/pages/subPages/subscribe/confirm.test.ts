@@ -101,3 +101,30 @@ test('the checkout does not get back a store that is gone', async () => {
   page.vm.submit()
   expect($page.answer).toHaveBeenCalledWith(expect.objectContaining({ storeId: 3, storeBus: '城西店' }))
 })
+
+test.each([
+  ['refused, the page stays with what was chosen', { code: 0, msg: '这一天已经约满' }, 0],
+  ['lost, the appointment shows if it has been made', undefined, 1],
+])('when a day is %s', async (_, failure, opened) => {
+  vi.setSystemTime('2026-05-03')
+  const day = Date.UTC(2026, 4, 4, -8) / 1000
+  const data: Record<string, unknown> = {
+    'Business/lists': [{ id: 3, name: '城西店' }],
+    'user.Order/getReserveInfo': { apply_id: 5, audit_status: 1, reserve_time: day },
+  }
+  vi.spyOn(app, '_getP').mockResolvedValue({ code: 1, msg: '', data: [] })
+  vi.spyOn(app, '_postP').mockImplementation((route) =>
+    route === 'Goods/setReserve'
+      ? Promise.reject(failure)
+      : Promise.resolve({ code: 1, msg: '', data: data[route] as never }),
+  )
+  const $page = new OpenPage('pages/subPages/subscribe/confirm')
+  const replace = vi.spyOn($page, 'replace').mockImplementation(() => undefined as never)
+  const { vm } = shallowMount(AppointmentConfirm, { global: { mocks: { $page } } })
+  $page.run('load', { order_id: '8', time: '2026/05/04' })
+  $page.run('show')
+  await flushPromises()
+  vm.submit()
+  await flushPromises()
+  expect(replace).toHaveBeenCalledTimes(opened)
+})

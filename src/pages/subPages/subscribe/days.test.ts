@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { calendarDays, dayTile, isStanding, rangeLimits, slashedDay } from './days'
+import type { ReserveInfo } from './api'
+import { calendarDays, dayTile, isBookedFor, rangeLimits, slashedDay } from './days'
 
 const stamp = (day: number) => Date.UTC(2025, 0, day, -8) / 1000
 const row = (day: number, given = {}) => ({
@@ -36,8 +37,15 @@ test('a tile names the day as people write it', () => {
   expect(dayTile(row(5))).toEqual({ date: '2025/1/5', weekday: '星期日', kucun: 3 })
 })
 
-test('only an appointment that is booked or under review holds its day', () => {
-  const standing = [1, '2', 3, 0, undefined].map((audit_status) => isStanding({ apply_id: 7, audit_status }))
-  expect(standing).toEqual([true, true, false, false, false])
-  expect(isStanding({})).toBe(false)
+test.each([
+  ['booked', {}, true],
+  ['under review', { audit_status: '2' }, true],
+  ['refused', { audit_status: 3 }, false],
+  ['for another day', { reserve_time: stamp(6) }, false],
+  ['at another store', { store: [{ name: '城东店' }] }, false],
+  ['at a store that is not told', { store: [] }, true],
+  ['none', { apply_id: undefined }, false],
+])('a wish whose answer was lost has been heard or not: the appointment that stands is %s', (_, given, heard) => {
+  const booked = { apply_id: 7, audit_status: 1, reserve_time: stamp(5), store: [{ name: '城西店' }], ...given }
+  expect(isBookedFor(booked as ReserveInfo, { time: '2025/01/05', store: '城西店' })).toBe(heard)
 })

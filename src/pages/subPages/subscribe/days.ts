@@ -48,6 +48,24 @@ export const dayTile = (row: ReservationDay): DayTile => {
   }
 }
 
-/** Booked, or waiting for the merchant's word. One that was refused or given back can be followed by another. */
-export const isStanding = ({ apply_id, audit_status: state }: ReserveInfo) =>
-  isOn(apply_id) && (isSame(state, 1) || isSame(state, 2))
+/** What somebody would like to come for. */
+export interface Wish {
+  /** "2026/05/01". */
+  time: string
+  /** Its name, if one was offered. */
+  store?: string
+}
+
+/**
+ * Whether that has been booked, or waits for the merchant's word. An earlier appointment may still stand for another day
+ * or store, and one that was refused or given back stands for none.
+ */
+export const isBookedFor = (
+  { apply_id, audit_status: state, reserve_time, store = [] }: ReserveInfo,
+  { time, store: wanted }: Wish,
+) => {
+  const isStanding = isOn(apply_id) && (isSame(state, 1) || isSame(state, 2))
+  const names = store.flatMap(({ name }) => name || [])
+  const isThere = !wanted || !names.length || names.includes(wanted)
+  return isStanding && isThere && slashedDay(dayOf({ ymd_c: reserve_time }).getTime()) === time
+}

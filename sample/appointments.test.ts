@@ -87,6 +87,37 @@ test('of two rooms one can be given back, and is free for others', () => {
   expect(free()).toBe(before - 1)
 })
 
+test('a day that passes undecided is refused; one that was missed can be followed by another', () => {
+  const [{ store }] = shop.businesses
+  const dinner = { goods_id: '141', order_type: '1', pay_type: 'balance' }
+  const { order_id } = send('order/buyNow', dinner).data as Order
+  const state = () => {
+    const { data } = send('user.order/detail', { order_id: String(order_id) })
+    return [(data as { app_state_text: string }).app_state_text, read(order_id)[2]]
+  }
+  const reserve = () => {
+    const day = { id: String(store[0].id), time: String(dayAfter(1) * 1000) }
+    return send('Goods/setReserve', { order_id: String(order_id), ...day }).code
+  }
+  const review = (audit_status: string) => {
+    const [{ apply_id }] = appointments(shop)
+    return send('merchant.Index/editReserveApply', { apply_id: String(apply_id), audit_status }).code
+  }
+  const wait = (days: number) => void vi.setSystemTime(Date.now() + days * DAY * 1000)
+  expect([state(), reserve(), state()]).toEqual([['待使用', true], 1, ['预约审核中', false]])
+  // On the day itself the merchant can still decide.
+  wait(1)
+  expect([state(), reserve()]).toEqual([['预约审核中', false], 0])
+  wait(1)
+  expect([state(), review('1')]).toEqual([['预约失败', false], 0])
+
+  expect([reserve(), review('1'), state()]).toEqual([1, 1, ['待使用', false]])
+  wait(1)
+  expect([state(), reserve()]).toEqual([['待使用', false], 0])
+  wait(1)
+  expect([state(), reserve(), state()]).toEqual([['待使用', true], 1, ['预约审核中', false]])
+})
+
 test('each merchant has six places a day, for those who choose their day at once, too', () => {
   const [CLASS, DINNER] = ['137', '142']
   const book = (goods_id: string) => {

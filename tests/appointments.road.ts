@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { now } from '../sample/clock'
-import { appointments } from '../sample/records/appointments'
+import { DAY, dayOf, now } from '../sample/clock'
+import { appoint, appointments, decide } from '../sample/records/appointments'
 import { findListing } from '../sample/records/goods.ts'
 import { lineOf } from '../sample/records/orderLines.ts'
 import { createCode, createOrder } from '../sample/records/orders'
@@ -99,6 +99,28 @@ test('a bought dinner gets its day later, once; a cancellation that is tapped tw
   await arrive(ORDER)
   await see('去预约')
   expect(own()).toEqual([])
+})
+
+test('whoever was refused a day looks for another one at the same store', async () => {
+  const order = createOrder({
+    user_id: member.user_id,
+    express_type: 3,
+    pay_price: '328.00',
+    paid: now(),
+    codes: [createCode()],
+    lines: [lineOf(findListing({ shop }, 141), undefined, 1)],
+  })
+  shop.orders.unshift(order)
+  const store = shop.businesses[0].store.find(({ name }) => name === THIRD)!
+  appoint(shop, order, { day: dayOf() + 3 * DAY, store })
+  decide(shop, appointments(shop)[0], 3, '当天有包场')
+  const { tap, see, arrive } = await openApp(`${ORDER}?order_id=${order.order_id}`, { user: member })
+  await see('预约失败')
+  await tap('查看预约')
+  await see('原因：当天有包场')
+  await tap('再次预约')
+  await arrive(CONFIRM)
+  await see(THIRD)
 })
 
 test('a merchant approves one customer after the other, on the first page as on the last', async () => {

@@ -162,6 +162,18 @@ export const decide = (shop: Shop, visit: Appointment, audit_status: number, ref
   if (order && audit_status === 3) order.booked = undefined
 }
 
+/** Its day is over. */
+export const isPast = ({ reserve_time: day }: Appointment) => day > 0 && day < dayOf()
+
+/**
+ * Nobody expects the guest on a coming day, so he may choose one: also if he has missed his last. After a refusal the app offers
+ * that beside the reason. Stays only begin on their day.
+ */
+export const lacksDay = (shop: Shop, order: Order) => {
+  const visit = appointmentOf(shop, order)
+  return !order.booked && (!visit || (visit.audit_status === 1 && isPast(visit)))
+}
+
 /** Paid, and not over. */
 export const canBeVisited = ({ paid, received, closed }: Order) => paid > 0 && !received && !closed
 
@@ -169,7 +181,7 @@ export const canBeVisited = ({ paid, received, closed }: Order) => paid > 0 && !
 export const appointmentButtons = (shop: Shop, order: Order) => {
   const goods = shop.goods.find((one) => one.goods.goods_id === order.lines[0]?.goods_id)?.goods
   const isMade = Boolean(appointmentOf(shop, order))
-  const isOpen = !isMade && !order.booked && Number(goods?.is_reservation) === 1
+  const isOpen = lacksDay(shop, order) && Number(goods?.is_reservation) === 1
   const shows = (isShown: boolean) => (canBeVisited(order) && isShown ? 1 : 0)
   return [
     { event: 'appointment', text: '去预约', value: shows(isOpen) },

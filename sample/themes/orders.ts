@@ -75,14 +75,18 @@ export const stageOf = (order: Order): Stage => {
   return order.shipped ? 'received' : 'delivery'
 }
 
-const stateText = (order: Order) => {
+/** What the merchant has said to the day that the guest would like: 2 nothing yet, 3 no. */
+const VISIT_TEXTS: Record<number, string> = { 2: '预约审核中', 3: '预约失败' }
+
+const stateText = (shop: Shop, order: Order) => {
   const stage = stageOf(order)
   if (order.refusal) return '商家已拒单，已退款'
   if (stage === 'closed') return order.paid ? '已退款' : '已取消'
   if (stage === 'payment') return '待付款'
   if (stage === 'comment' || stage === 'reviewed') return '已完成'
   if (stage === 'received') return order.express_type === BY_LEADER ? '待取货' : '待收货'
-  return { 1: '待发货', 5: '待发货', 2: '待自提', 3: '待使用' }[order.express_type] ?? '待配送'
+  const visit = VISIT_TEXTS[appointmentOf(shop, order)?.audit_status ?? 0]
+  return visit ?? { 1: '待发货', 5: '待发货', 2: '待自提', 3: '待使用' }[order.express_type] ?? '待配送'
 }
 
 const buttonsOf = (order: Order) => {
@@ -251,7 +255,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
     is_comment: status(0),
     is_refund: 10,
     is_abnormal: 2,
-    app_state_text: stateText(order),
+    app_state_text: stateText(shop, order),
     app_show_button: [...buttonsOf(order), ...appointmentButtons(shop, order)],
     create_time: timeText(order.created),
     createtime: order.created,

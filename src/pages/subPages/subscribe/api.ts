@@ -1,6 +1,7 @@
 import { app } from '@/common/app'
 import type { Numeric, State } from '@/common/records'
 import { isRecord, listOf, withLists } from '@/common/values'
+import type { OrderGoods } from '@/components/order/api'
 import type { StorePlace } from '@/components/template/StoreNav.vue'
 
 /** A day on which something can be booked. */
@@ -46,7 +47,7 @@ export interface ReserveInfo {
   refuse_cause?: string
   remark?: string
   store?: (StorePlace & { mobile?: string; detailed_address?: string })[]
-  order_goods?: { goods_name?: string; goods_attr?: string }[]
+  order_goods?: Pick<OrderGoods, 'goods_name' | 'goods_attr' | 'goods'>[]
 }
 
 export const fetchReserveInfo = async (order_id: string) => {

@@ -45,7 +45,16 @@ test.each([
   ['at another store', { store: [{ name: '城东店' }] }, false],
   ['at a store that is not told', { store: [] }, true],
   ['none', { apply_id: undefined }, false],
-])('a wish whose answer was lost has been heard or not: the appointment that stands is %s', (_, given, heard) => {
-  const booked = { apply_id: 7, audit_status: 1, reserve_time: stamp(5), store: [{ name: '城西店' }], ...given }
-  expect(isBookedFor(booked as ReserveInfo, { time: '2025/01/05', store: '城西店' })).toBe(heard)
-})
+])(
+  'a wish whose answer was lost has been heard or not: the appointment that stands is %s',
+  (_, given, heard) => {
+    const booked = {
+      apply_id: 7,
+      audit_status: 1,
+      reserve_time: stamp(5),
+      store: [{ name: '城西店' }],
+      ...given,
+    }
+    expect(isBookedFor(booked as ReserveInfo, { time: '2025/01/05', store: '城西店' })).toBe(heard)
+  },
+)

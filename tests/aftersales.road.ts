@@ -233,9 +233,19 @@ test('an exchange goes back with a waybill of letters, once, and its replacement
   const row = (name: string) => page.getByRole('article').filter({ hasText: name })
   await see('已同意换货,请及时发货')
   await row('要换的灯').getByRole('button', { name: '发货' }).tap()
+  let lists = 0
+  await page.route(/getAddressList/, async (call) => {
+    lists += 1
+    await new Promise((resolve) => setTimeout(resolve, 500))
+    await call.continue()
+  })
+  const list = page.waitForResponse(/getAddressList/)
   await tap('没有加载出来，点此重试')
   await tap('请选择物流公司')
+  await list
+  await tap('请选择物流公司')
   await tap('城市快递')
+  expect(lists).toBe(1)
   await page.getByPlaceholder('请填写物流单号').fill('SF0042X')
   await intercept(page, /userDeliverGoods/, (call) =>
     call.fulfill({ json: { code: 1, msg: '运单号不存在', data: 0 } }),

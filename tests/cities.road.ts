@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { member, openApp, shop, type Road } from './browser'
+import { intercept } from './network'
 
 const HOME = 'pages/mainPages/index/index'
 const HANGZHOU = { aid: 1, areaname: '杭州' }
@@ -64,4 +65,20 @@ test('a city that was visited long ago is asked of the agent who serves it now, 
   await road.page.locator('.card', { hasText: '最近访问的城市' }).getByText('宁波').tap()
   await road.arrive(HOME)
   await road.see('宁波好去处')
+})
+
+test('a city that was found is asked of the agent whom the search names, though the lists know nobody there', async () => {
+  const road = await openApp('pages/mainPages/user/setting', { user: member })
+  const { page, see, tap, arrive } = road
+  await see('版本号')
+  const citylist = { S: [{ id: 320500, name: '苏州', agent_id: null }] }
+  await intercept(page, /cityList/, (call) => call.fulfill({ json: { code: 1, data: { citylist } } }))
+  await page.evaluate(() => (location.hash = '#/pages/subPages/address/aid'))
+  await see('苏州')
+  await page.getByPlaceholder('输入城市名或拼音查询').fill('苏州')
+  await tap('搜索')
+  await see('目前搜索的城市')
+  await tap('苏州')
+  await arrive(HOME)
+  await see('苏州好去处')
 })

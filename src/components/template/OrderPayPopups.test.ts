@@ -157,9 +157,20 @@ test.each([
   await flushPromises()
   await confirm()
   expect(posted()).toHaveLength(isPosted ? 1 : 0)
-  expect(layers.modals.map(({ content }) => content)).toEqual(
-    isPosted ? [] : ['当前余额不足,请选择其他支付方式'],
-  )
+  expect(layers.modals.map(({ content }) => content)).toEqual(isPosted ? [] : ['当前余额不足'])
+})
+
+test.each([
+  ['a card', ALL, '29.00', false, '当前余额不足,请选择其他支付方式'],
+  ['what costs nothing', ALL, '0.00', true, undefined],
+  ['a card that only the balance pays', { balance: 1 }, '29.00', true, '当前余额不足'],
+])('with an empty balance, %s', async (_, ways, actual_pay_price, isRechargeIdle, words) => {
+  const { sheet, confirm } = await openSheet(ways, { balance: '0', record: { actual_pay_price } })
+  sheet.vm.onToggleList()
+  await flushPromises()
+  await sheet.get('[value=balance]').trigger('click')
+  await confirm()
+  expect([sheet.vm.isRechargeIdle, layers.modals[0]?.content]).toEqual([isRechargeIdle, words])
 })
 
 test.each([

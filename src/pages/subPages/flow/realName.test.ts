@@ -1,4 +1,3 @@
-import { flushPromises } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { hearLogin } from '@/common/askLogin'
 import type { AppSetting } from '@/common/records'
@@ -11,6 +10,7 @@ afterEach(() => {
   store.commit('token', '')
   layers.modals.length = 0
   vi.restoreAllMocks()
+  vi.unstubAllGlobals()
 })
 
 const goods = { goods_id: 5, spec_type: 10, sku: [{ spec_sku_id: '', goods_price: '50', stock_num: 9 }] }
@@ -33,6 +33,8 @@ test.each([
   store.commit('token', 'own')
   store.commit('userInfo', user)
   hearLogin(true)
+  let userInfo = user
+  vi.stubGlobal('fetch', async () => new Response(JSON.stringify({ code: 1, data: { userInfo } })))
   store.commit('setAppSetting', { share: { is_force_real: '1' } } as AppSetting)
   const { submit } = await openCheckout(query as unknown as Record<string, string>)
   expect([await submit(), layers.modals[0]?.content]).toEqual([
@@ -40,7 +42,7 @@ test.each([
     '您还未实名认证，请实名认证后再下单',
   ])
   layers.modals.length = 0
-  store.commit('userInfo', { ...user, real_name: '林小满' })
-  await flushPromises()
+  // It is approved while the checkout stands open.
+  userInfo = { ...user, real_name: '林小满' }
   expect([await submit(), layers.modals.length]).toMatchObject([{ actual_pay_price: '50.00' }, 0])
 })

@@ -4,7 +4,7 @@ import {
   goodsPrice,
   hasFewerPackages,
   isPackageFull,
-  packageChoices,
+  stockedPackages,
   packagesOf,
   typedCountRefusal,
   withCount,
@@ -22,11 +22,11 @@ const open = (together: '1' | '2', sku = skus): Checkout => {
   const query = { goods_id: '101', goods_sku_id: '21', is_meal: '1', meal_together_buy: together }
   const preview = { order_total_price: '28.00', goods_list: [{ goods_id: 101, goods_name: '', sku }] }
   const checkout = recordsOf(query, {}, { preview })
-  checkout.choice.packages = packageChoices(checkout)
+  checkout.choice.packages = stockedPackages(checkout)
   return checkout
 }
 
-const countsOf = ({ choice }: Checkout) => choice.packages.map(({ goods_num: count }) => count)
+const countsOf = (checkout: Checkout) => packagesOf(checkout).map(({ goods_num: count }) => count)
 
 test.each<[string, '1' | '2', [string, number][], number[], number]>([
   ['as it was opened: the price of the back end', '1', [], [1, 0], 2800],
@@ -70,7 +70,7 @@ test('a new preview keeps the chosen packages with their appointments, as far as
   const [goods] = checkout.answers.preview.goods_list!
   const sku = [skus[0], { ...skus[1], stock_num: 2 }]
   checkout.answers.preview.goods_list = [{ ...goods, sku } as typeof goods]
-  expect(packageChoices(checkout)).toMatchObject([
+  expect(stockedPackages(checkout)).toMatchObject([
     { goods_num: 1, time: '2026/05/01' },
     { goods_num: 2, time: '2026/05/01' },
   ])
@@ -84,8 +84,15 @@ test.each<[string, Sku['stock_num'] | undefined, number, boolean]>([
   const sku = [{ ...skus[0], stock_num } as Sku]
   const opened = open('1', sku)
   checkout.answers.preview.goods_list = opened.answers.preview.goods_list
-  for (const one of [checkout, opened]) expect(packageChoices(one)[0].goods_num).toBe(count)
+  for (const one of [checkout, opened]) expect(stockedPackages(one)[0].goods_num).toBe(count)
   expect(hasFewerPackages(checkout)).toBe(isMissed)
   const [item] = packagesOf(opened)
   expect([isPackageFull(item), Boolean(typedCountRefusal(item, 5))]).toEqual([isMissed, isMissed])
+})
+
+test('whoever opens a single package that has sold out hears of it', () => {
+  const sku = [{ ...skus[0], spec_sku_id: '', stock_num: 0 }]
+  const preview = { goods_list: [{ goods_id: 101, goods_name: '', sku }] }
+  const checkout = recordsOf({ goods_id: '101', is_meal: '1' }, {}, { preview })
+  expect([hasFewerPackages(checkout), stockedPackages(checkout)[0].goods_num]).toEqual([true, 0])
 })

@@ -48,7 +48,7 @@ export interface Choice {
   count: number
   /** The variant, or the package of a booking: price, stock, limits and calendar are its own. */
   skuId: string
-  /** Of all variants that are sold. */
+  /** Those that have been chosen here; one that was taken back keeps its appointment. */
   packages: PackageChoice[]
   delivery: DeliveryKind
   /** Chosen on pages above, which leave them in the store. */

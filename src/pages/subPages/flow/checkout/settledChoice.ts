@@ -2,7 +2,7 @@ import { knownMobile } from '@/common/util'
 import { possibleDeliveries } from './delivery'
 import { chosenActivityCards } from './discounts'
 import { fillSlots } from './holders'
-import { packageChoices } from './packages'
+import { stockedPackages } from './packages'
 import { isBooked, needsIdCard } from './purchased'
 import type { Checkout, Choice } from './records'
 
@@ -17,7 +17,7 @@ export const settledChoice = (checkout: Checkout): Partial<Choice> => {
   const places = { count: choice.count, needsIdCard: needsIdCard(checkout) }
   return {
     delivery: isPossible ? choice.delivery : kinds[0],
-    packages: packageChoices(checkout),
+    packages: stockedPackages(checkout),
     activityCardIds: chosenActivityCards(checkout)
       .slice(0, choice.count)
       .map(({ id }) => id),

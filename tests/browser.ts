@@ -51,7 +51,10 @@ const rememberedLogin = (user: User) => {
 }
 
 const HOME = 'Asia/Shanghai'
-/** The phone of the last test. The next one gets it emptied: a new one costs more time than most tests. */
+/**
+ * The phone of the last test, with a new page: a new phone costs more time than most tests, and an emptied page may still
+ * be on its way back through the history of the one before.
+ */
 let spare: Page | undefined
 
 const newPhone = async (baseURL: string, timezoneId: string) => {
@@ -108,12 +111,7 @@ export const openApp = async (
   }, remembered)
   if (script) await page.addInitScript({ content: script })
   // What can't be taken from a phone again.
-  const lasting = [
-    vi.spyOn(page, 'addInitScript'),
-    vi.spyOn(page, 'setViewportSize'),
-    vi.spyOn(page.clock, 'install'),
-    vi.spyOn(page.clock, 'setSystemTime'),
-  ]
+  const lasting = [vi.spyOn(page.clock, 'install'), vi.spyOn(page.clock, 'setSystemTime')]
   const errors: string[] = []
   page.on('pageerror', (error) => errors.push(error.stack ?? String(error)))
   page.on('console', (message) => {
@@ -130,10 +128,9 @@ export const openApp = async (
     const isChanged = lasting.some((change) => change.mock.calls.length)
     for (const change of lasting) change.mockRestore()
     if (isCommon && !isChanged && !spare && task.result?.state !== 'fail' && context.pages().length === 1) {
-      page.removeAllListeners()
-      await page.goto('about:blank')
       await context.clearPermissions()
-      spare = page
+      spare = await context.newPage()
+      await page.close()
     } else await context.close()
     expect(errors, 'uncaught errors in the page').toEqual([])
   })

@@ -82,7 +82,7 @@ const detail = (call: Call) => {
   const ticket = find(call)
   const { id, title, price, isPaid, isOver, bus_id } = ticket
   const isUsed = isPaid && !isOver && handOut(call, ticket)
-  const page = `https://example.com/#/pages/subPages/business/index?assist_help_id=${id}&user_id=${user_id}`
+  const counter = `pages/subPages/business/index?assist_help_id=${id}&user_id=${user_id}`
   return {
     id,
     assist_id: 61,
@@ -92,7 +92,7 @@ const detail = (call: Call) => {
     status: isPaid ? 3 : 2,
     show_qr: isPaid && !isOver && !isUsed ? 1 : 0,
     status_text: isUsed ? '已使用' : '活动已结束',
-    param_c: seal(page),
+    param_c: seal(`${call.origin ?? ''}/#/${counter}`),
     stores: { name: call.shop.businesses.find((one) => one.id === bus_id)?.name },
     check_stime: now() - DAY,
     check_etime: now() + 30 * DAY,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { askedPrize, canBeSent, placeOf, prizeOf, readCode } from './writeOffCode'
+import { askedPrize, canBeSent, placeOf, prizeOf, readCode, readTicket } from './writeOffCode'
 
 const counter = { bus_id: 2, store_id: 304 }
 const ORDER = 'pages/mainPages/order/selfcancel?order_type=store&code=A7&bus_id=2&order_id=51&isurl=1'
@@ -25,6 +25,24 @@ test.each([
   ['a code that would add to the route', '{"order_id":"51&bus_id=9","code":"A7"}', undefined],
 ])('%s', (_, text, place) => {
   expect(scan(text)).toBe(place)
+})
+
+const HOME = 'pages/subPages/business/index'
+
+test.each([
+  ['its own host', `https://x.cn/#/${HOME}?assist_help_id=31&user_id=7`, '31'],
+  [
+    'another host, and an older link',
+    `http://192.168.0.2:81/h5/?from=a#/${HOME}?bus_id=2&assist_help_id=31`,
+    '31',
+  ],
+  ['a page without "#"', `https://x.cn/${HOME}?assist_help_id=31#wechat_redirect`, '31'],
+  ['the same page without a ticket', `https://x.cn/#/${HOME}?bus_id=2`, undefined],
+  ['another page', 'https://x.cn/#/pages/mainPages/index/index?assist_help_id=31', undefined],
+  ['an address that only names the page', `https://x.cn/?to=/${HOME}?assist_help_id=31`, undefined],
+  ['no address', `${HOME}?assist_help_id=31`, undefined],
+])('a scanned ticket: %s', (_, text, ticket) => {
+  expect(readTicket(text)?.assist_help_id).toBe(ticket)
 })
 
 test('a prize of the link goes without a store, and only when it is whole', () => {

@@ -1,6 +1,6 @@
 import type { Numeric } from '@/common/records'
 import { pageLink } from '@/platform/routes'
-import { getParams, safeDecode, scene_decode } from '@/common/util'
+import { getParams, getUrlParams, safeDecode, scene_decode } from '@/common/util'
 import { isMissing, isRecord, readJson } from '@/common/values'
 import type { LoadOptions } from '@/platform/routes'
 import type { PrizeKind } from './api'
@@ -56,6 +56,20 @@ export const readCode = (text: string) => {
   const code = readText(text)
   return code && [code.code, code.order_id, code.card_user_id].some(isForeign) ? undefined : code
 }
+
+const TICKET = /^https?:\/\/[^/#]+(?:[^#]*#)?\/(pages\/subPages\/business\/index\?[^#]*)/
+
+/** A campaign's ticket is the address of the merchant's home, on any host: nothing is taken from it but these ids. */
+export const readTicket = (text: string) => {
+  const { assist_help_id, user_id } = getUrlParams(TICKET.exec(text)?.[1])
+  return assist_help_id ? { assist_help_id, user_id } : undefined
+}
+
+/** Whether it was scanned or named by the link that opened the page. */
+export const ticketMatter = (id: string) => ({
+  name: `campaign ticket ${id}`,
+  guess: '奖品可能已经核销成功',
+})
 
 const LOTTERY: Member[] = ['luck_id', 'luck_code', 'hit_id']
 const BLESSING: Member[] = ['blessing_id', 'prize_index', 'user_id']

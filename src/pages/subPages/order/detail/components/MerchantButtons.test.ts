@@ -4,11 +4,12 @@ import { app } from '@/common/app'
 import type { Order } from '@/components/order/api'
 import MerchantButtons from './MerchantButtons.vue'
 
-const code = (text: string, check_status: number | string, is_refund = 0) => ({
+const code = (text: string, check_status: number | string, is_refund = 0, bus_ids?: number[]) => ({
   vercode_id: text,
   code: text,
   is_refund,
   check_status,
+  bus_ids,
 })
 const toFetch = (delivery: number) => ({ express_type: 2, store: { code: 'T1' }, delivery_status: delivery })
 
@@ -16,6 +17,9 @@ test.each<[Partial<Order>, string[], string?]>([
   [{ express_type: '3', vercode: [code('A', 1), code('B', '0')] }, ['一键核销'], 'B'],
   [{ express_type: 3, vercode: [code('A', 1), code('B', 2)] }, []],
   [{ express_type: 3, vercode: [code('A', 0, 10), code('B', 0)] }, ['一键核销'], 'B'],
+  [{ express_type: 3, vercode: [code('A', 0, 0, [1]), code('B', 0, 0, [3, 2])] }, ['一键核销'], 'B'],
+  [{ express_type: 3, vercode: [code('A', 0, 0, [1]), code('B', 1, 0, [2])] }, []],
+  [{ express_type: 3, vercode: [code('A', 0, 0, [])] }, ['一键核销'], 'A'],
   [toFetch(10), ['一键核销'], 'T1'],
   [toFetch(20), []],
   [{ express_type: 1, invoice: [{ invoice_id: 1, status: '0' }] }, ['开具发票']],

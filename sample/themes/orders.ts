@@ -41,6 +41,7 @@ import { CARDS, payOrder } from './purchases.ts'
 /** The sample's warehouse is quick. */
 const TIME_TO_SHIP = 20
 const TIME_TO_EAT = 30 * MINUTE
+const TIME_TO_ISSUE = 10
 
 const status = (value: number, text = '') => ({ value, text })
 
@@ -75,6 +76,10 @@ export const stageOf = (order: Order): Stage => {
   return order.shipped ? 'received' : 'delivery'
 }
 
+/** Numbers and passwords come from somebody else, who needs some seconds. */
+const isBeingIssued = ({ order_type: type, paid }: Order) =>
+  type === CARDS && paid > 0 && now() < paid + TIME_TO_ISSUE
+
 /** What the merchant has said to the day that the guest would like: 2 nothing yet, 3 no. */
 const VISIT_TEXTS: Record<number, string> = { 2: '预约审核中', 3: '预约失败' }
 
@@ -83,6 +88,7 @@ const stateText = (shop: Shop, order: Order) => {
   if (order.refusal) return '商家已拒单，已退款'
   if (stage === 'closed') return order.paid ? '已退款' : '已取消'
   if (stage === 'payment') return '待付款'
+  if (isBeingIssued(order)) return '发放中'
   if (stage === 'comment' || stage === 'reviewed') return '已完成'
   if (stage === 'received') return order.express_type === BY_LEADER ? '待取货' : '待收货'
   const visit = VISIT_TEXTS[appointmentOf(shop, order)?.audit_status ?? 0]
@@ -223,7 +229,7 @@ const savingsRecord = (shop: Shop, order: Order): Partial<sent.Order> => {
 }
 
 const cardsOf = (order: Order) =>
-  Array.from({ length: order.paid ? order.lines[0].count : 0 }, (_, index) => [
+  Array.from({ length: order.paid && !isBeingIssued(order) ? order.lines[0].count : 0 }, (_, index) => [
     { key: '卡号', value: `SC${order.order_no}${index + 1}` },
     { key: '密码', value: String(((order.order_id + index) * 7_368_787) % 100_000_000).padStart(8, '0') },
   ])

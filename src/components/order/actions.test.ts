@@ -122,6 +122,20 @@ test('card keys never show under another order', async () => {
 
 const button = (event: ButtonEvent, value: ActionButton['value'] = 1) => ({ event, value, text: event })
 
+test.each<[string, Partial<Order>, boolean]>([
+  ['卡密正在发放，请稍后查看', {}, true],
+  ['', {}, false],
+  ['', { is_refund: 30 }, true],
+])('without keys people read "%s" (%j, answered: %s)', async (text, given, isAnswered) => {
+  const keys = { code: 1, data: { data: [] } } as never
+  vi.spyOn(app, '_postP').mockImplementation(() => (isAnswered ? Promise.resolve(keys) : Promise.reject()))
+  const { actions, handle } = openPage()
+  handle('kammi', order(given))
+  expect(actions.kamiNotice).toBe('')
+  await flushPromises()
+  expect(actions.kamiNotice).toBe(text)
+})
+
 test('buttons show where the back end says so, and a tap beside them reaches the order', async () => {
   const app_show_button = [
     button('pay'),

@@ -11,6 +11,7 @@ import type { Query } from '@/platform/routes'
 import type { KammiPair } from '../template/KammiModel.vue'
 import { fetchCardKeys, type ButtonEvent, type Order } from './api'
 import type { ReadOrder } from './matters'
+import { keysNotice } from './parts'
 import { isPaid, reviewOf } from './states'
 import { CANCEL, COURIER_RECEIPT, RECEIPT, stepMatter, takeStep, type OrderStep } from './steps'
 
@@ -34,6 +35,8 @@ const open = <Url extends string>(url: Linked<Url>, query: Query) => app.navigat
 /** What the buttons of an order do. */
 export class OrderActions {
   orderKami: KammiPair[][] = []
+  /** What people read where an answer has brought no keys. */
+  kamiNotice = ''
   showKami = false
   private kamiOrderId: Numeric = ''
   private acting = submission()
@@ -48,7 +51,7 @@ export class OrderActions {
     else if (event === 'agglomeration') open('pages/subPages/groups/index/index', { order_id })
     else if (event === 'comment') openComment(order)
     else if (event === 'express') open('pages/mainPages/order/express/express', { order_id })
-    else if (event === 'kammi') this.openCardKeys(order_id)
+    else if (event === 'kammi') this.openCardKeys(order)
     else if (event === 'pay') page.payOrder(order)
     else if (event === 'check') page.checkOrder(order)
     else if (event === 'invoiceApply') page.invoiceApplyOrder(order)
@@ -68,15 +71,19 @@ export class OrderActions {
     return takeStep(this.acting, step, id, { question: step.question, matter, reread })
   }
 
-  private async openCardKeys(id: Numeric) {
+  private async openCardKeys(order: Order) {
+    const { order_id: id } = order
     // The keys of the order that was open before must not be taken for this one's.
     if (!isSame(id, this.kamiOrderId)) this.orderKami = []
     this.kamiOrderId = id
+    this.kamiNotice = ''
     this.showKami = true
     showLoadingIndicator()
     try {
       const groups = await fetchCardKeys(id)
-      if (isSame(id, this.kamiOrderId)) this.orderKami = groups
+      if (!isSame(id, this.kamiOrderId)) return
+      this.orderKami = groups
+      this.kamiNotice = keysNotice(order, groups)
     } catch (failure) {
       tellIfLost(failure)
     }

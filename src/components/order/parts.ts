@@ -1,7 +1,7 @@
 import type { Numeric } from '@/common/records'
 import { isMissing, isSame, toNumber } from '@/common/values'
 import type { Order, OrderCode, OrderGoods } from './api'
-import { hasEnoughBuyers, isPaid, isReceived, statusOf } from './states'
+import { hasEnoughBuyers, isClosed, isPaid, isReceived, statusOf } from './states'
 
 /**
  * Each goods row and each code of an order stands in one of these states. What is said of several, or of the whole order,
@@ -99,6 +99,10 @@ export const isReduced = (order: PartsRecord) =>
   [...(order.goods ?? []).map((row) => rowState(order, row)), ...(order.vercode ?? []).map(codeState)].some(
     (state) => state === 'goingBack' || state === 'givenBack',
   )
+
+/** In place of card keys that are still to come: whoever has his money back gets none. */
+export const keysNotice = (order: Order, keys: unknown[]) =>
+  keys.length || isClosed(order) || isReduced(order) ? '' : '卡密正在发放，请稍后查看'
 
 /** For people who pack the goods or hand them over: they have to know what goes back. */
 export const returnText = (state?: PartState) =>

@@ -577,6 +577,21 @@ test('whoever pays for a day after midnight has his money back', () => {
   expect([order.closed, order.returned]).toEqual([true, cents(order.pay_price)])
 })
 
+test.each([
+  ['a ticket is used on its day, whatever last day comes with it', '901', '', [0, 1, 0]],
+  ['a room is used from its first day', '6001', 1, [0, 1, 1]],
+])('%s', (_, goods_id, is_reservation_many, used) => {
+  const days = { travel_date: dayAt('2026-12-24'), travel_date_end: dayAt('2026-12-26') }
+  expect(ask('order/buyNow', { goods_id, ...days })).toMatchObject({ is_reservation_many })
+  const { codes } = buy(goods_id, { ...days, goods_num: '3' })
+  const scans = codes.map(({ code }) => {
+    const answer = send('sample/scan', { code })
+    wait(24 * 60)
+    return answer.code
+  })
+  expect(scans).toEqual(used)
+})
+
 test('what nobody has used by its day goes back, unless its page refuses that; a guest has been in his room', () => {
   const travel_date = dayAt('2026-12-24')
   const room = { travel_date, travel_date_end: dayAt('2026-12-25') }

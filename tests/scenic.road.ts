@@ -29,10 +29,8 @@ test('a ticket for tomorrow is booked from the ranking board; checkout and order
   await arrive('pages/subPages/goods/index/index')
   await tap('立即购买')
   await arrive(CHECKOUT)
-  const [day, next] = [1, 2].map((later) => dayText(now() + later * DAY))
-  const short = (date: string) => date.split('-').slice(1).map(Number)
-  await see(new RegExp(`${short(day)[0]}月${short(day)[1]}日`))
-  await see(new RegExp(`${short(next)[0]}月${short(next)[1]}日`))
+  const day = dayText(now() + DAY)
+  await see(`使用日期${day}`)
   await tap('提交订单')
   await tap('确认支付')
   await tap('演练：取消支付')
@@ -44,7 +42,7 @@ test('a ticket for tomorrow is booked from the ranking board; checkout and order
   await arrive('pages/subPages/order/detail')
   await see(day)
   const booked = shop.orders.filter(({ paid }) => paid)
-  expect(booked.map((order) => [order.booked?.from, order.booked?.to])).toEqual([[day, next]])
+  expect(booked.map((order) => [order.booked?.from, order.booked?.to])).toEqual([[day, undefined]])
   expect(shop.orders).toHaveLength(1)
 })
 
@@ -80,8 +78,7 @@ test('a day that passes before its ticket is booked makes way for the next one, 
   await tap('立即购买')
   await see(PAST)
   await arrive(CHECKOUT)
-  const [, month, day] = dayText(now() + 2 * DAY).split('-')
-  await see(`${Number(month)}月${Number(day)}日`)
+  await see(`使用日期${dayText(now() + 2 * DAY)}`)
 })
 
 test('under a browser translator the chip names the day that was chosen last', async () => {

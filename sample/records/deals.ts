@@ -8,6 +8,7 @@ import { isTaken } from './coupons.ts'
 import { codesFor } from './giftCodes.ts'
 import { groupOf, stateOf as groupState } from './groups.ts'
 import {
+  beginOf,
   endOf,
   isHeld,
   isSent,
@@ -170,7 +171,8 @@ export const handOver = (
 ) => {
   if (!isUnderWay(shop, order)) return false
   if (order.codes.length) {
-    if (!codes.length || !codes.every(isUsable) || time > endOf(order)) return false
+    const isInTime = time >= beginOf(order) && time <= endOf(order)
+    if (!codes.length || !codes.every(isUsable) || !isInTime) return false
     keepFreeOnes(order, codes)
     for (const code of codes) Object.assign(code, { check_status: 1, check_time: time, by })
     endWithCodes(order, time)

@@ -307,7 +307,10 @@ export const courierStep = ({
   return accepted ? 'accepted' : 'payed'
 }
 
-/** Until when its codes can be used: to the end of the days that were booked. */
+/** From when its codes can be used: nobody expects a guest before his first day. */
+export const beginOf = ({ paid, booked }: Order) => (booked ? startOf(booked.from) : paid)
+
+/** Until when: to the end of the days that were booked. */
 export const endOf = ({ paid, booked }: Order) => {
   const day = booked?.to || booked?.from
   return day ? startOf(day) + DAY - 1 : paid + HALF_A_YEAR

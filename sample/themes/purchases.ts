@@ -348,8 +348,7 @@ const previewSingle = (call: Call) => {
     ...(goods.limit_buy === 10 && { max_buy_num: stillAllowed(call, goods.goods_id, goods.limit_num) }),
     bus_id: line.bus_id,
     ...(Number(line.bus_id) === TEA_HOUSE && { bank: bankOffer() }),
-    // With its day, a ticket is asked for like a stay of one day.
-    is_reservation_many: kindOf(goods).isStay || call.params.travel_date_end ? 1 : '',
+    is_reservation_many: kindOf(goods).isStay ? 1 : '',
     store: storesFor(call, [line])[0],
     ...(more.groupData && {
       groups: { ...more.groupData, is_commander: call.params.groups_group_id ? 0 : 1 },
@@ -480,11 +479,11 @@ export const payOrder = ({ shop, params: { pay_type: method } }: Call, order: Or
 }
 
 /** The nights of a stay, or the day of a ticket. */
-const bookedDays = (params: Record<string, string>): Order['booked'] => {
-  const nights = nightsOf(params)
+const bookedDays = ([line]: OrderLine[], params: Record<string, string>): Order['booked'] => {
+  const nights = kindOf(line).isStay ? nightsOf(params) : undefined
   const name = params.user_name
   if (nights) return { from: dayText(nights.from), to: dayText(nights.to), name }
-  return params.travel_date ? { from: dayText(Number(params.travel_date) / 1000), name } : undefined
+  return isForADay(line) ? { from: dayText(Number(params.travel_date) / 1000), name } : undefined
 }
 
 /** Prepaid cards of the buyer that pay for a day, a night or a trip: one for each piece. */
@@ -628,7 +627,7 @@ const place = once((call) => {
     remark: params.remark ?? '',
     asked: params,
     buyer: { name: params.user_name ?? user.nickName, phone: params.phone ?? user.mobile },
-    booked: bookedDays(params),
+    booked: bookedDays(lines, params),
   })
   const answer = payOrder(call, order)
   shop.orders.unshift(order)

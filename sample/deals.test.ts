@@ -592,6 +592,42 @@ test.each([
   expect(scans).toEqual(used)
 })
 
+test('what expires while its buyer asks for his money goes back once', () => {
+  const order = buy('9', { travel_date: dayAt('2026-12-23'), goods_sku_id: '11', goods_num: '2' })
+  send('sample/scan', { code: order.codes[0].code })
+  vi.setSystemTime(Date.parse('2026-12-23T23:59:30+08:00'))
+  askBack(order, 0, 1)
+  expect([decide(order).app_state_text, spent()]).toEqual(['已完成', '55.00'])
+})
+
+test('of a parcel only what was asked back in time can be asked back later', () => {
+  const lines = [DRIP_COFFEE, '122'].map((id) => lineOf(findListing({ shop }, id), undefined, 1))
+  const given = { pay_type: 'balance', pay_price: '71.00', total_price: '71.00', shipped: now() }
+  const order = createOrder({ user_id: buyer.user_id, lines, paid: now(), received: now(), ...given })
+  shop.orders.unshift(order)
+  const open = () =>
+    ask<{ goods: { refund?: { status: number } }[] }>('user.order/detail', {
+      order_id: String(order.order_id),
+    }).goods.map(({ refund }) => refund?.status)
+  askBack(order)
+  expect(open()).toEqual([1, 2])
+  const [{ order_refund_id }] = ask<{ data: { order_refund_id: number }[] }>('User.Refund/refundList').data
+  send('User.Refund/cancelApply', { order_refund_id: String(order_refund_id) })
+  wait(100 * 24 * 60)
+  expect(open()).toEqual([2, undefined])
+  expect(send('User.Refund/receiveApply', wish(order, 1)).msg).toBe('已超过售后期限')
+  askBack(order)
+})
+
+test('whoever gives back free samples before they leave has his postage back', () => {
+  findListing({ shop }, DRIP_COFFEE).goods.sku[0].goods_price = '0.00'
+  const order = buy(DRIP_COFFEE)
+  expect(spent()).toBe('8.00')
+  askBack(order)
+  decide(order)
+  expect(spent()).toBe('0.00')
+})
+
 test('what nobody has used by its day goes back, unless its page refuses that; a guest has been in his room', () => {
   const travel_date = dayAt('2026-12-24')
   const room = { travel_date, travel_date_end: dayAt('2026-12-25') }

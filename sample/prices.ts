@@ -20,9 +20,16 @@ export const WEEKEND = 20
 /** What a ticket costs on a day, in cents. */
 export const dayPrice = (price: unknown, day: number) => cents(price) + (isWeekend(day) ? WEEKEND * 100 : 0)
 
-/** An amount in parts by their weight; together they are the whole. */
-export const partsOf = (amount: number, weights: number[]) => {
-  const total = weights.reduce((sum, weight) => sum + weight, 0) || 1
+/** An amount in parts by their weight, equal ones if none weighs anything; together they are the whole. */
+export const partsOf = (amount: number, weights: number[]): number[] => {
+  const total = weights.reduce((sum, weight) => sum + weight, 0)
+  if (!total)
+    return weights.length
+      ? partsOf(
+          amount,
+          weights.map(() => 1),
+        )
+      : []
   let [passed, given] = [0, 0]
   return weights.map((weight) => {
     passed += weight

@@ -28,7 +28,7 @@ import {
 import { createSale, type Sale } from './otherSales.ts'
 import { splitByMerchant } from './paidCarts.ts'
 import { changePoints, moveMoney } from './purse.ts'
-import { endRefund, openRefunds } from './refunds.ts'
+import { endOvertaken } from './refunds.ts'
 import { settleCommission } from './salesmen.ts'
 import { needStock, takeStock } from './stock.ts'
 
@@ -237,12 +237,12 @@ const returnPart = (shop: Shop, order: Order, explain: string, part?: Part) => {
     if (gone && !hasLeft) takeStock(shop, one, -gone)
   }
   order.closed = order.lines.every((one) => !keptPart(order, one))
+  endOvertaken(shop, order)
   endWithCodes(order, now())
   const before = order.returned ?? 0
   const amount = sendBack(shop, order, wanted, explain)
   settlePoints(shop, order, before, amount)
   if (!order.closed) return
-  openRefunds(shop, order).forEach(endRefund)
   for (const listener of shop.onReturned) listener(order)
 }
 

@@ -1,7 +1,8 @@
 import type { RefundDetail } from '../../src/pages/subPages/order/refund/api.ts'
+import { DAY, now } from '../clock.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
-import type { Code, Order, OrderLine } from './orders.ts'
+import { DAYS_TO_RETURN, isSent, type Code, type Order, type OrderLine } from './orders.ts'
 
 /** Somebody wants his money back, or other goods. */
 export interface KeptRefund extends RefundDetail {
@@ -28,11 +29,26 @@ export const endRefund = (refund: KeptRefund) => {
   if (refund.type !== ONLY_MONEY) refund.status = 3
 }
 
-export const openRefunds = (shop: Shop, { order_id }: Order) =>
-  refunds(shop).filter(
-    ({ order_id: id, status, type, is_agree: decision }) =>
-      id === order_id && status === 1 && decision !== 20 && !(type === ONLY_MONEY && decision === 10),
-  )
+const isOpen = ({ status, type, is_agree: decision }: KeptRefund) =>
+  status === 1 && decision !== 20 && !(type === ONLY_MONEY && decision === 10)
+
+/** What somebody still asks for may have gone back in another way: with the whole order, or because its day is over. */
+export const endOvertaken = (shop: Shop, { order_id, closed }: Order) => {
+  for (const refund of refunds(shop).filter((one) => one.order_id === order_id && isOpen(one))) {
+    const { codes = [] } = refund
+    const isBack = codes.length > 0 && codes.every(({ check_status: state }) => state === 2)
+    if (closed || isBack) endRefund(refund)
+  }
+}
+
+/** Why none of it can go back any more. */
+export const refundFault = (order: Order, { after_sales, refund }: OrderLine) => {
+  const { received, table } = order
+  if (after_sales === 10 || table) return '该商品不支持退款'
+  const isLate = received && (!isSent(order) || now() > received + DAYS_TO_RETURN * DAY)
+  // Whoever has asked in time may ask again.
+  return isLate && !refund ? '已超过售后期限' : ''
+}
 
 const WAYS_BACK: Record<string, string> = { wechat: '微信零钱', alipay: '支付宝', balance: '账户余额' }
 

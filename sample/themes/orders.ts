@@ -29,7 +29,7 @@ import type { Shop } from '../shop.ts'
 import { Done, needUser, once, pageOf, Refusal, type Call, type Routes, type Theme } from '../theme.ts'
 import { bookPast, createOrderHistory } from '../records/orderHistory.ts'
 import { finishPayment, hasPaidOutside, hearProvider, needSeenPrice, notePaid } from '../payments.ts'
-import { wayBack } from '../records/refunds.ts'
+import { refundFault, wayBack } from '../records/refunds.ts'
 import { findParking, moveCar } from '../records/parking.ts'
 import { sellersOf } from '../records/places.ts'
 import { cents, money } from '../prices.ts'
@@ -292,7 +292,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
       spec_sku_id: line.spec_sku_id,
       ...order.buyer,
       mobile: order.buyer.phone,
-      refund: line.refund ?? { status: 2 },
+      refund: line.refund ?? (refundFault(order, line) ? null : { status: 2 }),
       goods: {
         after_sales: is_give || order.table ? 10 : line.after_sales,
         transport_type: line.transport_type,

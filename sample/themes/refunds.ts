@@ -8,8 +8,6 @@ import { findListing } from '../records/goods.ts'
 import { cardIn } from '../records/membership.ts'
 import {
   codesOfLine,
-  DAYS_TO_RETURN,
-  isSent,
   isUsable,
   keptOf,
   lineShares,
@@ -21,7 +19,7 @@ import {
   type OrderLine,
 } from '../records/orders.ts'
 import { pastOrder } from '../records/pastOrder.ts'
-import { endRefund, ONLY_MONEY, refunds, wayBack, type KeptRefund } from '../records/refunds.ts'
+import { endRefund, ONLY_MONEY, refundFault, refunds, wayBack, type KeptRefund } from '../records/refunds.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 import { UPLOADS } from './uploads.ts'
@@ -187,15 +185,6 @@ const findGoods = (call: Call) => {
   return { order, line: row.line }
 }
 
-/** Why none of it can go back any more. */
-const faultOf = (order: Order, { after_sales }: OrderLine) => {
-  const { received, table, lines } = order
-  if (after_sales === 10 || table) return '该商品不支持退款'
-  const isLate = received && (!isSent(order) || now() > received + DAYS_TO_RETURN * DAY)
-  // Whoever has asked in time may ask again.
-  return isLate && !lines.some(({ refund }) => refund) ? '已超过售后期限' : ''
-}
-
 const chosenCodes = (order: Order, line: OrderLine, ids = '') => {
   const chosen = ids.split(',')
   return codesOfLine(order, line).filter((code) => chosen.includes(String(code.vercode_id)) && isUsable(code))
@@ -260,7 +249,7 @@ export default {
       const { type, apply_desc, vercode_id, image_id = '' } = call.params
       if (line.refund?.status === 1) throw new Refusal('该商品已有进行中的售后申请，请勿重复提交')
       if (!order.paid || order.closed) throw new Refusal('订单状态已变化，请刷新后再试')
-      const fault = faultOf(order, line)
+      const fault = refundFault(order, line)
       if (fault) throw new Refusal(fault)
       if (!apply_desc) throw new Refusal('请选择申请原因')
       const all = refunds(call.shop)

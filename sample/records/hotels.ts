@@ -6,7 +6,7 @@ import { themeMemory } from '../theme.ts'
 import { createStore, type Business } from './businesses.ts'
 import { createGoods, findListing, type Listing } from './goods.ts'
 import { skuOf } from './orderLines.ts'
-import { keptCount } from './orders.ts'
+import { keptLines } from './orders.ts'
 import { cities } from './places.ts'
 
 export interface Hotel {
@@ -153,7 +153,7 @@ const roomsAt = (shop: Shop, { goodsId, skuId }: Omit<Nights, 'from' | 'to'>, da
   const sku = skuId ? skuOf(listing, skuId) : undefined
   const taken = shop.orders
     .filter(({ booked }) => booked && booked.from <= night && night < (booked.to ?? ''))
-    .flatMap((order) => order.lines.map((line) => ({ ...line, count: keptCount(order, line) })))
+    .flatMap(keptLines)
     .filter((line) => line.goods_id === goodsId && (!sku || line.spec_sku_id === String(sku.spec_sku_id)))
     .reduce((sum, { count }) => sum + count, 0)
   return Math.max(0, Number((sku ?? listing.goods).stock_num) - taken)

@@ -4,7 +4,7 @@ import { needUser, Refusal, themeMemory, type Call } from '../theme.ts'
 import { ordersAt } from './communityOrders.ts'
 import { leaders, type Leader } from './leaders.ts'
 import { isReviewed } from './operator.ts'
-import type { Order, OrderLine } from './orders.ts'
+import { keptLines, type Order, type OrderLine } from './orders.ts'
 import type { User } from './user.ts'
 
 /** How long goods take to the leader. */
@@ -109,7 +109,7 @@ const stateOf = (shop: Shop, order: Order, line: OrderLine) => {
 export const stockOf = (shop: Shop, orders: Order[]) => {
   const goods = new Map<number, { line: OrderLine; count: number; states: number[] }>()
   for (const order of orders)
-    for (const line of order.lines) {
+    for (const line of keptLines(order)) {
       const row = goods.get(line.goods_id) ?? { line, count: 0, states: [] }
       row.count += line.count
       row.states.push(stateOf(shop, order, line))
@@ -121,14 +121,19 @@ export const stockOf = (shop: Shop, orders: Order[]) => {
   })
 }
 
-/** Whatever has arrived as a whole can be handed over. */
 export const confirmArrival = (shop: Shop, orders: Order[], goodsIds: string[]) => {
-  const { arrived } = leaderDesk(shop)
-  for (const order of orders) {
+  for (const order of orders)
     for (const line of order.lines) {
       const isTicked = goodsIds.includes(String(line.goods_id))
-      if (isTicked && stateOf(shop, order, line) === 2) arrived.add(keyOf(order, line))
+      if (isTicked && stateOf(shop, order, line) === 2) leaderDesk(shop).arrived.add(keyOf(order, line))
     }
-    if (!order.shipped && order.lines.every((line) => arrived.has(keyOf(order, line)))) order.shipped = now()
-  }
+  completeOrders(shop)
+}
+
+/** Whatever has arrived can be handed over once nothing is missing; what went back to its buyer isn't waited for. */
+export const completeOrders = (shop: Shop) => {
+  const { arrived } = leaderDesk(shop)
+  const isThere = (order: Order) => keptLines(order).every((line) => arrived.has(keyOf(order, line)))
+  for (const order of shop.orders)
+    if (order.leader && order.paid && !order.closed && !order.shipped && isThere(order)) order.shipped = now()
 }

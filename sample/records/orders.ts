@@ -188,7 +188,7 @@ export const piecesOf = (
 ) =>
   shop.orders
     .filter((order) => order.user_id === user?.user_id && isMeant(order))
-    .flatMap((order) => order.lines.map((line) => ({ ...line, count: keptCount(order, line) })))
+    .flatMap(keptLines)
     .filter((line) => line.goods_id === Number(goodsId))
     .reduce((sum, { count }) => sum + count, 0)
 
@@ -266,6 +266,10 @@ export const keptPart = (order: Order, line: OrderLine) => {
 /** Pieces of a line that have not been given back. */
 export const keptCount = (order: Order, line: OrderLine) => Math.round(line.count * keptPart(order, line))
 
+/** What is left of an order, with as many pieces as are left. */
+export const keptLines = (order: Order): OrderLine[] =>
+  order.lines.map((line) => ({ ...line, count: keptCount(order, line) })).filter(({ count }) => count)
+
 /** Places that are taken on a day: also by orders that still wait for their money. */
 export const soldFor = (
   { orders }: Shop,
@@ -277,7 +281,7 @@ export const soldFor = (
       ({ booked, paid, created }) =>
         booked?.from === dayText(day) && (paid || now() <= created + TIME_TO_PAY),
     )
-    .flatMap((order) => order.lines.map((line) => ({ ...line, count: keptCount(order, line) })))
+    .flatMap(keptLines)
     .filter((line) => line.goods_id === goods_id && line.spec_sku_id === spec_sku_id)
     .reduce((sum, { count }) => sum + count, 0)
 

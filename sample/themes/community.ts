@@ -7,7 +7,8 @@ import { BY_LEADER, pickupCode } from '../records/communityOrders.ts'
 import { findListing } from '../records/goods.ts'
 import { COMMUNITY_PAGE } from '../records/layouts.ts'
 import { skuOf } from '../records/orderLines.ts'
-import { findLeader, leaderOf, leaders } from '../records/leaders.ts'
+import { findLeader, leaderOf, leaderRecord, leaders } from '../records/leaders.ts'
+import { keptLines } from '../records/orders.ts'
 import { service } from '../records/operator.ts'
 import { cityAt, circleOf, distanceTo, inTown } from '../records/places.ts'
 import { menuEntry } from '../records/userMenu.ts'
@@ -144,14 +145,23 @@ const STAGES: Record<string, string[]> = { 1: ['received'], 2: ['delivery'], 3: 
 
 const pickup = (call: Call) => {
   const { user_id } = needUser(call)
-  const rows = call.shop.orders
+  const orders = call.shop.orders
     .filter(({ user_id: id, express_type }) => id === user_id && express_type === BY_LEADER)
     .filter((order) => STAGES[call.params.status]?.includes(stageOf(order)))
-    .flatMap(({ lines }) => lines)
-    .map(({ image, goods_name, count }) => ({ img: image[0]?.file_path, goods_name, total_num: count }))
+    .sort((one, other) => other.created - one.created)
+  const shown = findLeader(call.shop, orders[0]?.leader)
+  const rows = orders.flatMap((order) => {
+    const place = order.leader === shown?.reg_id ? '' : `【${findLeader(call.shop, order.leader)?.title}】`
+    return keptLines(order).map(({ image, goods_name, count }) => ({
+      img: image[0]?.file_path,
+      goods_name: place + goods_name,
+      total_num: count,
+    }))
+  })
   return {
     qrcode: qrCode(pickupCode(user_id, undefined, call.origin)),
-    reg: leaderOf(call),
+    // Whoever has chosen another leader meanwhile still fetches these from the former one.
+    reg: shown ? leaderRecord(call, shown) : leaderOf(call),
     goods_lists: pageOf(rows, { ...call.params, listRow: call.params.list_rows }),
   }
 }

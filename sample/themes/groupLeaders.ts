@@ -6,6 +6,7 @@ import { handOver } from '../records/deals.ts'
 import { FRIENDS } from '../records/friends.ts'
 import {
   appointLeader,
+  completeOrders,
   confirmArrival,
   countOf,
   daysOf,
@@ -17,7 +18,7 @@ import {
   rowOf,
   stockOf,
 } from '../records/leaderDesk.ts'
-import type { Order } from '../records/orders.ts'
+import { keptLines, type Order } from '../records/orders.ts'
 import { COMMISSION, isFree, LEADER_RATE, leaderWallet, sum, takeOutRegularly } from '../records/wallets.ts'
 import { Done, needUser, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { drawPoster } from './posters.ts'
@@ -182,7 +183,7 @@ export default {
           (!order_id || String(order.order_id) === order_id),
       )
       const rows = waiting.flatMap((order) =>
-        order.lines.map((line) => {
+        keptLines(order).map((line) => {
           const { goods_img: img, ...row } = rowOf(line)
           return { ...row, img, order_id: order.order_id }
         }),
@@ -209,7 +210,7 @@ export default {
         y_zt_num: collectedOf(orders),
         w_zt_num: orders.length - collectedOf(orders),
         order_lists: orders.flatMap((order) =>
-          order.lines.map((line) => ({
+          keptLines(order).map((line) => ({
             ...rowOf(line),
             name: order.buyer.name,
             is_zt: order.received ? 1 : 0,
@@ -241,6 +242,7 @@ export default {
       })
     },
   },
+  pass: completeOrders,
   history(shop) {
     const [shopper] = shop.users
     const [community, detail] = ['东方通信大厦', '文三路 398 号 一楼物业前台']

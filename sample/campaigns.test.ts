@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createBackend } from './backend'
 import { joinMembers } from './records/membership'
+import { otherSales } from './records/otherSales'
 import { createUser, type User } from './records/user'
 import { createShop, tokenOf } from './shop'
 
@@ -46,6 +47,18 @@ test('whoever has the likes that a prize asks for wins it once, while there are 
   expect(won()).toEqual([])
   friends.slice(19).forEach(like)
   expect([won(), left()]).toEqual([['手冲咖啡体验课'], [before[0], before[1], before[2]! - 1]])
+})
+
+test('whoever pays for a lottery after its last place has gone has his money back', () => {
+  const lottery = { luck_id: '32', pay_type: 'wechat' }
+  const players = makeFriends(6)
+  const orders = players.map((user) => ask<{ order_id: number }>('luck.luck/payCode', lottery, user))
+  const tickets = players.map((user, place) => {
+    const order_id = String(orders[place].order_id)
+    for (const route of ['sample/paid', 'user.order/selfCheckOrder']) send(route, { order_id }, user)
+    return otherSales(shop).find((sale) => String(sale.order_id) === order_id)!.returned ?? 0
+  })
+  expect(tickets).toEqual([0, 0, 0, 0, 0, 100])
 })
 
 test('the first three places win once a contest is over', () => {

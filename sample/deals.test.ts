@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createBackend } from './backend'
 import { now } from './clock'
 import { cents, money } from './prices'
+import { activityCards } from './records/activityCards'
 import { openBargain } from './records/bargains'
 import { couponsOf, createUserCoupon } from './records/coupons'
 import { bindToInviter } from './records/dealers'
@@ -154,7 +155,7 @@ test('in a cart of two merchants a member price comes off its own goods, and the
 test('a coupon takes something off once: of a cart of two merchants, and of one of two open bills', () => {
   const [coupon] = [createUserCoupon(buyer, { name: '减 10', reduce_price: '10.00' })]
   shop.userCoupons = [coupon]
-  buyCart(['4', '14'], { coupon_id: String(coupon.user_coupon_id) })
+  buyCart(['4', '2064'], { coupon_id: String(coupon.user_coupon_id) })
   const [first] = shop.orders
   askBack(first)
   decide(first)
@@ -248,6 +249,38 @@ test('a leader earns by what his neighbours have paid', () => {
   expect([pay_price, apply.frozen_balance]).toEqual(['9.90', '0.79'])
 })
 
+test('who has changed his leader reads where each of his goods waits, and nothing waits that has gone back', () => {
+  const pickup = () =>
+    ask<{ reg: object; goods_lists: { data: { goods_name: string; total_num: number }[] } }>(
+      'cgp.User/deliveryCode',
+      { status: '1' },
+    )
+  const fetched = (reg_id: number, ids: string[]) => {
+    leaders(shop).chosen.set(buyer.user_id, reg_id)
+    for (const goods_id of ids) ask('cart/add', { goods_id, goods_sku_id: '0', cgp: '1' })
+    const rows = ids.map((goods_id) => ({ goods_id, goods_num: 1, goods_sku_id: '0' }))
+    const goods_list = Buffer.from(JSON.stringify([{ goods_list: rows }])).toString('base64')
+    send('order/cart', { goods_list, cgp: '1', order_type: '1', pay_type: 'balance' })
+    wait(1)
+    return shop.orders[0]
+  }
+  const { reg_id } = appointLeader(shop, other, '东方通信大厦', '文三路 398 号')
+  const basket = fetched(reg_id, ['3001', '3004'])
+  wait(2)
+  const stockTime = ask<{ data: { stockTime: string }[] }>('cgp.Reg/regStock', {}, other).data[0].stockTime
+  send('cgp.Reg/confirm', { stockTime: dayAt(stockTime), goods_ids: '3001' }, other)
+  expect(pickup().goods_lists.data).toEqual([])
+  askBack(basket, 1)
+  decide(basket)
+  fetched(5, ['3005'])
+  const { reg, goods_lists } = pickup()
+  expect(reg).toMatchObject({ community: '翠苑一区' })
+  expect(goods_lists.data.map(({ goods_name }) => goods_name)).toEqual([
+    '崇明番茄 两斤 自然熟',
+    '【东方通信大厦】临海蜜橘 五斤 树上熟',
+  ])
+})
+
 test('stock comes back with what has not left, and the last piece is sold once', () => {
   const { goods } = findListing({ shop }, DRIP_COFFEE)
   const before = goods.sku[0].stock_num
@@ -291,6 +324,16 @@ test('a price that rises with the pieces sold falls again when some come back', 
   askBack(order)
   decide(order)
   expect(tiers()).toEqual(before)
+})
+
+test('a row of the cart whose goods have variants now is sold out, and its checkout says why', () => {
+  ask('cart/add', { goods_id: DRIP_COFFEE, goods_sku_id: '' })
+  const { goods } = findListing({ shop }, DRIP_COFFEE)
+  goods.sku = ['41', '42'].map((spec_sku_id) => ({ ...goods.sku[0], spec_sku_id, title: spec_sku_id }))
+  const [{ goods_list: rows }] = ask<{ goods_list: { goods_list: object[] }[] }>('cart/lists').goods_list
+  expect(rows).toMatchObject([{ goods_sku: null }])
+  const error_msg = expect.stringContaining('所选规格已下架')
+  expect(ask('order/cart', { cart_indexes: '4_' })).toMatchObject({ has_error: true, error_msg })
 })
 
 test('what its merchant has deleted is neither shown, ordered nor paid; dishes and gift packs are sold on their own pages', () => {
@@ -380,6 +423,24 @@ test('a car that drives out leaves its space, and its payment stands there', () 
   const record = ask<object>('parking.index/orderDetail', { order_id: String(id) })
   expect(record).toMatchObject({ status: 3, pay_price: '10.00', pay_status: 20 })
   expect(area.remain).toBe(free)
+})
+
+test('a prepaid card pays until the last day that it names', () => {
+  const [card] = activityCards(shop).cards
+  const offered = () => ask<{ data: object[] }>('activityCard/cardSelectList', { goods_id: '11' }).data.length
+  const trip = (day: string) =>
+    send('order/buyNow', {
+      goods_id: '11',
+      travel_date: dayAt(day),
+      card_id: String(card.id),
+      order_type: '1',
+      pay_type: 'balance',
+    })
+  const { valid_time_end } = ask<Record<string, string>>('activityCard/cardDetail', { id: String(card.id) })
+  vi.setSystemTime(Date.parse(`${valid_time_end}T23:00:00+08:00`))
+  expect([offered(), trip('2027-11-16').code, spent()]).toEqual([2, 1, '19.90'])
+  wait(60)
+  expect([offered(), trip('2027-11-17').msg, spent()]).toEqual([0, '活动卡不可用，请重新选择', '19.90'])
 })
 
 test('a prepaid card that nobody uses goes back, and a paid live room opens', () => {

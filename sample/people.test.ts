@@ -108,7 +108,7 @@ test('whoever has no address is charged nothing for sending; then each merchantâ
     ['0.00', '0.00', '0.00'],
     ['8.00', '5.00', '1.00'],
   ])
-  for (const goods_id of ['4', '14']) send(SHOPPER, 'cart/add', { goods_id, goods_sku_id: '' }, true)
+  for (const goods_id of ['4', '2064']) send(SHOPPER, 'cart/add', { goods_id, goods_sku_id: '' }, true)
   interface Cart extends Fees {
     goods_list: (Fees & { goods_list: unknown[] })[]
   }

@@ -76,7 +76,7 @@ test('goods cost the same on the home page, on their own page, in the cart and a
       goods_sku_id: sku.spec_sku_id,
     })
     shop.cart = [{ user_id: shop.users[0].user_id, goods_id, goods_sku_id: sku.spec_sku_id, count: 1 }]
-    const kinds = ['20', '70'].flatMap(
+    const kinds = ['20', '50', '70'].flatMap(
       (type) => ask<{ goods_list: { goods_list: Row[] }[] }>('cart/lists', { type }).goods_list,
     )
     expect(
@@ -237,8 +237,8 @@ test('a coupon of an order that is cancelled can be used again, once', () => {
 })
 
 test('each merchant of a paid cart has an order of his own; together they cost what was paid', () => {
-  for (const goods_id of ['4', '14', '15']) ask('cart/add', { goods_id, goods_sku_id: '' })
-  const sold = [[4], [14, 15]].map((ids) => ({
+  for (const goods_id of ['4', '2064', '15']) ask('cart/add', { goods_id, goods_sku_id: '' })
+  const sold = [[4], [2064, 15]].map((ids) => ({
     addressOrStore: '201',
     goods_list: ids.map((goods_id) => ({ goods_id, goods_num: 1, goods_sku_id: '' })),
   }))

@@ -127,9 +127,11 @@ const buying = ({ shop, random, upTo, one, anybody, pay_type, send }: Town): Act
   }
   const buyCart = () => {
     const user = anybody()
-    const goods = ['4', '14', '5']
-    goods.forEach((goods_id) => send(user, 'cart/add', { goods_id, goods_sku_id: '' }))
-    const sold = goods.map((goods_id) => ({ goods_list: [{ goods_id, goods_num: 1, goods_sku_id: '' }] }))
+    const sold = shop.goods
+      .filter(({ goods }) => [4, 14, 5].includes(Number(goods.goods_id)))
+      .map(({ goods: { goods_id, sku } }) => ({ goods_id, goods_num: 1, goods_sku_id: sku[0].spec_sku_id }))
+      .map((row) => ({ goods_list: [row] }))
+    for (const { goods_list } of sold) send(user, 'cart/add', goods_list[0])
     const goods_list = Buffer.from(JSON.stringify(sold)).toString('base64')
     const terms = { coupon_id: couponFor(user), pay_type: pay_type(), order_type: 1 }
     send(user, 'order/cart', { ...terms, goods_list, express_type: one([1, 2, 6]) })

@@ -54,7 +54,7 @@ test('three cards are paid once although the answer got lost; one is activated a
   await page.getByPlaceholder('请输入身份证').fill('33010619950312002X')
   await page.getByRole('button', { name: '激活', exact: true }).evaluate(twice)
   await arrive('pages/subPages/activeCard/myCard')
-  await page.locator('.held', { hasText: '西湖游船卡' }).getByText('前可用').waitFor()
+  await page.locator('.held', { hasText: '西湖游船卡' }).getByText('可用至').waitFor()
   expect([card.status, cards.filter(({ is_has_refund: refund }) => refund).length]).toEqual([2, 1])
 
   await page.evaluate(() => {

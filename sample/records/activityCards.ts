@@ -1,4 +1,4 @@
-import { DAY, now } from '../clock.ts'
+import { DAY, dayText, now } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { cents } from '../prices.ts'
 import type { Shop } from '../shop.ts'
@@ -195,6 +195,12 @@ export interface SoldCard {
   /** Its payment. */
   sale?: Sale
 }
+
+/** Of the year that begins when it is activated. */
+export const lastDay = ({ activated }: SoldCard) => dayText(activated + 365 * DAY)
+
+/** Pays for what its kind covers. */
+export const isValid = (card: SoldCard) => card.status === 2 && dayText() <= lastDay(card)
 
 const FIRST = 501
 

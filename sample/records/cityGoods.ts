@@ -1,5 +1,5 @@
 import { KINDS } from '../../src/components/goods/kinds.ts'
-import { createGoods, type Listing } from './goods.ts'
+import { createGoods, type GoodsGiven, type Listing } from './goods.ts'
 
 type Line = [name: string, motifs: string, price: number, listPrice: number, sales: number, business?: number]
 
@@ -84,7 +84,10 @@ const SENT_HOME: Record<number, Line[]> = {
 
 const write = (price: number) => price.toFixed(2)
 
-const sellAll = (lines: Record<number, Line[]>, first: number, more: object): Listing[] =>
+/** They freeze in a parcel: people fetch them, or a courier brings them. */
+const PLANTS = 52
+
+const sellAll = (lines: Record<number, Line[]>, first: number, more: GoodsGiven): Listing[] =>
   Object.entries(lines)
     .flatMap(([category, rows]) => rows.map((row) => ({ category: Number(category), row })))
     .map(({ category, row: [name, motifs, price, listPrice, sales, business = 1] }, index) => ({
@@ -98,6 +101,7 @@ const sellAll = (lines: Record<number, Line[]>, first: number, more: object): Li
         bus_id: business,
         goods_category: [{ category_id: category }],
         ...more,
+        ...(category === PLANTS && { isexpress: 0 }),
       }),
       more: {},
     }))

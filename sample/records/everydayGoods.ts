@@ -203,9 +203,10 @@ export const createEverydayGoods = (): Listing[] => [
   sell(15, {
     ...SENT,
     goods_name: '龟背竹 60 厘米 含陶盆',
-    selling_point: '耐阴，一周浇一次水',
+    selling_point: '耐阴，一周浇一次水，不发快递',
     motifs: ['🪴', '🌿'],
     goods_price: '79.00',
+    isexpress: 0,
     bus_id: 6,
     goods_category: [{ category_id: 52 }],
   }),

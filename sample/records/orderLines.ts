@@ -24,6 +24,10 @@ export const skuOf = (listing: Listing, id: string | undefined, orderType = '1')
   return orderType === '2' ? { ...sku, goods_price: sku.groups_price ?? sku.goods_price } : sku
 }
 
+/** Whether these goods still have the variant with that id. Where there is only one, nobody has chosen it. */
+export const hasVariant = ({ goods: { sku } }: Listing, id: unknown) =>
+  sku.length === 1 || sku.some((one) => String(one.spec_sku_id) === String(id))
+
 /** Pieces that come free with so many: the rule for the most goes first, and each holds as often as it fits. */
 const freeWith = ({ buy_and_give_rules: rules = [] }: Goods, count: number) => {
   let [free, rest] = [0, count]

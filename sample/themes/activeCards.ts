@@ -2,7 +2,15 @@ import { DAY, dayText, HOUR, now, timeText } from '../clock.ts'
 import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents, currentGoods } from '../prices.ts'
-import { activityCards, bookCards, sellCard, type CardKind, type SoldCard } from '../records/activityCards.ts'
+import {
+  activityCards,
+  bookCards,
+  isValid,
+  lastDay,
+  sellCard,
+  type CardKind,
+  type SoldCard,
+} from '../records/activityCards.ts'
 import { giveBack } from '../records/deals.ts'
 import { isReviewed } from '../records/operator.ts'
 import type { Sale } from '../records/otherSales.ts'
@@ -24,9 +32,10 @@ const kindRecord = (shop: Shop, { covers: _, sold: __, perHour, bus_id, ...kind 
   return { ...kind, ...text, server_name: name, server_logo: logo }
 }
 
-const lastDay = ({ activated }: SoldCard) => dayText(activated + 365 * DAY)
-
-const stateLabel = (card: SoldCard) => (card.status === 2 ? `${lastDay(card)} 前可用` : '去激活')
+const stateLabel = (card: SoldCard) => {
+  if (card.status !== 2) return '去激活'
+  return isValid(card) ? `可用至 ${lastDay(card)}` : '已过期'
+}
 
 const heldRecord = (shop: Shop, card: SoldCard) => {
   const { id: activity_cid, ...kind } = kindRecord(shop, findKind(shop, card.kind))
@@ -212,7 +221,7 @@ export default {
         .flatMap((card) => {
           const { covers } = findKind(call.shop, card.kind)
           const discount_price = covers[Number(call.params.goods_id)]
-          if (card.status !== 2 || !discount_price) return []
+          if (!isValid(card) || !discount_price) return []
           return { ...heldRecord(call.shop, card), ...card.person, discount_price }
         })
       return pageOf(rows, { ...call.params, listRow: call.params.list_rows })

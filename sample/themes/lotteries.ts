@@ -171,10 +171,18 @@ const join = (call: Call) => {
   const user = needUser(call)
   const lottery = find(call)
   const draw = findDraw(call, lottery)
-  if (stateOf(call.shop, lottery, draw) !== 2) throw new Refusal('现在不能参与这期抽奖')
-  if (draw.tickets.some(isOf(user))) throw new Refusal('您已经参与过了')
+  const needPlace = () => {
+    if (stateOf(call.shop, lottery, draw) !== 2) throw new Refusal('现在不能参与这期抽奖')
+    if (draw.tickets.some(isOf(user))) throw new Refusal('您已经参与过了')
+  }
+  needPlace()
   if (lottery.isLocal && !call.params.lat) throw new Refusal('仅限本地用户参与')
-  return { lottery, enter: () => void draw.tickets.push(ticketFor(user)) }
+  // While somebody pays, others may take the last places.
+  const enter = () => {
+    needPlace()
+    draw.tickets.push(ticketFor(user))
+  }
+  return { lottery, enter }
 }
 
 /** The lottery's prizes that this person has won, in every period or in the one that was asked for. */

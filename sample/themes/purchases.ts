@@ -2,7 +2,7 @@ import { CART_TABS, tabsOf } from '../../src/components/cart/tabs.ts'
 import { kindOf, KINDS } from '../../src/components/goods/kinds.ts'
 import { DAY, dayOf, dayText, HOUR, MINUTE, now } from '../clock.ts'
 import { cents, currentGoods, dayPrice, feesOf, money } from '../prices.ts'
-import { activityCards } from '../records/activityCards.ts'
+import { activityCards, isValid } from '../records/activityCards.ts'
 import { DAY_FULL, dayWanted, placesAt } from '../records/appointments.ts'
 import { bargains, isRunning, priceOf } from '../records/bargains.ts'
 import { findListing, isForADay, isSold, PHONE_NUMBER, takesPoints } from '../records/goods.ts'
@@ -10,7 +10,7 @@ import { groupToJoin, isInGroup, needGroups } from '../records/groups.ts'
 import { START_PRICE } from '../records/deliveryMenu.ts'
 import { BY_LEADER } from '../records/communityOrders.ts'
 import { leaderOf, leaders } from '../records/leaders.ts'
-import { lineOf, needCount, skuOf } from '../records/orderLines.ts'
+import { hasVariant, lineOf, needCount, skuOf } from '../records/orderLines.ts'
 import { cities, sellersOf } from '../records/places.ts'
 import { createHolder, type CartLine } from '../records/purchases.ts'
 import { pointsToSpend } from '../records/purse.ts'
@@ -154,7 +154,9 @@ const changeCart = (call: Call, sign: 1 | -1) => {
   const { user_id } = needUser(call)
   const { goods_id, goods_sku_id = '', goods_num } = call.params
   const step = sign * needCount(Number(goods_num || 1))
-  const stock = Number(skuOf(findListing(call, goods_id), goods_sku_id).stock_num)
+  const listing = findListing(call, goods_id)
+  if (step > 0 && !hasVariant(listing, goods_sku_id)) throw new Refusal('请选择商品规格')
+  const stock = Number(skuOf(listing, goods_sku_id).stock_num)
   let line = cartOf(call).find((one) => one.goods_id === goods_id && one.goods_sku_id === goods_sku_id)
   if (!line) {
     line = { user_id, goods_id, goods_sku_id, count: 0, cart: cartNamed(call.params) }
@@ -195,7 +197,9 @@ const cartLists = (call: Call) => {
         goods_name: goods.goods_name,
         image: goods.image,
         spec_type: goods.spec_type,
-        goods_sku: { goods_attr: sku.title ?? '', stock_num: isSold(listing) ? sku.stock_num : 0 },
+        goods_sku: hasVariant(listing, line.goods_sku_id)
+          ? { goods_attr: sku.title ?? '', stock_num: isSold(listing) ? sku.stock_num : 0 }
+          : null,
         goods_price: String(sku.goods_price),
         total_num: line.count,
         total_price: money(cents(sku.goods_price) * line.count),
@@ -252,12 +256,6 @@ const offersFor = (call: Call, total: number, lines: OrderLine[]) => {
   }
 }
 
-const PLANTS = 52
-
-/** Plants freeze in a parcel: people fetch them, or a courier does. */
-const isFrozenOnItsWay = (call: Call, { goods_id }: OrderLine) =>
-  findListing(call, goods_id).goods.goods_category?.some(({ category_id: id }) => Number(id) === PLANTS)
-
 /** Why its store doesn't bring so little. */
 const deliveryFault = ({ params }: Call, lines: OrderLine[]) =>
   params.cart_type === 'store_wm' && totalOf(lines) < cents(START_PRICE)
@@ -281,8 +279,8 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
     express_price: parcel.express_price,
     packing_fee: courier.packing_fee,
     express_city_price: courier.express_price,
+    express_state: '10',
     // Each may close the only way that there is.
-    express_state: lines.some((line) => isFrozenOnItsWay(call, line)) ? '20' : '10',
     self_state: merchantsOf(lines) !== 1 || storesFor(call, lines).length ? '1' : '0',
     city_delivery_state: !address || isInCity(address) ? '1' : '0',
     exist_address: addressesOf(call).length > 0,
@@ -323,13 +321,19 @@ const bankOffer = () => ({
   content: `杭州银行卡立减5元，${60 - Math.floor((now() % HOUR) / MINUTE)}分钟后结束`,
 })
 
+/** A variant that is gone isn't replaced by another one. */
+const variantFault = (listing: Listing, id: unknown) =>
+  hasVariant(listing, id) ? undefined : `“${listing.goods.goods_name}”的所选规格已下架，请重新选择`
+
 const previewSingle = (call: Call) => {
   const listing = findListing(call, call.params.goods_id)
   const [goods, { more }] = [currentGoods(listing), listing]
   const line = singleLine(call)
   const isBooking = kindOf(goods).isBooked
   // Before a room's nights are chosen nothing is wrong yet.
-  const fault = kindOf(goods).isStay && nightsOf(call.params) && stayFault(call, line)
+  const roomFault = kindOf(goods).isStay && nightsOf(call.params) && stayFault(call, line)
+  const { goods_sku_id: chosen } = call.params
+  const fault = (chosen && variantFault(listing, chosen)) || roomFault
   return {
     ...previewOf(call, [line]),
     ...(fault && { has_error: true, error_msg: fault }),
@@ -373,6 +377,9 @@ const previewCart = (call: Call) => {
   const chosen = chosenLines(call)
   if (!chosen.length) throw new Refusal(CART_CHANGED, 2)
   const lines = chosen.map((line) => lineOf(findListing(call, line.goods_id), line.goods_sku_id, line.count))
+  const error_msg = chosen
+    .map((line) => variantFault(findListing(call, line.goods_id), line.goods_sku_id))
+    .find(Boolean)
   const rows = lines.map((line) => ({
     ...line,
     buy_and_give_rules: findListing(call, line.goods_id).goods.buy_and_give_rules,
@@ -393,7 +400,7 @@ const previewCart = (call: Call) => {
       packing_fee,
     }
   })
-  return { ...previewOf(call, lines), goods_list }
+  return { ...previewOf(call, lines), ...(error_msg && { has_error: true, error_msg }), goods_list }
 }
 
 // --- Ordering and paying ---------------------------------------------------------------------------------
@@ -405,15 +412,13 @@ const EXPRESS_TYPES: Record<string, number> = { 1: 1, 2: 2, 6: 6 }
 /** Whether goods for which the buyer chooses a way can go on this one. */
 const reaches = (call: Call, line: OrderLine, express_type: number) => {
   const { isexpress, iszt, run_errands } = findListing(call, line.goods_id).goods
-  const isOffered = { 1: isexpress && !isFrozenOnItsWay(call, line), 2: iszt, 6: run_errands }[express_type]
+  const isOffered = { 1: isexpress, 2: iszt, 6: run_errands }[express_type]
   return kindOf(line).sending !== 'chosen' || Boolean(isOffered)
 }
 
-/** A variant that is gone isn't replaced by another one. */
 const needVariant = (call: Call, line: OrderLine, id: unknown) => {
-  const { sku } = findListing(call, line.goods_id).goods
-  if (id && sku.length > 1 && line.spec_sku_id !== String(id))
-    throw new Refusal(`“${line.goods_name}”的所选规格已下架，请重新选择`)
+  const fault = id ? variantFault(findListing(call, line.goods_id), id) : undefined
+  if (fault) throw new Refusal(fault)
   return line
 }
 
@@ -488,12 +493,12 @@ const bookedDays = ([line]: OrderLine[], params: Record<string, string>): Order[
 
 /** Prepaid cards of the buyer that pay for a day, a night or a trip: one for each piece. */
 const cardsFor = (call: Call, [line]: OrderLine[]) => {
-  const ids = call.params.card_id?.split(',') ?? []
+  const ids = (call.params.card_id ?? '').split(',').filter(Boolean)
+  if (!ids.length) return undefined
   const { cards, kinds } = activityCards(call.shop)
   const own = cards.filter(
-    ({ id, holder, status }) => ids.includes(String(id)) && holder === call.user?.user_id && status === 2,
+    (card) => ids.includes(String(card.id)) && card.holder === call.user?.user_id && isValid(card),
   )
-  if (!own.length) return undefined
   const prices = own
     .slice(0, line.count)
     .map(({ kind }) => kinds.find(({ id }) => id === kind)?.covers[line.goods_id])
@@ -556,10 +561,18 @@ const billOf = (call: Call, lines: OrderLine[], express_type: number): Partial<O
   }
 }
 
-/** The rows of the cart that an order takes. */
+/** Whether it holds what is ordered. A single variant goes by any id. */
+const holds = (call: Call, { goods_id, goods_sku_id }: CartLine, line: OrderLine) =>
+  Number(goods_id) === line.goods_id &&
+  (goods_sku_id === line.spec_sku_id || findListing(call, goods_id).goods.sku.length === 1)
+
+/** The rows of the cart that an order takes: one for each of its lines. */
 const orderedRows = (call: Call, lines: OrderLine[]) => {
-  const ordered = lines.map((line) => `${line.goods_id}_${line.spec_sku_id}`)
-  return call.params.goods_list ? cartOf(call).filter((row) => ordered.includes(keyOf(row))) : []
+  if (!call.params.goods_list) return []
+  const own = cartOf(call)
+  const rows = lines.flatMap((line) => own.find((row) => holds(call, row, line)) ?? [])
+  if (!rows.length || rows.length < lines.length) throw new Refusal(CART_CHANGED, 2)
+  return rows
 }
 
 /** Whether each account is named to which something is credited. */
@@ -581,7 +594,6 @@ const place = once((call) => {
   const { params, shop } = call
   const lines = orderedLines(call)
   const rows = orderedRows(call, lines)
-  if (params.goods_list && !rows.length) throw new Refusal(CART_CHANGED, 2)
   if (!lines.length) throw new Refusal('请选择要购买的商品')
   if (params.groups_group_id) groupToJoin(shop, params.groups_group_id, params.goods_id, user.user_id)
   else if (params.order_type === '2') needGroups(findListing(call, params.goods_id))

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import type { CartRow } from '@/components/cart/api'
 import { tabsOf } from '@/components/cart/tabs'
 import { KINDS } from '@/components/goods/kinds'
-import { cartTabs, changedRow, purchaseOf, toggleAll, totalOf } from './cart'
+import { cartTabs, changedRow, isOut, purchaseOf, toggleAll, totalOf } from './cart'
 
 const row = (given: Partial<CartRow> = {}): CartRow => ({
   goods_id: 4,
@@ -36,6 +36,17 @@ test.each([
   [{ iszt: 1, isexpress: '1', run_errands: 0 }, ['30', '20']],
 ])('a row of %j stands under %j', (fields, kinds) => {
   expect(tabsOf(row(fields))).toEqual(kinds)
+})
+
+test.each<[Partial<CartRow>, boolean]>([
+  [{ goods_sku: { stock_num: '0' } }, true],
+  [{ goods_sku: null, spec_type: '20' }, true],
+  [{ goods_sku: { stock_num: 9 } }, false],
+  // Nobody says so.
+  [{ goods_sku: null }, false],
+  [{ goods_sku: { stock_num: '' } }, false],
+])('whether a row of %j is sold out', (fields, isSoldOut) => {
+  expect(isOut(row(fields))).toBe(isSoldOut)
 })
 
 test('sums stay whole', () => {

@@ -3,6 +3,7 @@ import { isSame, toNumber } from '@/common/values'
 import type { Cart, CartGroup, CartRow } from '@/components/cart/api'
 import { CART_TABS } from '@/components/cart/tabs'
 import { KINDS } from '@/components/goods/kinds'
+import { isSoldOut } from '@/components/goods/skuChoice'
 import { cartPurchase } from '@/components/purchase/checkoutRoute'
 
 export interface CartTab {
@@ -36,6 +37,10 @@ export const checkedRows = (groups: CartGroup[]) => rowsOf(groups).filter(({ che
 
 /** 0 for a variant that is no longer sold. */
 export const stockOf = ({ goods_sku: sku }: CartRow) => toNumber(sku?.stock_num)
+
+/** Also a variant that its merchant has taken away. */
+export const isOut = ({ goods_sku: sku, spec_type: type }: CartRow) =>
+  sku ? isSoldOut(sku.stock_num) : isSame(type, 20)
 
 /** Chooses all, or none when all were chosen. */
 export const toggleAll = (rows: CartRow[]) => {

@@ -13,7 +13,7 @@ export interface ChosenArea {
   names: string[]
 }
 
-export const [APPROVED, UNDER_REVIEW] = [1, 3] as const
+export const [APPROVED, UNDER_REVIEW, REFUSED] = [1, 3, 4] as const
 
 const BUTTONS: Record<string, string> = { 1: '审核通过', 2: '立即提交', 3: '审核中...', 4: '立即提交' }
 

@@ -2,15 +2,14 @@ import { app } from '@/common/app'
 import { getCurrentId } from '@/common/login'
 import { outcomeOf } from '@/common/lostConnection'
 import type { Numeric } from '@/common/records'
-import { regionData } from '@/common/regionData'
 import type { Params } from '@/common/requests'
 import { isZero } from '@/common/values'
 import { fetchMerchantApplication } from '@/components/merchant/api'
 
-/** With the names of its region's codes. `isEdited`: with everything that a refused application held. */
+/** `isEdited`: with everything that a refused application held. */
 export const fetchApplication = async ({ isEdited = false } = {}) => {
   const query = { enterType: isEdited ? '1' : '0', user_id: getCurrentId() }
-  const [application] = await Promise.all([fetchMerchantApplication(query), regionData.init()])
+  const application = await fetchMerchantApplication(query)
   if (isZero(application, 'status')) application.status = 0
   if (!['0', '1', '2', '3'].includes(String(application.status)))
     throw new Error('The answer does not say how the application stands')

@@ -116,7 +116,11 @@ test('goods keep their stores and categories while a picture is added whose uplo
   const { page, see, tap } = road
   await page.getByPlaceholder('搜索商品').fill('龙井')
   await page.keyboard.press('Enter')
+  // Only the first of its sizes has its figures here.
+  await see('中杯 热')
   await tap(goods.goods_name)
+  await see('其他规格的价格和库存不变')
+  await see('中杯 热')
   await see('咖啡甜品')
   await tap('商品分类')
   await tap('花束')

@@ -379,14 +379,26 @@ const holdBack = (ask: () => void) => {
   }
 }
 
+const UNPAID = { code: 1, msg: '', data: { tip: { tip: 12, order_id: 5 } } }
+
+test('an order that was paid meanwhile is not cancelled, and asks for no money any more', async () => {
+  logIn()
+  replies = { 'goods/checkOrderCancle': UNPAID, 'user.order/cancel': { code: 0, msg: '订单已支付' } }
+  const { vm } = await open('goods_id=3')
+  expect(vm.unpaid.orderToBePaidPopupVisible).toBe(true)
+  delete replies['goods/checkOrderCancle']
+  vm.unpaid.handleBtnOrderToBePaidCancelClick()
+  await settle()
+  expect(vm.unpaid.orderToBePaidPopupVisible).toBe(false)
+})
+
 test('an answer from before a coupon was taken, or an order cancelled, brings neither back', async () => {
   logIn()
   const { vm } = await open('goods_id=3')
-  const tip = { code: 1, msg: '', data: { tip: { tip: 12, order_id: 5 } } }
   const done = { code: 1, msg: '', data: null }
   replies = {
     'goods/detail': { code: 1, msg: '', data: { ...vm.goods.goodsRes } },
-    'goods/checkOrderCancle': tip,
+    'goods/checkOrderCancle': UNPAID,
     'user.order/cancel': done,
     'user.coupon/receive': done,
   }
@@ -544,6 +556,7 @@ test.each<[string, object | null]>([
   logIn()
   const { vm } = await open('goods_id=114')
   replies = { 'cart/add': reply, 'user.index/goodsTip': reply, 'user.order/cancel': reply }
+  replies['goods/checkOrderCancle'] = UNPAID
   vm.unpaid.orderToBePaidPopupVisible = true
   const acts = [
     () => vm.purchase.cart.addCart(114, ''),

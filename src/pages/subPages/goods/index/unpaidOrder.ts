@@ -14,13 +14,15 @@ export class UnpaidOrder {
   orderNotPaidRes: Answer = {}
   orderToBePaidPopupVisible = false
   cancelling = submission()
+  private goodsId: Numeric = ''
   private newest = new Newest()
 
   /** `onCancelled`: what the order had taken can be bought again. */
   constructor(private readonly onCancelled: () => void) {}
 
   /** Whether an order of these goods still waits to be paid. */
-  async fetchFestivalRes(goodsId: Numeric) {
+  async fetchFestivalRes(goodsId = this.goodsId) {
+    this.goodsId = goodsId
     const isNewest = this.newest.next()
     const order = await fetchUnpaidOrder(goodsId).catch(() => null)
     if (!order || !isNewest()) return
@@ -29,15 +31,17 @@ export class UnpaidOrder {
   }
 
   close() {
+    // An answer that is still on its way would bring the order back.
+    this.stop()
     this.orderToBePaidPopupVisible = false
   }
 
   async handleBtnOrderToBePaidCancelClick() {
     const id = this.orderNotPaidRes.tip?.order_id ?? ''
     const matter = stepMatter(CANCEL, id, new SingleRecord(() => fetchOrder(id)))
-    if (!(await takeStep(this.cancelling, CANCEL, id, { wait: '正在取消', matter }))) return
-    // An answer from before the cancelling would bring the order back.
-    this.stop()
+    const isCancelled = await takeStep(this.cancelling, CANCEL, id, { wait: '正在取消', matter })
+    // It may have been paid, or called off elsewhere.
+    if (!isCancelled) return this.fetchFestivalRes()
     this.close()
     showToast('取消成功')
     this.onCancelled()

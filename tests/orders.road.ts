@@ -150,3 +150,44 @@ test('every order of a long list can be reached, also after a page that failed',
   const button = await road.page.getByLabel('回到顶部').boundingBox()
   expect(last!.y + last!.height).toBeLessThan(button!.y)
 })
+
+test.each(['at the checkout', 'in the list', 'on the order'])(
+  'a cart of two merchants that is paid %s leads to the list with both of its orders',
+  async (place) => {
+    shop.orders.length = 0
+    shop.cart = ['4', '14'].map((goods_id) => ({
+      user_id: member.user_id,
+      goods_id,
+      goods_sku_id: '',
+      count: 1,
+    }))
+    const { page, tap, arrive, see } = await openApp('pages/subPages/flow/index', { user: member })
+    const pay = async (end: string) => {
+      await tap('确认支付')
+      await tap(end)
+    }
+    await page.getByRole('checkbox', { name: '全选' }).last().tap()
+    await tap('结算(2)')
+    await tap('提交订单')
+    if (place === 'at the checkout') {
+      await pay('演练：支付成功')
+      await tap('查看订单')
+    } else {
+      await pay('演练：取消支付')
+      await tap('确定')
+      await arrive(LIST)
+      if (place === 'on the order') {
+        await page.getByRole('article').tap()
+        await arrive(DETAIL)
+      }
+      await tap('去支付')
+      await pay('演练：支付成功')
+    }
+    await arrive(LIST)
+    for (const { lines, pay_price } of shop.orders) {
+      await see(lines[0].goods_name)
+      await see(pay_price)
+    }
+    expect(shop.orders).toHaveLength(2)
+  },
+)

@@ -1,7 +1,7 @@
 import { now } from '@/common/dates'
 import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
-import { isOn, isSame, toNumber } from '@/common/values'
+import { isMissing, isOn, isSame, toNumber } from '@/common/values'
 import { PAY_WAYS } from '@/components/payment/ways'
 import type { Order, OrderCode, Status } from './api'
 
@@ -48,6 +48,10 @@ export const isShipped = (order: Order) => statusOf(order.delivery_status) === 2
 export const isReceived = (order: Pick<Order, 'receipt_status'>) => statusOf(order.receipt_status) === 20
 
 export const reviewOf = ({ comment_id: own, comment }: Order) => [own, comment?.comment_id].find(isOn)
+
+/** Once such a cart is paid, each merchant has an order of his own. What neighbours buy stays together. */
+export const isOfSeveralMerchants = ({ goods, express_type: way }: Order) =>
+  !isSame(way, 5) && new Set(goods.flatMap(({ bus_id: id }) => (isMissing(id) ? [] : String(id)))).size > 1
 
 /** Codes don't say which of the goods they stand for. */
 export const goodsNames = ({ goods }: Pick<Order, 'goods'>) =>

@@ -5,7 +5,8 @@ import type { Address } from '../api'
 
 /** Where the person goes from the checkout. */
 
-export const paidRoute = (purchase: Purchase, order_id: Numeric, pay_price: Numeric) => {
+/** `merchants`: how many have sold something. Each has an order of his own by now, but the neighbours' leader has all. */
+export const paidRoute = (purchase: Purchase, order_id: Numeric, pay_price: Numeric, merchants = 1) => {
   const goods: Partial<GoodsPurchase> = purchase.isCart ? {} : purchase
   const { goodsId: goods_id, freeBillId: free_id, appointment } = goods
   const cgp = purchase.isCart && purchase.isCommunity ? 1 : ''
@@ -17,6 +18,7 @@ export const paidRoute = (purchase: Purchase, order_id: Numeric, pay_price: Nume
     pay_price,
     is_reservation: appointment && 1,
     isPreShopping: appointment && (appointment === 'before' ? 1 : 2),
+    is_several: merchants > 1 && !cgp ? 1 : '',
     cgp,
   })
 }

@@ -45,8 +45,8 @@ export class Attempt {
     this.one = beginTry(given, this.isRepeated)
   }
 
-  private become(state: State) {
-    changeTry(this.one.id, state)
+  private become(state: State, more?: Pick<Try, 'order'>) {
+    changeTry(this.one.id, state, more)
   }
 
   private openBefore() {
@@ -132,7 +132,7 @@ export class Attempt {
     this.ofOrder =
       makes && order ? new Attempt({ ...makes(order), isCostly: true }, this.one.person) : undefined
     this.ofOrder?.become('asked')
-    this.become('asked')
+    this.become('asked', { order })
   }
 
   /** The payment provider has the money. Gives whether the person knows of it. */

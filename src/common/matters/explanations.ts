@@ -1,14 +1,34 @@
 import { showInPlaceOf, type ModalOptions } from '@/platform/dialogs'
+import { coverPage, topPage } from '@/platform/pages'
 import type { Matter } from './matter'
-import { closeAlike, isInDoubt, openTry } from './openTries'
+import { closeAlike, isAtProvider, isInDoubt, openTry } from './openTries'
 import { PAID_BEFORE } from './paymentNews'
 import { forgetRepeat } from './repeats'
 
+/** For whoever was asked for money and may have paid since: without an answer the back end may not know of it. */
+export const collect = async (matter: Matter) => {
+  const payment = openTry(matter, true)
+  if (!payment || !matter.check) return
+  const uncover = coverPage('正在核对')
+  await matter.check(payment.order).finally(uncover)
+}
+
+/** For what a payment provider may have taken, where none of our pages shows it. */
+export const LOOK_OUTSIDE = '请在微信（支付宝）的账单中查看是否已付款，以免重复支付。'
+
+/** Nothing where only the payment provider shows what has come of it. */
+export const lookOf = (matter: Matter) =>
+  matter.isBilledOutside && isAtProvider(openTry(matter, true)) ? undefined : matter.look
+
 /** Whoever looks for himself then knows what has come of it, and is asked about it no more, unless it took money. */
-export const lookAfter = (matter: Matter) => {
+export const lookAfter = async (matter: Matter) => {
+  const look = lookOf(matter)
+  if (!look) return
   const first = openTry(matter, false)
-  if (first && matter.look) closeAlike(first)
-  matter.look?.()
+  if (first) closeAlike(first)
+  const page = topPage()
+  await collect(matter)
+  if (topPage() === page) look()
 }
 
 /**
@@ -21,7 +41,7 @@ export const explain = (words: string, refusal = '', buttons: ModalOptions = { s
 export const withRefusal = (words: string, refusal?: string) => [words, refusal].filter(Boolean).join('\n')
 
 const offerLook = async (words: string, matter: Matter, refusal?: string) => {
-  const { look } = matter
+  const look = lookOf(matter)
   const buttons = { showCancel: Boolean(look), confirmText: look ? '去查看' : '知道了' }
   if ((await explain(words, refusal, buttons)).confirm) lookAfter(matter)
 }

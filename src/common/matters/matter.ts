@@ -40,6 +40,11 @@ export interface Matter {
   makes?: (order: Numeric) => Matter
   /** Opens the page where the result would stand. */
   look?: () => unknown
-  /** Has the back end ask the payment provider whether the money has come; never rejects. */
-  check?: () => Promise<unknown>
+  /** Where a payment provider has taken the money, `look` doesn't show it: it stands in his own bills alone. */
+  isBilledOutside?: boolean
+  /**
+   * Has the back end ask the payment provider whether the money has come; never rejects. `order`: what the try before
+   * was to pay, where that is known.
+   */
+  check?: (order?: Numeric) => Promise<unknown>
 }

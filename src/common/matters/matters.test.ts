@@ -134,6 +134,33 @@ test('nobody is refused before the back end has asked for the money', async () =
   expect(await tap({ isCancelling: true, check })).toBe('已更新，请核对')
 })
 
+test('before anybody is asked about a payment, also after a restart, the back end looks for the money', async () => {
+  new Attempt(matter({ isCostly: true })).handOver(77)
+  vi.resetModules()
+  const restarted = await import('.')
+  const { layers: shown } = await import('@/platform/dialogs')
+  const bill = { isCostly: true, record: undefined, look: vi.fn(), check: vi.fn(async () => undefined) }
+  restarted.mayBegin(matter(bill))
+  await vi.advanceTimersByTimeAsync(0)
+  expect([bill.check.mock.calls, shown.modals.length]).toEqual([[[77]], 1])
+  // He has paid while he read the question.
+  shown.modals[0].settle({ confirm: true, cancel: false })
+  await vi.advanceTimersByTimeAsync(0)
+  expect([bill.check.mock.calls.length, bill.look.mock.calls.length]).toEqual([2, 1])
+})
+
+test('who may have paid at a provider, where no page shows it, is told to look there', async () => {
+  const bill = { isCostly: true, record: undefined, isOver: undefined, look: vi.fn(), isBilledOutside: true }
+  const first = new Attempt(matter(bill))
+  first.doubt()
+  expect(await tap(bill)).toContain('请先查看')
+  first.handOver(77)
+  expect(await tap(bill)).toContain('请在微信（支付宝）的账单中查看是否已付款')
+  await tap(bill, { confirm: true })
+  expect(bill.look).not.toHaveBeenCalled()
+  expect(await tap(bill, { confirm: false })).toBe(true)
+})
+
 test.each([
   ['paid', true, ['上一次支付已经成功']],
   ['called off', false, ['上一次没有收到结果，订单可能已经付款。请先查看，以免重复。']],

@@ -2,7 +2,7 @@ import { showToast, withdrawNotices } from '@/platform/dialogs'
 import { coverPage } from '@/platform/pages'
 import { sameLogin } from '../askLogin'
 import { isReadNow } from '../basis'
-import { explain, hearRefusal, lookAfter, withRefusal } from './explanations'
+import { collect, explain, hearRefusal, LOOK_OUTSIDE, lookAfter, lookOf, withRefusal } from './explanations'
 import type { Matter, Shown } from './matter'
 import { closeAlike, isUnderWay, openTry, type Try } from './openTries'
 import { closeOncePaid } from './paymentNews'
@@ -28,14 +28,9 @@ const tellUnread = (matter: Matter) => {
   return false
 }
 
-export const readAgain = async (record: Shown, check?: Matter['check']) => {
+export const readAgain = (record: Shown) => {
   const uncover = coverPage('正在核对')
-  try {
-    await check?.()
-    return await isReadNow(record)
-  } finally {
-    uncover()
-  }
+  return isReadNow(record).finally(uncover)
 }
 
 /** Paid, and no record will show it: it is enough to tell the person. */
@@ -44,6 +39,9 @@ const isOnlyNews = ({ state }: Try, { isOver, isCancelling }: Matter) =>
 
 const questionOf = (first: Try, matter: Matter) => {
   const { state, guess } = first
+  const isOutside = Boolean(matter.look) && !lookOf(matter)
+  if (isOutside && state === 'paid') return '上一次支付已经成功。请核对，以免重复。'
+  if (isOutside) return `上一次没有收到结果，${guess}。${LOOK_OUTSIDE}`
   const advice = matter.isCancelling ? '取消后可能需要另行申请退款。' : '请先查看，以免重复。'
   if (isOnlyNews(first, matter)) return `上一次支付已经成功。${advice}`
   if (state === 'paid') return `上一次支付已经成功，可能还没有得到确认。${advice}`
@@ -52,7 +50,8 @@ const questionOf = (first: Try, matter: Matter) => {
 
 /** True when the person wants to send it all the same. */
 const askAbout = async (first: Try, matter: Matter) => {
-  const { isCancelling, look, record } = matter
+  const { isCancelling, record } = matter
+  const look = lookOf(matter)
   const question = questionOf(first, matter)
   const content = withRefusal(question, record?.refusal)
   const release = closeOncePaid((isPaid) => isPaid(matter) && withdrawNotices(content))
@@ -63,9 +62,9 @@ const askAbout = async (first: Try, matter: Matter) => {
   })
   release()
   if (isWithdrawn) return false
+  if (confirm) lookAfter(matter)
   if (isOnlyNews(first, matter)) closeAlike(first)
   else if (!confirm) chooseRepeat(first, matter)
-  if (confirm) lookAfter(matter)
   return !confirm
 }
 
@@ -84,7 +83,8 @@ const mayFollow = async (first: Try, matter: Matter) => {
   const isDoubt = state !== 'done' && (isCostly || !record)
   // A form reads its record by itself before it saves.
   if (!isDoubt && (!record || confirmSave || record.askedAt >= time)) return true
-  const isRead = record && (await readAgain(record, isDoubt && isCostly ? matter.check : undefined))
+  if (isDoubt && isCostly) await collect(matter)
+  const isRead = record && (await readAgain(record))
   if (isRead && (!isDoubt || matter.isOver?.())) {
     closeAlike(first)
     return tell(UPDATED)

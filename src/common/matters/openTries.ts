@@ -1,5 +1,6 @@
 import { storage } from '@/platform/storage'
 import { getUserId } from '../login'
+import type { Numeric } from '../records'
 import type { Matter } from './matter'
 
 /** What is known of a try. */
@@ -24,6 +25,8 @@ export interface Try {
   state: State
   /** When it came to this state. */
   time: number
+  /** The order for which the payment provider was asked. */
+  order?: Numeric
   /** Shared by tries that were begun while the one before was in doubt: if two of them are paid, one was too many. */
   round: string
   /** Nobody is asked about it any more. It is kept while its payment provider may still say that it has the money. */
@@ -100,6 +103,9 @@ const foremost = (tries: Try[]): Try | undefined =>
 export const openTry = ({ name: matter, goods, isCostly = false }: Matter, isPayment = isCostly) =>
   foremost(openTries({ person: String(getUserId()), matter, goods, isCostly: isPayment }))
 
+/** A payment provider has the money, or was asked for it. */
+export const isAtProvider = (one?: Try) => one?.state === 'asked' || one?.state === 'paid'
+
 /** It has been tried, and the person doesn't know what has come of it. */
 export const isInDoubt = (matter: Matter) => {
   const last = openTry(matter)
@@ -122,10 +128,10 @@ export const beginTry = (given: Subject & Pick<Try, 'guess' | 'isRepeatable'>, i
   return one
 }
 
-export const changeTry = (id: string, state: State) =>
+export const changeTry = (id: string, state: State, more?: Pick<Try, 'order'>) =>
   storage.set(
     KEY,
-    readAll().map((one) => (one.id === id ? { ...one, state, time: Date.now() } : one)),
+    readAll().map((one) => (one.id === id ? { ...one, ...more, state, time: Date.now() } : one)),
   )
 
 /** Meanwhile the try is under way, however long `work` takes. */

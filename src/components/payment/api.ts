@@ -1,6 +1,7 @@
 import { app } from '@/common/app'
 import type { Numeric, PayFrom, PendingPayment, Switch } from '@/common/records'
 import { UNASKED, type Answer } from '@/common/requests'
+import { pause } from '@/common/timing'
 import type { PayEnd } from './payments'
 
 /** Where each kind of payment is posted. By GET the first two tell what the order would cost. */
@@ -41,6 +42,14 @@ export const postPayment = (payment: PendingPayment & { pay_type: string }) =>
 /** Lets the back end ask the provider whether the money has come: an answer if it has, nothing while it hasn't. */
 export const checkPayment = (order_id?: Numeric) =>
   app._postP('user.order/selfCheckOrder', { order_id }, UNASKED).catch(() => undefined)
+
+/** In milliseconds: the longest that anybody waits until the back end knows of the money. */
+export const PATIENCE = 5000
+
+/** For a payment without an answer, before people look for what they have bought or pay again. */
+export const collectPayment = async (order_id?: Numeric) => {
+  if (order_id) await Promise.race([checkPayment(order_id), pause(PATIENCE)])
+}
 
 export interface Balance {
   balance?: Numeric

@@ -3,10 +3,8 @@ import { awaitsNotice, CONFIRMING, endNews, type Matter } from '@/common/matters
 import type { Numeric } from '@/common/records'
 import { pause } from '@/common/timing'
 import { coverPage, topPage, type OpenPage } from '@/platform/pages'
-import { checkPayment } from './api'
+import { checkPayment, PATIENCE } from './api'
 
-/** In milliseconds: the longest that a page waits until the back end knows of the money. */
-const PATIENCE = 5000
 /** How long it takes until the back end is asked again. */
 const PAUSES = [3000, 7000, 20_000, 30_000]
 

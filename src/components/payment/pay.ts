@@ -1,6 +1,6 @@
 import { sameLogin } from '@/common/askLogin'
 import { outcomeOf } from '@/common/lostConnection'
-import { Attempt, CONFIRMING, PAID_BEFORE, type Matter } from '@/common/matters'
+import { Attempt, CONFIRMING, lookAfter, PAID_BEFORE, type Matter } from '@/common/matters'
 import { showError } from '@/common/messages'
 import { toCents } from '@/common/money'
 import { Newest } from '@/common/newest'
@@ -8,11 +8,11 @@ import type { Numeric, PendingPayment } from '@/common/records'
 import type { Answer } from '@/common/requests'
 import { isMissing, isOn } from '@/common/values'
 import { hideLoadingIndicator, layers, showToast, withdrawNotices } from '@/platform/dialogs'
-import type { OpenPage } from '@/platform/pages'
+import { coverPage, type OpenPage } from '@/platform/pages'
 import { requestPayment, type PayProvider, type PayResult } from '@/platform/payment'
-import { postPayment, type PaidOrder } from './api'
+import { collectPayment, postPayment, type PaidOrder } from './api'
 import { awaitConfirmation, needsNews } from './confirmation'
-import { messageAtEnd, NO_RESULT, UNPAID, type PayEnd } from './payments'
+import { messageAtEnd, NO_RESULT, NO_RESULT_HERE, UNPAID, type PayEnd } from './payments'
 import { PAY_WAYS } from './ways'
 
 /** What has become of a payment once the person may go on. */
@@ -145,19 +145,26 @@ const askProvider = async (provider: PayProvider, payment: Payment): Promise<End
   hideLoadingIndicator()
   if (!failure.isUndecided) return endUnpaid(payment, failure)
 
-  purchase?.record?.refresh(true)
-  const isRead = tellDoubt(attempt?.isPaidBefore ? PAID_BEFORE : NO_RESULT, attempt).then(() => undefined)
   const word = failure.later?.then(
     (pay) => ({ pay }),
     (late: PayResult) => (isNewest() && !late.isUndecided ? { late } : undefined),
   )
-  const inTime = await Promise.race([isRead, word?.then((one) => one ?? isRead) ?? isRead])
-  // The provider has answered after all: the dialog that says nobody knows can go.
-  if (inTime) withdrawNotices(NO_RESULT)
+  const uncover = coverPage(CONFIRMING, page)
+  const collected = collectPayment(order.order_id)
+  let inTime = (await Promise.race([collected, word ?? collected])) || undefined
+  uncover()
+  purchase?.record?.refresh(true)
+  if (!inTime) {
+    const doubt = purchase?.isBilledOutside ? NO_RESULT_HERE : NO_RESULT
+    const isRead = tellDoubt(attempt?.isPaidBefore ? PAID_BEFORE : doubt, attempt).then(() => undefined)
+    inTime = await Promise.race([isRead, word?.then((one) => one ?? isRead) ?? isRead])
+    // The provider has answered after all: the dialog that says nobody knows can go.
+    if (inTime) withdrawNotices(doubt)
+  }
   const isHere = page.isTop() && isStillHe()
   if (inTime && isHere)
     return 'pay' in inTime ? endPaid(payment, inTime.pay) : endUnpaid(payment, inTime.late)
-  if (isHere) purchase?.look?.()
+  if (isHere && purchase) await lookAfter(purchase)
   return {
     is: 'open',
     order,
@@ -185,7 +192,7 @@ const endUnpaid = async (
   if (!attempt?.isPaidBefore) return { is: 'unpaid', failure }
   purchase?.record?.refresh(true)
   await notice(PAID_BEFORE)
-  if (page.isTop()) purchase?.look?.()
+  if (page.isTop() && !purchase?.isBilledOutside) purchase?.look?.()
   return { is: 'open', order }
 }
 
@@ -197,7 +204,8 @@ const hearLate = ({ attempt, order, purchase }: Payment, isPaid: boolean, isStil
   if (!isPaid) return 'unpaid'
   if (withdrawNotices(UNPAID)) showError(PAID_BEFORE)
   // He is reading that nobody knows about a later payment for the same: it is more important that this one has worked.
-  const doubt = doubted?.isPaidBefore && layers.modals.find(({ content }) => content === NO_RESULT)
+  const isDoubt = ({ content = '' }) => [NO_RESULT, NO_RESULT_HERE].includes(content)
+  const doubt = doubted?.isPaidBefore && layers.modals.find(isDoubt)
   if (doubt) doubt.content = PAID_BEFORE
   awaitConfirmation(order.order_id, purchase)
   return 'paid'

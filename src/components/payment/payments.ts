@@ -1,4 +1,5 @@
 import { outcomeOf, reasonOf, untoldReason } from '@/common/lostConnection'
+import { LOOK_OUTSIDE } from '@/common/matters'
 import { showError } from '@/common/messages'
 import type { RawAnswer, TransportFailure } from '@/common/requests'
 import { isRecord, isSame, toNumber } from '@/common/values'
@@ -9,6 +10,8 @@ export type PayEnd = RawAnswer | TransportFailure
 
 /** Nobody knows whether the money has gone: whoever tries again might pay twice. */
 export const NO_RESULT = '暂时没有收到支付结果，订单可能已经生成或付款。请先查看订单或余额，以免重复支付。'
+
+export const NO_RESULT_HERE = `暂时没有收到支付结果，${LOOK_OUTSIDE}`
 
 /** What the person has to hear of a request that has brought no order; empty where the request layer has said it. */
 export const messageAtEnd = (end: PayEnd) => {

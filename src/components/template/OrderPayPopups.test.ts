@@ -388,11 +388,11 @@ const STILL_OPEN = () => Promise.reject({ errMsg: '8000', isUndecided: true })
 
 /** `isRead`: the person has closed the dialog that nobody knows. */
 test.each([
-  ['has the money while people wonder', PAID, false, 1, 1, 'paid'],
-  ['has the money after they have gone on', PAID, true, 0, 1, 'paid'],
-  ['has called it off while people wonder', CANCELLED, false, 0, 0, 'over'],
-  ['has called it off after they have gone on', CANCELLED, true, 0, 0, 'over'],
-  ['still does not know', STILL_OPEN, true, 0, 0, 'in doubt'],
+  ['has the money while people wonder', PAID, false, 1, 2, 'paid'],
+  ['has the money after they have gone on', PAID, true, 0, 2, 'paid'],
+  ['has called it off while people wonder', CANCELLED, false, 0, 1, 'over'],
+  ['has called it off after they have gone on', CANCELLED, true, 0, 1, 'over'],
+  ['still does not know', STILL_OPEN, true, 0, 1, 'in doubt'],
 ])('a provider who answers late %s', async (_, end, isRead, successes, checks, state) => {
   const { record, purchase } = unpaidOrder()
   const { sheet, tap, answer, confirm, endings } = await openSheet(ALL)

@@ -542,7 +542,12 @@ test('questions of a top-up that read the same keep their answers in their order
 test.each([
   ['a courier', { run_errands: '1', is_express: '' }, { city_delivery_state: '0' }, '请更换收货地址'],
   ['a parcel', {}, { express_state: '20' }, '请更换收货地址'],
-  ['a parcel of a cart', { isCart: '1', cart_indexes: '["5_"]' }, { express_state: '20' }, '请更换收货地址'],
+  [
+    'a parcel of a cart',
+    { isCart: '1', cart_indexes: '["5_"]' },
+    { express_state: '20' },
+    '返回购物车分开结算',
+  ],
   ['picking it up', { is_zt: '1', is_express: '' }, { self_state: 0 }, '上门自提'],
 ])('nothing is ordered by %s, the only way, while that is closed', async (_, query, closed, words) => {
   const state = { ...closed, store: { id: 3, bus_id: 2, name: '城西店' } }

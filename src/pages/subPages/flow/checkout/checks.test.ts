@@ -72,7 +72,7 @@ test.each<[string, Given, Record<string, string>]>([
   ['充值信息:请输入手机号', { goods: { yqd_template: ASKED } }, { transport_type: '70', is_express: '' }],
   ['已下架', { preview: { ...GONE, address: null } }, {}],
   ['请选择收货地址', { preview: { address: null } }, {}],
-  ['请选择收货门店', { delivery: 'self' }, {}],
+  ['请选择收货门店', { delivery: 'self' }, { is_zt: '1' }],
   [
     '请选择收货门店',
     { preview: { goods_list: [{ id: 1, store: null, goods_list: [] }] } },
@@ -85,7 +85,7 @@ test.each<[string, Given, Record<string, string>]>([
       name: '',
       preview: { store: { id: 1 } as PickUpStore, order_form: { user_name: '1' } },
     },
-    {},
+    { is_zt: '1' },
   ],
   ['当前地址不在配送范围内,请重新选择', { preview: { intra_region: 0, rule_success: 0 } }, {}],
   ['运费计算错误', { preview: { intra_region: 1, rule_success: 0 } }, {}],

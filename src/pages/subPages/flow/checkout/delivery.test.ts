@@ -3,9 +3,11 @@ import { readPurchase } from '@/components/purchase/checkoutRoute'
 import type { Address, OrderPreview, PickUpStore, ShopOrder } from '../api'
 import {
   addressOf,
+  closedHint,
   deliveryAtStart,
   lacksReceipt,
   offeredDeliveries,
+  settledDelivery,
   storeOf,
   type DeliveryKind,
 } from './delivery'
@@ -31,7 +33,7 @@ const ALL = { transport_type: '20', is_express: '1', is_zt: '1', run_errands: '1
 
 test.each([
   [ALL, {}, 'express self city'],
-  [ALL, { express_state: '20', self_state: 1, city_delivery_state: 0 }, 'self'],
+  [ALL, { express_state: '20', self_state: 1, city_delivery_state: 0 }, 'self city'],
   [{ ...ALL, run_errands: '0', is_city: '1' }, { city_delivery_state: '0' }, 'express self city'],
   [{ ...ALL, transport_type: '10' }, {}, ''],
 ])('of %j with %j are offered: %s', (query, states, kinds) => {
@@ -40,6 +42,27 @@ test.each([
       .map(({ id }) => id)
       .join(' '),
   ).toBe(kinds)
+})
+
+const FAR = { city_delivery_state: 0 }
+
+test.each<[string, DeliveryKind, OrderPreview, DeliveryKind, string]>([
+  ['a chosen courier stays where he doesn’t go', 'city', FAR, 'city', '请更换收货地址'],
+  ['he isn’t proposed there', 'express', { ...FAR, express_state: '20' }, 'self', ''],
+  ['the first open way is proposed', 'express', { express_state: '20', self_state: 0 }, 'city', ''],
+  [
+    'a closed way stays while all are',
+    'self',
+    { ...FAR, express_state: '20', self_state: 0 },
+    'self',
+    '请更换收货地址',
+  ],
+])('%s', (_, delivery, preview, settled, hint) => {
+  const checkout = recordsOf(ALL, { delivery }, { preview })
+  checkout.choice.delivery = settledDelivery(checkout)
+  expect(checkout.choice.delivery).toBe(settled)
+  expect(closedHint(checkout)).toContain(hint)
+  expect(Boolean(closedHint(checkout))).toBe(Boolean(hint))
 })
 
 const address = { address_id: 7 } as Address

@@ -45,7 +45,8 @@ const namedDeliveries = (purchase: Purchase): Delivery[] => {
   ]
 }
 
-export const offeredDeliveries = (purchase: Purchase, states: DeliveryStates): Delivery[] => {
+/** Those that the back end takes an order by now. */
+const openDeliveries = (purchase: Purchase, states: DeliveryStates): Delivery[] => {
   const isOpen = (state: Numeric | undefined, open: string) => isMissing(state) || isSame(state, open)
   const open = {
     express: isOpen(states.express_state, '10'),
@@ -55,24 +56,37 @@ export const offeredDeliveries = (purchase: Purchase, states: DeliveryStates): D
   return namedDeliveries(purchase).filter(({ id }) => open[id])
 }
 
-/** While all are closed, the buyer's choice stays one of these. */
-export const possibleDeliveries = (purchase: Purchase, states: DeliveryStates) => {
-  const offered = offeredDeliveries(purchase, states)
-  return offered.length ? offered : namedDeliveries(purchase)
+/** Another address may be near enough for a courier: people can always choose him. */
+export const offeredDeliveries = (purchase: Purchase, states: DeliveryStates) => {
+  const open = openDeliveries(purchase, states)
+  return namedDeliveries(purchase).filter((way) => way === CITY || open.includes(way))
 }
 
-const areAllClosed = ({ purchase, answers }: Checkout) =>
-  namedDeliveries(purchase).length > 0 && !offeredDeliveries(purchase, answers.preview).length
+/** The buyer's choice, unless it is closed and another way is open. */
+export const settledDelivery = ({ purchase, choice, answers }: Checkout): DeliveryKind => {
+  const named = namedDeliveries(purchase)
+  const [proposed] = openDeliveries(purchase, answers.preview)
+  const possible = proposed ? offeredDeliveries(purchase, answers.preview) : named
+  const isPossible = !named.length || possible.some(({ id }) => id === choice.delivery)
+  return isPossible ? choice.delivery : (proposed ?? named[0]).id
+}
+
+const isClosed = ({ purchase, choice, answers }: Checkout) =>
+  namedDeliveries(purchase).length > 0 &&
+  !openDeliveries(purchase, answers.preview).some(({ id }) => id === choice.delivery)
 
 /** Where nothing is open, another address may open something, also for somebody who wanted to fetch it. */
 export const showsAddress = (checkout: Checkout) =>
   isSent(checkout.choice.delivery) ||
-  (areAllClosed(checkout) && namedDeliveries(checkout.purchase).some(({ id }) => isSent(id)))
+  (isClosed(checkout) && namedDeliveries(checkout.purchase).some(({ id }) => isSent(id)))
 
-/** Why it can't be received at all. */
+/** Why it can't be received like this. */
 export const closedHint = (checkout: Checkout) => {
-  if (!areAllClosed(checkout)) return ''
-  return showsAddress(checkout) ? '暂时无法配送，请更换收货地址或稍后再试' : '暂时不能上门自提，请稍后再试'
+  if (!isClosed(checkout)) return ''
+  if (!showsAddress(checkout)) return '暂时不能上门自提，请稍后再试'
+  return checkout.purchase.isCart
+    ? '部分商品暂时无法配送，请更换收货地址，或返回购物车分开结算、换一种配送方式'
+    : '暂时无法配送，请更换收货地址或稍后再试'
 }
 
 /** The page shows how and where it is received; the shops of a cart that is fetched show their stores themselves. */
@@ -80,7 +94,7 @@ export const showsReceipt = (checkout: Checkout) => {
   const { purchase, choice, answers } = checkout
   const { kind, hasParcel } = purchase
   const isOnlyFetched = choice.delivery === 'self' && offeredDeliveries(purchase, answers.preview).length < 2
-  if (purchase.isCart && isOnlyFetched && !areAllClosed(checkout)) return false
+  if (purchase.isCart && isOnlyFetched && !isClosed(checkout)) return false
   return kind.sending === 'chosen' || kind.byLeader || (kind.sending === 'ifOffered' && hasParcel)
 }
 

@@ -1,5 +1,5 @@
 import { knownMobile } from '@/common/util'
-import { possibleDeliveries } from './delivery'
+import { settledDelivery } from './delivery'
 import { chosenActivityCards } from './discounts'
 import { fillSlots } from './holders'
 import { stockedPackages } from './packages'
@@ -10,13 +10,11 @@ import type { Checkout, Choice } from './records'
 export const settledChoice = (checkout: Checkout): Partial<Choice> => {
   const { purchase, choice, answers } = checkout
   const { user_info: user } = answers.preview
-  const kinds = possibleDeliveries(purchase, answers.preview).map(({ id }) => id)
-  const isPossible = !kinds.length || kinds.some((id) => id === choice.delivery)
   const isTyped = choice.phone && choice.phone !== choice.proposedPhone
   const proposedPhone = knownMobile(user?.mobile) || choice.proposedPhone
   const places = { count: choice.count, needsIdCard: needsIdCard(checkout) }
   return {
-    delivery: isPossible ? choice.delivery : kinds[0],
+    delivery: settledDelivery(checkout),
     packages: stockedPackages(checkout),
     activityCardIds: chosenActivityCards(checkout)
       .slice(0, choice.count)

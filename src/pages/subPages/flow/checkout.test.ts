@@ -591,9 +591,25 @@ test('a neighbour is asked for his leader first, and then hears why his order ca
   expect([await submit(), read()]).toEqual([undefined, ['本期已截单']])
 })
 
-test('rooms that were counted on the page below are priced and ordered all', async () => {
-  expect(await order(await openCheckout({ order_total_num: '2' }))).toEqual(['108.00', '', 2])
-})
+test.each([
+  ['all', {}, {}, ['108.00', '', 2], undefined],
+  ['as many as one person may have', { limit_buy: 10 }, {}, ['58.00', '', 1], '每人限购1件'],
+  [
+    'all of them at tiered prices',
+    { limit_buy: 10 },
+    { isTieredPriceGoods: '1' },
+    ['108.00', '', 2],
+    undefined,
+  ],
+])(
+  'rooms that were counted on the page below are priced and ordered: %s',
+  async (_, limits, tiers, paid, told) => {
+    layers.toast = null
+    Object.assign(preview, { goods_list: [{ ...goods, ...limits }], max_buy_num: 1 })
+    expect(await order(await openCheckout({ order_total_num: '2', ...tiers }))).toEqual(paid)
+    expect((layers as { toast: { title: string } | null }).toast?.title).toBe(told)
+  },
+)
 
 test('the appointment of a stay is priced once and ordered, and the next look at it begins there', async () => {
   vi.setSystemTime('2026-12-20')

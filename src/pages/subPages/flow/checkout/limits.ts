@@ -85,6 +85,10 @@ export const refusalAbove = (limits: Limit[], count: number) =>
 
 export const highestCount = (checkout: Checkout) => highest(limitsOf(checkout))
 
+/** What has been chosen, as far as it can be bought. */
+export const allowedCount = (checkout: Checkout) =>
+  Math.max(1, Math.min(checkout.choice.count, highestCount(checkout)))
+
 export const isAtLimit = (checkout: Checkout) => checkout.choice.count >= highestCount(checkout)
 
 export const countRefusal = (count: number, checkout: Checkout) =>

@@ -15,7 +15,7 @@ import { newObjection } from './checks'
 import { keepPlacesBelow } from './chosenPlaces'
 import { daysAhead, isPricedByDay, isStay } from './days'
 import { movedPlace, shownPlaces, type DeliveryKind } from './delivery'
-import { highestCount, isAtLimit } from './limits'
+import { allowedCount, countRefusal, isAtLimit } from './limits'
 import { amountToPay, orderRecord, previewRecord, unsaidFacts } from './order'
 import {
   hasFewerPackages,
@@ -190,11 +190,14 @@ export class OrderDraft implements Checkout {
 
   /** A hotel's page tells how many rooms. Gives whether the price is to be asked for again. */
   private takeStartCount() {
-    const count = this.startCount
-    if (!count) return false
-    showLoadingIndicator('加载中...')
-    this.choice.count = count
+    const { startCount: wanted, choice } = this
+    if (!wanted) return false
     this.startCount = 0
+    choice.count = wanted
+    const refusal = countRefusal(wanted, this.records)
+    if (refusal) showToast(refusal, { duration: 3000 })
+    else showLoadingIndicator('加载中...')
+    choice.count = allowedCount(this.records)
     return true
   }
 
@@ -247,7 +250,7 @@ export class OrderDraft implements Checkout {
     const hasCalendar = isPricedByDay(this.records)
     await (hasCalendar && this.questions.askCalendar())
     if (!isSame(choice.skuId, id)) return false
-    this.changeCount({ to: Math.max(1, Math.min(choice.count, highestCount(this.records))) })
+    this.changeCount({ to: allowedCount(this.records) })
     return hasCalendar && !isStay(this.records)
   }
 

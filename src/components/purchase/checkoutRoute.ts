@@ -34,7 +34,10 @@ export interface GoodsPurchase extends Terms {
   goodsId: Numeric
   skuId?: Numeric
   merchantId?: Numeric
-  /** As chosen on the page before. The checkout begins with one piece all the same, unless there is a `startCount`. */
+  /**
+   * As chosen on the page before. The checkout begins with one piece all the same, unless it is a prize or there is a
+   * `startCount`.
+   */
   count?: number
   startCount?: number
   /** A courier may bring it. */

@@ -611,6 +611,16 @@ test.each([
   },
 )
 
+test('two pieces that were won are ordered both, even if their first price doesn’t come', async () => {
+  answers['order/buyNow'] = () => Promise.reject({ code: 0 })
+  const checkout = await openCheckout({ order_type: '6', goods_num: '2' })
+  answers['order/buyNow'] = previewOf
+  await checkout.comeBack()
+  for (const label of ['增加', '减少', '2']) await checkout.tap(label)
+  expect(checkout.page.getComponent(CountPopup).props('show')).toBe(false)
+  expect(await order(checkout)).toEqual(['108.00', '', 2])
+})
+
 test('the appointment of a stay is priced once and ordered, and the next look at it begins there', async () => {
   vi.setSystemTime('2026-12-20')
   preview.is_reservation_many = '1'

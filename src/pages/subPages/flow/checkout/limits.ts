@@ -89,6 +89,10 @@ export const highestCount = (checkout: Checkout) => highest(limitsOf(checkout))
 export const allowedCount = (checkout: Checkout) =>
   Math.max(1, Math.min(checkout.choice.count, highestCount(checkout)))
 
+/** Whoever has won several pieces gets them all. */
+export const lowestCount = ({ purchase, choice }: Checkout) =>
+  purchase.orderType === 'prize' ? choice.count : 1
+
 export const isAtLimit = (checkout: Checkout) => checkout.choice.count >= highestCount(checkout)
 
 export const countRefusal = (count: number, checkout: Checkout) =>

@@ -105,7 +105,7 @@ export interface Answers {
 const choiceAtStart = (purchase: Purchase): Choice => {
   const goods = purchase.isCart ? undefined : purchase
   return {
-    count: 1,
+    count: (goods?.orderType === 'prize' && goods.count) || 1,
     skuId: String(goods?.skuId ?? ''),
     packages: [],
     delivery: deliveryAtStart(purchase),

@@ -220,3 +220,26 @@ test('a coupon whose minimum the whole bill reaches counts, and one that takes n
     'usable',
   ])
 })
+
+test('a coupon takes its part off a bill that points could pay alone', async () => {
+  const coupon = createUserCoupon(member, { name: '到店立减 15', reduce_price: '15.00' })
+  shop.userCoupons.unshift(coupon)
+  const { page, tap, see } = await openApp('pages/subPages/payOnline/index?id=1', { user: member })
+  await page.route(/calculatedAmount/, (call) => {
+    const bill = new URLSearchParams(call.request().postData() ?? '')
+    const price = bill.get('coupon_id') ? '85.00' : '100.00'
+    const payment_amount = bill.get('use_integral') === '1' ? '0.00' : price
+    return call.fulfill({ json: { code: 1, data: { payment_amount, integral_deduct: '100.00' } } })
+  })
+  await page.getByPlaceholder('请输入支付金额').fill('100')
+  await page.getByRole('button', { name: /优惠券/ }).tap()
+  await page.getByRole('dialog').getByText(coupon.name).tap()
+  await see('85.00')
+  await page.getByRole('switch', { name: '积分抵扣' }).tap()
+  await see('¥0.00')
+  const paid = page.waitForRequest(/PayOnline\/pay(&|$)/)
+  await tap('立即买单')
+  expect(new URLSearchParams((await paid).postData() ?? '').get('coupon_id')).toBe(
+    String(coupon.user_coupon_id),
+  )
+})

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { member, openApp, shop, type Road } from './browser'
-import { intercept } from './network'
+import { intercept, reword } from './network'
 
 const HOME = 'pages/mainPages/index/index'
 const HANGZHOU = { aid: 1, areaname: '杭州' }
@@ -81,4 +81,23 @@ test('a city that was found is asked of the agent whom the search names, though 
   await tap('苏州')
   await arrive(HOME)
   await see('苏州好去处')
+})
+
+test('a city whose home is the free-bill page lets people go to their own, with the settings of that one', async () => {
+  const road = await openApp('pages/subPages/address/aid', { user: member, stored: { aid: HANGZHOU } })
+  const { page, see, tap, arrive } = road
+  await reword(page, /setting\/index.*&aid=1&/, (setting: object) => ({
+    ...setting,
+    free: { free_home_page: 1 },
+  }))
+  await page.reload()
+  await see('热门城市')
+  await tap('苏州')
+  await arrive(HOME)
+  await see('苏州好去处')
+  await page.evaluate(() => (location.hash = '#/pages/subPages/payOnline/index?id=1'))
+  await page.getByPlaceholder('请输入支付金额').fill('10')
+  await tap('立即买单')
+  // Its agent takes money in one way only, so nobody is asked for it.
+  await see('演练：支付成功')
 })

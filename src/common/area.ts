@@ -1,4 +1,6 @@
+import { watch } from 'vue'
 import { showModal } from '@/platform/dialogs'
+import { topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
 import { Arrivals } from './newest'
@@ -30,19 +32,27 @@ const fetchAreaTip = async (point: Point) =>
 /** The person has picked an area himself: until the next start no position changes it. */
 let picked = false
 
-/** From now on all requests go to this area. Pages that show one begin anew with `currentArea`. */
-const enter = (area: AreaRecord) => {
+/**
+ * From now on all requests go to this area. Pages that show one begin anew with `currentArea`. Ends when its settings are
+ * here, or lost.
+ */
+const enter = async (area: AreaRecord) => {
   const { aid: before } = currentArea.value
   storage.set('aid', area)
   setSiteInfo()
   if (plainText(before) === plainText(area.aid)) return
   if (!isMissing(before)) store.dispatch('leaveTabBar')
   store.dispatch('getTabBarData')
+  const renew = () => store.dispatch('renewSettings')
+  // A first start has just asked for all this. What the area has of its own is needed from the next page on.
+  if (isMissing(before) && !picked) watch(topPage, renew, { once: true })
+  else await renew()
 }
 
+/** Until it has ended, the settings of the former area may lead astray. */
 export const pickArea = (area: AreaRecord) => {
   picked = true
-  enter(area)
+  return enter(area)
 }
 
 export const hasPickedArea = () => picked

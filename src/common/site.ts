@@ -3,6 +3,7 @@ import { config, imagePath } from '@/config/site'
 import { storage } from '@/platform/storage'
 import { platformName } from '@/platform/system'
 import type { AreaRecord, Numeric } from './records'
+import { plainText } from './values'
 
 /** Where the back end is, and which area's site the person uses (`aid`). */
 export const site = {
@@ -13,6 +14,12 @@ export const site = {
 
 /** The area that all requests name; empty until one has been found. */
 export const currentArea = shallowRef<AreaRecord>({})
+
+/** For an answer that comes later: whether the person is still in the area that was asked. */
+export const sameArea = () => {
+  const area = plainText(site.info.aid)
+  return () => area === plainText(site.info.aid)
+}
 
 /** To be called whenever another area has been stored. */
 export const setSiteInfo = () => {

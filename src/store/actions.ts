@@ -2,10 +2,10 @@ import type { ActionContext } from 'vuex'
 import { storage } from '@/platform/storage'
 import { fetchSetting, fetchShareSetting } from '@/common/appSetting'
 import { outcomeOf } from '@/common/lostConnection'
-import { Newest } from '@/common/newest'
+import { Arrivals, Newest } from '@/common/newest'
 import type { Numeric, TabBar, TabItem } from '@/common/records'
 import { getP, post } from '@/common/requests'
-import { site } from '@/common/site'
+import { sameArea, site } from '@/common/site'
 import { isRecord, listOf, plainText, toNumber } from '@/common/values'
 import type { State } from './state'
 
@@ -88,10 +88,23 @@ let awaitedArea: string | undefined
 /** That of the area which somebody has left: it leads astray in another one, but is better than none. */
 let formerBar: TabBar | null = null
 
+/** What one area has of its own may still be on its way when somebody enters another one. */
+const [settings, themes, shareSettings] = [new Arrivals(), new Arrivals(), new Arrivals()]
+/** The settings at hand are those of another area. */
+let isSettingForeign = false
+
 export const actions = {
   /** For a page that needs all this: by now there may be a connection. Costs nothing after a sound start. */
   askForLost() {
     for (const ask of [...lost.values()]) ask(0)
+  },
+
+  /** What each area has of its own beside its tab bar. Ends when its settings are here, or lost. */
+  renewSettings({ dispatch }: Context) {
+    isSettingForeign = true
+    dispatch('getTheme')
+    dispatch('getShareSetting')
+    return dispatch('getAppSetting') as Promise<boolean>
   },
 
   leaveTabBar({ getters, commit }: Context) {
@@ -133,6 +146,7 @@ export const actions = {
   /** Without an answer the usual colours show until one comes. */
   getTheme(context: Context, failures = 0) {
     const { commit } = context
+    const arrives = themes.next()
     const colors = { theme: '#FFD940', help: '#FF4444', auxiliary: '#333', extra: '#337A68' }
     post<ThemeAnswer>(
       'diy.Diy/getThemeInfo',
@@ -145,6 +159,7 @@ export const actions = {
       },
       undefined,
       (report) => {
+        if (!arrives()) return
         if ('errMsg' in report) askLater('getTheme', context, failures)
         const text = themeText(colors.theme, colors.help, colors.auxiliary, colors.extra)
         storage.set('theme', text)
@@ -159,10 +174,11 @@ export const actions = {
     )
   },
 
-  /** True once the newest are here. Where the phone has none of an earlier start, lost ones are asked for again. */
+  /** True once the newest are here. Where the phone has none of this area, lost ones are asked for again. */
   async getAppSetting(context: Context, failures = 0) {
     const { commit, getters } = context
-    const isNeeded = () => !getters.getappSetting
+    const [arrives, isStillHere] = [settings.next(), sameArea()]
+    const isNeeded = () => isSettingForeign || !getters.getappSetting
     const setting = await fetchSetting(getP, { edition: site.info.edition }).catch((failure) => {
       if (outcomeOf(failure) === 'unknown') askLater('getAppSetting', context, failures, isNeeded)
       return null
@@ -170,15 +186,18 @@ export const actions = {
     // While the platform is closed a notice comes in place of the settings. Stored, it would be taken for settings
     // at every start.
     if (!isRecord(setting) || !Object.keys(setting).length || setting.switch) return false
+    if (!arrives()) return true
+    isSettingForeign = !isStillHere()
     commit('setAppSetting', setting)
     storage.set('appSetting', setting)
     return true
   },
 
   async getShareSetting(context: Context, failures = 0) {
+    const arrives = shareSettings.next()
     const setting = await fetchShareSetting(getP).catch((failure) => {
       if (failure === undefined) askLater('getShareSetting', context, failures)
     })
-    if (setting) context.commit('setShareSetting', setting)
+    if (setting && arrives()) context.commit('setShareSetting', setting)
   },
 }

@@ -81,17 +81,45 @@ test('the menu is asked for once, however many need it at the same time', async 
 
 test('the menu of the area that somebody has left serves again only until that of the new one has come', async () => {
   const { reply } = holdRequests()
+  // Each area is asked for its menu first, and for three more things.
   pickArea({ aid: 1 })
   await reply(0, { code: 1, data: [menu(menuItem(1, 'former'))] })
   store.dispatch('getTabBarData')
   pickArea({ aid: 2 })
-  await reply(1, { code: 1, data: [menu(menuItem(1, 'former'))] })
+  await reply(4, { code: 1, data: [menu(menuItem(1, 'former'))] })
   expect(store.getters.getTabBar).toBeFalsy()
-  await reply(2)
+  await reply(5)
   expect(texts()).toEqual(['former'])
   await vi.advanceTimersByTimeAsync(3000)
-  await reply(3, { code: 1, data: [menu(menuItem(1, 'new'))] })
+  await reply(9, { code: 1, data: [menu(menuItem(1, 'new'))] })
   expect(texts()).toEqual(['new'])
+  forgetPickedArea()
+})
+
+test('colours, shared words and settings are those of the newest area, though the former one answers last', async () => {
+  const { asked, reply } = holdRequests()
+  const answerOf = (name: string) => [
+    { code: 1, data: { theme_color: name } },
+    { code: 1, data: { title: name } },
+    { code: 1, data: { name } },
+  ]
+  const shown = () => {
+    const { theme, shareSetting, appSetting } = store.state
+    return [theme.includes('ningbo'), shareSetting, appSetting?.name]
+  }
+  pickArea({ aid: 3 })
+  const hasEntered = pickArea({ aid: 4 })
+  const [theme, shared, setting] = answerOf('ningbo')
+  await reply(5, theme)
+  await reply(6, shared)
+  await reply(7)
+  await hasEntered
+  for (const [place, late] of answerOf('hangzhou').entries()) await reply(1 + place, late)
+  expect(shown()).toEqual([true, { title: 'ningbo' }, 'hangzhou'])
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(asked()).toBe(9)
+  await reply(8, setting)
+  expect(shown()).toEqual([true, { title: 'ningbo' }, 'ningbo'])
   forgetPickedArea()
 })
 

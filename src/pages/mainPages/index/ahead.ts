@@ -3,7 +3,7 @@ import { sameLogin } from '@/common/askLogin'
 import { updateUserInfo } from '@/common/login'
 import { findPoint, type Point } from '@/common/place'
 import type { UserAnswer } from '@/common/records'
-import { site } from '@/common/site'
+import { sameArea } from '@/common/site'
 import { fetchLayout } from '@/components/page/api'
 import type { Layout } from '@/components/page/layout'
 import type { OpenPage } from '@/platform/pages'
@@ -22,8 +22,7 @@ const asked = new WeakMap<OpenPage, Answers & { stillValid: () => boolean; isOfT
 /** Called when the app starts: asks for what the home page shows while the code of that page is still on its way. */
 export const askAhead = (page: OpenPage) => {
   const stillValid = sameLogin()
-  const { aid } = site.info
-  const isOfThisArea = () => site.info.aid === aid
+  const isOfThisArea = sameArea()
   const user = updateUserInfo()
   const point = findPoint()
   const layout = point.then(fetchLayout)

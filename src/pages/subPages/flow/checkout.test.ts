@@ -576,6 +576,22 @@ test('whoever wanted to fetch it can look for an open way at another address, an
   expect(await checkout.submit()).toMatchObject({ express_type: 2, addressOrStore: 3 })
 })
 
+test.each([
+  ['the store rests', { has_error: 1, error_msg: '商家休息中' }, '商家休息中'],
+  ['the fee can’t be told', { rule_success: 0 }, '运费计算错误'],
+])(
+  'what the back end says against an order is asked again before it is repeated: %s',
+  async (_, no, words) => {
+    Object.assign(preview, no)
+    const { submit } = await openCheckout()
+    layers.modals.length = 0
+    expect(await submit()).toBeUndefined()
+    expect(layers.modals.map(({ content }) => content)).toEqual([words])
+    Object.assign(preview, { has_error: 0, rule_success: 1 })
+    expect(await submit()).toBeTruthy()
+  },
+)
+
 test('a neighbour is asked for his leader first, and then hears why his order can’t be placed', async () => {
   const leader = { name: '老郑', community: '翠苑' }
   const shops = { goods_list: [{ id: 1, goods_list: [goods] }], order_total_price: '50.00' }

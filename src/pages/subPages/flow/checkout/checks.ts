@@ -16,6 +16,7 @@ import {
   hasPackageAppointments,
   hasPackages,
   isBooked,
+  leaderOf,
   needsAgreement,
   needsIdCard,
 } from './purchased'
@@ -27,9 +28,12 @@ export interface Refusal {
   message: string
   /** The `info_id` of the person whose data is missing or wrong: their form opens, after the message if there is one. */
   holder?: Numeric
+  /** The back end has said so, and may say something else by now: a store has opened. */
+  mayBeOver?: boolean
 }
 
 const refuse = (message: string): Refusal => ({ message })
+const refuseForNow = (message: string): Refusal => ({ message, mayBeOver: true })
 
 const accountRefusal = (checkout: Checkout) => {
   const texts = accountTexts(checkout)
@@ -42,22 +46,27 @@ const accountRefusal = (checkout: Checkout) => {
 }
 
 /** All orders have to pass these checks, except those of a community. */
-export const generalRefusal = (checkout: Checkout) => {
+const generalRefusal = (checkout: Checkout) => {
   const { choice, answers } = checkout
   const { preview } = answers
   const { delivery } = choice
   const accountFault = accountRefusal(checkout)
-  if (accountFault) return `充值信息:${accountFault}`
-  if (errorOf(checkout)) return errorOf(checkout)
-  if (closedHint(checkout)) return closedHint(checkout)
-  if (delivery && lacksReceipt(checkout)) return `请选择${delivery === 'self' ? '收货门店' : '收货地址'}`
+  if (accountFault) return refuse(`充值信息:${accountFault}`)
+  if (errorOf(checkout)) return refuseForNow(errorOf(checkout))
+  if (closedHint(checkout)) return refuseForNow(closedHint(checkout))
+  if (delivery && lacksReceipt(checkout))
+    return refuse(`请选择${delivery === 'self' ? '收货门店' : '收货地址'}`)
   const isAsked = (field: 'user_name' | 'phone') => isSame(preview.order_form?.[field], 1)
   const lacksContact = (isAsked('user_name') && !choice.name) || (isAsked('phone') && !choice.phone)
-  if (delivery === 'self' && lacksContact) return '请填写完整提货人信息'
-  if (delivery === 'express' && !isSame(preview.intra_region, 1)) return '当前地址不在配送范围内,请重新选择'
-  if (delivery === 'express' && !isSame(preview.rule_success, 1)) return '运费计算错误'
-  return ''
+  if (delivery === 'self' && lacksContact) return refuse('请填写完整提货人信息')
+  if (delivery !== 'express') return undefined
+  if (!isSame(preview.intra_region, 1)) return refuseForNow('当前地址不在配送范围内,请重新选择')
+  return isSame(preview.rule_success, 1) ? undefined : refuseForNow('运费计算错误')
 }
+
+/** A neighbour first has to choose his leader. */
+const communityRefusal = (checkout: Checkout) =>
+  leaderOf(checkout) && errorOf(checkout) ? refuseForNow(errorOf(checkout)) : undefined
 
 const ticketRefusal = (checkout: Checkout): Refusal | undefined => {
   const { count, holders } = checkout.choice
@@ -84,11 +93,11 @@ export const findRefusal = (checkout: Checkout): Refusal | undefined => {
   if (hasPackageAppointments(purchase) && packages.some(({ time, storeId }) => !time || !storeId)) {
     return refuse('请选择该套餐的预约时间或者门店')
   }
-  const general = purchase.kind.byLeader ? '' : generalRefusal(checkout)
-  if (general) return refuse(general)
+  const general = purchase.kind.byLeader ? communityRefusal(checkout) : generalRefusal(checkout)
+  if (general) return general
   if (hasPackages(purchase) && !packages.length) return refuse('请选择套餐')
   if (!hasPackages(purchase) && hasLostVariant(checkout)) return refuse(GONE)
-  if (lacksPrice(checkout)) return refuse('没有收到价格，请重新打开页面')
+  if (lacksPrice(checkout)) return refuseForNow('没有收到价格，请重新打开页面')
   if (missingDay(checkout)) return refuse(missingDay(checkout))
   const ticket = isBooked(purchase) ? ticketRefusal(checkout) : undefined
   if (ticket) return ticket
@@ -100,7 +109,7 @@ export const findRefusal = (checkout: Checkout): Refusal | undefined => {
 export const newObjection = (checkout: Checkout) => {
   const refusal = findRefusal(checkout)
   if (refusal) return refusal.message || '用户信息有变化，请核对后再支付'
-  return pickUpPhoneRefusal(checkout) || errorOf(checkout)
+  return pickUpPhoneRefusal(checkout)
 }
 
 /** Whoever picks the order up is called on this number. */

@@ -9,7 +9,7 @@ import type { UserCoupon } from '@/components/coupon/userCoupon'
 import CountPopup from '@/components/form/CountPopup.vue'
 import DaySheet from '@/components/form/DaySheet.vue'
 import { layers } from '@/platform/dialogs'
-import { OpenPage } from '@/platform/pages'
+import { OpenPage, pages } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
 import type { OrderPreview } from './api'
@@ -429,17 +429,40 @@ test('a package that is sold no more is not ordered, and the page says so until 
   ])
 })
 
-test('whoever has been taken off the list of people is not named by a ticket', async () => {
+const TICKET = { transport_type: '60', is_express: '' }
+
+test('whoever has been taken off the list of people is not named by a ticket, nor is the buyer in his place', async () => {
   const people = ['安娜', '阿本'].map((name, id) => ({ info_id: id + 1, name, phone: '13800000000' }))
-  preview.goods_list = [{ ...goods, id_card: 1 }]
+  people[0] = { ...people[0], default: 1 } as (typeof people)[0]
   answers['ticket.ticket/getUserName'] = () => people
-  const checkout = await openCheckout({ transport_type: '60', is_express: '' })
-  for (const label of ['请选择用户信息', '阿本']) await checkout.tap(label)
-  expect(checkout.page.text()).toContain('阿本')
+  const checkout = await openCheckout(TICKET)
+  for (const label of ['换人', '阿本']) await checkout.tap(label)
+  expect((await checkout.submit())?.fields).toEqual([2])
   people.pop()
   await checkout.comeBack()
-  expect(checkout.offers(GONE)).toBe(true)
+  await checkout.comeBack()
   expect(await checkout.submit()).toBeUndefined()
+  for (const label of [GONE, '安娜']) await checkout.tap(label)
+  expect((await checkout.submit())?.fields).toEqual([1])
+})
+
+test('the buyer gives his ticket to somebody whom he has just written down, and takes it back', async () => {
+  const people = [{ info_id: 1, name: '安娜', phone: '13800000000', default: 1 }]
+  answers['ticket.ticket/getUserName'] = () => [...people]
+  answers['ticket.ticket/editUserName'] = ({ name }) =>
+    people.push({ info_id: 2, name: String(name), phone: '13900000000', default: 0 })
+  const checkout = await openCheckout(TICKET)
+  pages.push(checkout.$page)
+  for (const label of ['换人', '新增用户']) await checkout.tap(label)
+  const [name, phone] = checkout.page.findAll('.editor input')
+  await name.setValue('妈妈')
+  await phone.setValue('13900000000')
+  await checkout.page.get('.editor').trigger('submit')
+  await flushPromises()
+  pages.pop()
+  expect((await checkout.submit())?.fields).toEqual([2])
+  for (const label of ['修改', '妈妈']) await checkout.tap(label)
+  expect((await checkout.submit())?.fields).toEqual([1])
 })
 
 test.each([

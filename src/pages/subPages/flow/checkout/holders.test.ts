@@ -20,6 +20,7 @@ test.each<[string, Holder[], Holder[], number, boolean, string]>([
     true,
     '安娜 ?',
   ],
+  ['nobody takes the place of whoever has gone', [{ info_id: 'fake_lost_2' }], [anna], 1, true, '?'],
   ['a chosen person stays', [ben], [anna, ben], 2, true, '阿本 ?'],
   ['a changed name shows', [{ ...ben, name: '旧名' }, anna], [anna, ben], 2, true, '阿本 安娜'],
 ])('%s', (_, slots, saved, count, needsIdCard, shown) => {

@@ -29,8 +29,9 @@ export const fillSlots = (
     const now = saved.find(({ info_id: id }) => isSame(id, slot.info_id))
     return now ?? (isPerson(slot) ? { info_id: `${LOST}${slot.info_id}` } : slot)
   }
-  // The list of saved people may come late. The usual one is put in here, as nobody can choose him from the list.
-  const current = usual && !slots.some(isPerson) ? [usual, ...slots.slice(1)] : slots.map(nowOf)
+  // The list of saved people may come late.
+  const isUntouched = !slots.some((slot) => isPerson(slot) || isLost(slot))
+  const current = usual && isUntouched ? [usual, ...slots.slice(1)] : slots.map(nowOf)
   // One contact speaks for all, unless every ticket carries an ID number.
   const wanted = needsIdCard ? Math.max(1, count) : 1
   return Array.from({ length: wanted }, (_, place) => current[place] ?? createPlaceholder())

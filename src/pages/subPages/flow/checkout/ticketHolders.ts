@@ -34,6 +34,13 @@ export class TicketHolders {
     return this.checkout.choice.holders
   }
 
+  /** Whom the open list offers: the usual person only for an empty place, once somebody else has taken his own. */
+  get offered() {
+    const { ticketingUserActiveItem: slot } = this
+    const isEmpty = slot && !isPerson(slot)
+    return this.ticketingUserDataRes.filter((one) => !isDefault(one) || (isEmpty && !this.isChosen(one)))
+  }
+
   /** Every ticket names somebody, and with an ID number. */
   get cNeedIdCard() {
     return needsIdCard(this.checkout)
@@ -59,9 +66,11 @@ export class TicketHolders {
   handleTicketingUserItemClick(holder: Holder) {
     const slot = this.ticketingUserActiveItem
     if (!slot) return
-    if (this.isChosen(holder) && !isSame(slot.info_id, holder.info_id))
-      return showToast('当前用户已经被选择，请选择其他用户')
-    this.seat(slot, holder)
+    const isOwn = isSame(slot.info_id, holder.info_id)
+    if (this.isChosen(holder) && !isOwn) return showToast('当前用户已经被选择，请选择其他用户')
+    // A second tap gives the place back to the usual person.
+    const usual = isOwn && this.ticketingUserDataRes.find((one) => isDefault(one) && !this.isChosen(one))
+    this.seat(slot, usual || holder)
     this.ticketingUserPopupVisible = false
   }
 
@@ -133,7 +142,7 @@ export class TicketHolders {
 
   private seatNewHolder(added: Holder) {
     const slot = this.ticketingUserActiveItem
-    if (slot && !isPerson(slot) && !this.isChosen(added)) this.seat(slot, added)
+    if (slot && !this.isChosen(added)) this.seat(slot, added)
   }
 
   private openForm(type: 'add' | 'edit', holder: Holder) {

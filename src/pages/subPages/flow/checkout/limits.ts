@@ -30,7 +30,7 @@ export const hasLostVariant = (checkout: Checkout) => {
 }
 
 /** The highest count, and what people hear who type more. */
-interface Limit {
+export interface Limit {
   most: number
   refusal: string
 }
@@ -76,6 +76,14 @@ const limitsOf = (checkout: Checkout): Limit[] => {
     ...unlessZero(answers.hours?.daily_limit),
     ...(isMissing(leftOfDay) ? [] : [limit(toNumber(leftOfDay))]),
   ]
+}
+
+/** Of one package, for somebody who takes so many `others`: what one person may buy counts for all together. */
+export const limitsOfPackage = (checkout: Checkout, sku: Sku, others: number): Limit[] => {
+  const { purchase, answers } = checkout
+  const isPersonal = COUNTED.includes(purchase.orderType) && isSame(goodsOf(checkout).limit_buy, 10)
+  const personal = isPersonal ? personalLimit(answers.preview.max_buy_num, true) : []
+  return [...limitsOfSku(sku), ...personal.map(({ most, refusal }) => limit(most - others, refusal))]
 }
 
 export const highest = (limits: Limit[]) => Math.min(...limits.map(({ most }) => most))

@@ -9,6 +9,7 @@ import {
   typedCountRefusal,
   withCount,
 } from './packages'
+import { goodsOf } from './purchased'
 import type { Checkout } from './records'
 import { recordsOf } from './testRecords'
 
@@ -62,6 +63,21 @@ test('a limited package is limited for "+" and for typing', () => {
   const [item] = packagesOf(open('1', [{ ...skus[0], limit_buy: 20, limit_num: 1 }]))
   expect(isPackageFull(item)).toBe(true)
   expect(typedCountRefusal(item, 2)).toBe('该规格最大购买数量为1')
+})
+
+test.each<[string, '1' | '2', object, boolean[], string]>([
+  ['together', '1', {}, [true, true], '每人限购2件'],
+  ['of the one that is chosen', '2', {}, [false, false], '每人限购2件'],
+  ['in a group, which has limits of its own', '1', { orderType: 'group' }, [false, false], ''],
+])('two packages for each person: %s', (_, together, terms, areFull, refusal) => {
+  const checkout = open(together)
+  Object.assign(checkout.purchase, { orderType: 'ordinary', ...terms })
+  Object.assign(goodsOf(checkout), { limit_buy: '10' })
+  checkout.answers.preview.max_buy_num = '2'
+  checkout.choice.packages = withCount(checkout, '22', 1)
+  const packages = packagesOf(checkout)
+  expect(packages.map(isPackageFull)).toEqual(areFull)
+  expect(typedCountRefusal(packages[1], 3)).toBe(refusal)
 })
 
 test('a new preview keeps the chosen packages with their appointments, as far as there is stock', () => {

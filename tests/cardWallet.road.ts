@@ -157,7 +157,7 @@ test.each([
   ['&free_id=801', 'pages/subPages/myfreeBill/miandiansuccess'],
 ])('a card bought from a free-bill page with "%s" leads to %s', async (campaign, next) => {
   buyer.balance = '500.00'
-  const url = `pages/subPages/card/createOrder?card_id=41&from=free${campaign}`
+  const url = `pages/subPages/card/createOrder?card_id=11&from=free${campaign}`
   const { page, tap, arrive } = await openApp(url, { user: buyer })
   await page.getByPlaceholder('请填写姓名').fill('陈一一')
   await page.getByPlaceholder('请填写手机号码').fill('13900000008')
@@ -200,7 +200,7 @@ test('the card that somebody has picked is paid, or none: never the one that is 
 })
 
 test('whoever pays for a card of a campaign finds the way on, although its last place was his', async () => {
-  const url = 'pages/subPages/card/createOrder?card_id=41&from=free&free_id=801'
+  const url = 'pages/subPages/card/createOrder?card_id=11&from=free&free_id=801'
   const { page, tap, arrive, see } = await openApp(url, { user: buyer })
   await page.getByPlaceholder('请填写姓名').fill('陈一一')
   await page.getByPlaceholder('请填写手机号码').fill('13900000008')

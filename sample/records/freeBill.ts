@@ -103,8 +103,8 @@ const createEntries = () => {
   return entries
 }
 
-/** The oldest first. */
-export const campaign = themeMemory(() => ({ items: ITEMS, entries: createEntries() }))
+/** The oldest first. Once it is over, its goods and cards are sold like all others. */
+export const campaign = themeMemory(() => ({ isOver: false, items: ITEMS, entries: createEntries() }))
 
 export const isPaidBack = ({ item, helpers }: Entry) => helpers.length >= item.needed
 
@@ -141,13 +141,15 @@ const nextInLine = (shop: Shop, item: CampaignItem, referee: unknown, buyer?: nu
   return waiting.find(({ person: { user_id } }) => String(user_id) === String(referee)) ?? waiting[0]
 }
 
-/** What the page of an item of the campaign says about the person whom a purchase helps. */
+/** What the page of goods or a card says of the campaign, and about the person whom a purchase helps. */
 export const helpedBy = (shop: Shop, offer: Offer & { referee_id?: unknown }, buyer?: number) => {
   const item = findItem(offer)
-  const entry = item && nextInLine(shop, item, offer.referee_id, buyer)
-  if (!entry) return { share_num: item?.needed }
+  if (!item || campaign(shop).isOver) return {}
+  const entry = nextInLine(shop, item, offer.referee_id, buyer)
+  if (!entry) return { free_id: FREE_BILL, share_num: item.needed }
   const { avatarUrl: pid_avatarUrl, nickName: pid_nickName } = entry.person
-  return { share_num: entry.item.needed - entry.helpers.length, pid_avatarUrl, pid_nickName }
+  const share_num = item.needed - entry.helpers.length
+  return { free_id: FREE_BILL, share_num, pid_avatarUrl, pid_nickName }
 }
 
 interface Joining extends Offer {
@@ -166,7 +168,7 @@ export const joinCampaign = (
   { referee_id, time = now(), price, purchase, bus_id, title, ...offer }: Joining,
 ) => {
   const item = findItem(offer)
-  if (!item) return
+  if (!item || campaign(shop).isOver) return
   const { user_id, nickName, avatarUrl } = buyer
   const person = { user_id, nickName, avatarUrl }
   const entry: Entry = { item, person, time, price, purchase, bus_id, title, helpers: [] }

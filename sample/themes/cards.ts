@@ -297,7 +297,7 @@ const buying: Routes = {
       // The rules of all of them stand together.
       content: offered.length > 1 ? `<p><b>${kind.title}</b></p>${kind.content}` : kind.content,
       coupon: gifts.map((id) => gift(shop, id)),
-      ...(free_id && { free_id, ...helpedBy(shop, { card_id: kind.card_id, referee_id }, user?.user_id) }),
+      ...(free_id && helpedBy(shop, { card_id: kind.card_id, referee_id }, user?.user_id)),
     }))
   },
   'card.card/lastOrderInfo': (call) => cards(call.shop).buyers.get(needUser(call).user_id) ?? null,

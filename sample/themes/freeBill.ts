@@ -164,16 +164,20 @@ const askedItem = ({ params }: Call) => {
 /** A campaign in which a purchase is paid back once enough others have bought through the buyer. */
 export default {
   routes: {
-    'free.Free/getFree': (call) => ({
-      free: { free_id: FREE_BILL, activity_etime: dayOf() + 20 * DAY },
-      setting: SETTING,
-      category: CATEGORIES,
-      goods: pageOf(
-        campaign(call.shop).items.map((item) => itemRow(call, item)),
-        { listRow: '4' },
-      ),
-      number: campaign(call.shop).entries.filter(isPaidBack).length,
-    }),
+    'free.Free/getFree': (call) => {
+      const { isOver, items, entries } = campaign(call.shop)
+      if (isOver) return []
+      return {
+        free: { free_id: FREE_BILL, activity_etime: dayOf() + 20 * DAY },
+        setting: SETTING,
+        category: CATEGORIES,
+        goods: pageOf(
+          items.map((item) => itemRow(call, item)),
+          { listRow: '4' },
+        ),
+        number: entries.filter(isPaidBack).length,
+      }
+    },
     'free.Free/getWhereFreeGoods': (call) => {
       const { category_id, goods_name = '', orderSort } = call.params
       const items = campaign(call.shop).items.filter(

@@ -157,7 +157,10 @@ const detailOf = (call: Call) => {
       })),
     comment_data_count: reviews.length,
     ...(Number(goods.is_distribution) === 1 && rewardsFor(call, goods)),
-    ...(Number(goods.free_id) > 0 && helpedBy(call.shop, call.params, call.user?.user_id)),
+    ...(Number(goods.free_id) > 0 && {
+      free_id: -1,
+      ...helpedBy(call.shop, call.params, call.user?.user_id),
+    }),
     sapp_img: goods.goods_image,
     collocation:
       goods.goods_id === 3

@@ -10,6 +10,7 @@ import {
   type PurchaseWay,
   type VariantChoice,
 } from '@/components/goods/variantChoice'
+import { buysWithoutFreeBill } from '@/components/purchase/freeBill'
 import { GoodsCheckout } from '@/components/purchase/goodsCheckout'
 import { store } from '@/store'
 import type { ActivitySchedule } from './activitySchedule'
@@ -94,12 +95,12 @@ export class PurchaseStart {
 
   /** The button of a package sells it alone, whatever has been looked at before. */
   buyPackage(skuId: string) {
-    if (!this.members.checkAndShowFollowGzhPopupVisible()) this.choice.start('alone', skuId)
+    if (!this.members.checkAndShowFollowGzhPopupVisible()) this.begin(() => this.choice.start('alone', skuId))
   }
 
   /** From the unfolded list of packages a tap leads straight to the checkout. */
   checkoutPackage(skuId: string) {
-    if (!this.members.checkAndShowFollowGzhPopupVisible()) this.checkout('alone', skuId)
+    if (!this.members.checkAndShowFollowGzhPopupVisible()) this.begin(() => this.checkout('alone', skuId))
   }
 
   /** A variant has been picked. */
@@ -130,7 +131,17 @@ export class PurchaseStart {
       if (status === 0) return app.showError('活动暂未开始')
       if (status === 2) return app.showError('活动已结束')
     }
-    this.choice.start(way)
+    this.begin(() => this.choice.start(way))
+  }
+
+  private async begin(goOn: () => void) {
+    const { goods } = this
+    if (goods.lacksFreeBill) {
+      if (!(await buysWithoutFreeBill())) return
+      // He is asked once.
+      goods.options.free_id = ''
+    }
+    goOn()
   }
 
   /**

@@ -65,9 +65,11 @@ test('a percentage coupon reads what it takes off', async () => {
   await see('44.82')
   // Slow credit for the same amount doesn't take it.
   await tap('慢充')
-  await page.getByRole('radio', { name: '50元' }).tap()
   await see('未选择优惠券')
   await see('47.50')
+  await tap('快充')
+  await see('-4.98元')
+  await see('44.82')
 })
 
 test('a coupon that takes nothing off is not spent', async () => {
@@ -154,7 +156,7 @@ test.each([
 })
 
 test('an amount that is sold no more gives way to another only where nobody has picked it', async () => {
-  const { fast, slow } = offers(shop)
+  const { fast } = offers(shop)
   const close = (...values: number[]) => {
     for (const one of fast) one.is_open = values.includes(one.value) ? 0 : 1
   }
@@ -168,6 +170,8 @@ test('an amount that is sold no more gives way to another only where nobody has 
   const marked = (name: string) => page.getByRole('radio', { name, checked: true }).waitFor()
   await page.getByPlaceholder('请输入手机号码').fill('13800138000')
   await marked('30元')
+  // The price of what has just been closed would be refused.
+  await see('¥29.88')
   close(10, 30)
   await lookElsewhere()
   await marked('50元')
@@ -175,6 +179,7 @@ test('an amount that is sold no more gives way to another only where nobody has 
   fast.reverse()
   await lookElsewhere()
   await marked('100元')
+  await see('¥99.60')
   fast.reverse()
   close(10, 100)
   await lookElsewhere()
@@ -182,8 +187,37 @@ test('an amount that is sold no more gives way to another only where nobody has 
   await tap('立即充值')
   await see('请选择充值金额')
   await miss('支付方式')
-  // The card at the same place stays marked.
+})
+
+test('an amount is the same at each speed; where it is not sold, it waits for the way back', async () => {
+  shop.userCoupons.unshift(createUserCoupon(member, { name: '话费立减', reduce_price: '3.00' }))
+  const { page, see, tap } = await openApp(TOP_UP, { user: member })
+  const marked = (name: string) => page.getByRole('radio', { name, checked: true }).waitFor()
+  await page.getByPlaceholder('请输入手机号码').fill('13800138000')
+  await marked('30元')
+  await tap('慢充')
+  await marked('50元')
+  await tap('快充')
+  await marked('30元')
+
   await page.getByRole('radio', { name: '50元' }).tap()
   await tap('慢充')
-  await marked(`${slow[1].value}元`)
+  await marked('50元')
+  await see('47.50')
+
+  await tap('快充')
+  await page.getByRole('radio', { name: '300元' }).tap()
+  await see('298.80')
+  await tap('未选择优惠券')
+  await page.getByRole('radio', { name: '话费立减' }).tap()
+  await see('295.80')
+  await tap('慢充')
+  await see('原来所选的已不能选择，请重新选择')
+  await page.waitForTimeout(1000)
+  await tap('立即充值')
+  await see('请选择充值金额')
+  await tap('快充')
+  await marked('300元')
+  await see('-3.00元')
+  await see('295.80')
 })

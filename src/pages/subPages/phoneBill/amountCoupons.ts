@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { Newest } from '@/common/newest'
-import { isMissing } from '@/common/values'
+import type { Numeric } from '@/common/records'
+import { isMissing, isSame } from '@/common/values'
 import { fetchCoupons, type TopUp, type TopUpCoupon } from './api'
 
 /** Other amounts take other coupons, and so may slow credit. */
@@ -10,12 +11,18 @@ export const couponsFor = ({ amount, recharge_app: channel, recharge_type: type 
 /** The coupons that an amount takes, and the one that is used. */
 export class AmountCoupons {
   list: TopUpCoupon[] = []
-  chosen: TopUpCoupon | null = null
+  /** By the person. While the other speed doesn't take it, none is chosen. */
+  picked: TopUpCoupon | null = null
+  private amount: Numeric = ''
   private asked = ''
   private reading?: Promise<void>
   private newest = new Newest()
 
-  /** Ends once it is known whether the chosen one goes with the amount. */
+  get chosen() {
+    return this.list.find(({ coupon_id: id }) => id === this.picked?.coupon_id) ?? null
+  }
+
+  /** Ends once it is known whether the picked one goes with the amount. */
   settle(topUp: TopUp) {
     return this.asked === couponsFor(topUp) ? this.reading : this.read(topUp)
   }
@@ -33,7 +40,8 @@ export class AmountCoupons {
     if (!isNewest()) return
     if (!list) return void (this.asked = '')
     this.list = list
-    if (!list.some(({ coupon_id: id }) => id === this.chosen?.coupon_id)) this.chosen = null
+    if (!this.chosen && !isSame(topUp.amount, this.amount)) this.picked = null
+    this.amount = topUp.amount
   }
 }
 

@@ -1,7 +1,7 @@
 import { now } from '@/common/dates'
 import { toCents } from '@/common/money'
 import type { Numeric } from '@/common/records'
-import { isMissing, isOn, isSame, toNumber } from '@/common/values'
+import { isOn, isSame, toNumber } from '@/common/values'
 import { PAY_WAYS } from '@/components/payment/ways'
 import type { Order, OrderCode, Status } from './api'
 
@@ -49,9 +49,9 @@ export const isReceived = (order: Pick<Order, 'receipt_status'>) => statusOf(ord
 
 export const reviewOf = ({ comment_id: own, comment }: Order) => [own, comment?.comment_id].find(isOn)
 
-/** Once such a cart is paid, each merchant has an order of his own. What neighbours buy stays together. */
+/** Once such a cart is paid, each merchant has an order of his own; 0 is the operator. What neighbours buy stays together. */
 export const isOfSeveralMerchants = ({ goods, express_type: way }: Order) =>
-  !isSame(way, 5) && new Set(goods.flatMap(({ bus_id: id }) => (isMissing(id) ? [] : String(id)))).size > 1
+  !isSame(way, 5) && new Set(goods.map(({ bus_id: id }) => toNumber(id))).size > 1
 
 /** Codes don't say which of the goods they stand for. */
 export const goodsNames = ({ goods }: Pick<Order, 'goods'>) =>

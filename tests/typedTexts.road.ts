@@ -196,7 +196,6 @@ test('a line that somebody begins in an address stays one until the field is lef
 const CLERK = backOffice(shop).posts[1]
 /** Whom the back end has on record as last buyer or applicant. */
 const KNOWN = {
-  status: 4,
   user_name: '林小满',
   phone: '13800000000',
   community: '翠苑',

@@ -1,6 +1,7 @@
 import { app } from '@/common/app'
 import type { Point } from '@/common/place'
 import type { ImageRecord, Numeric, PageOf, ServerLink, State, Switch } from '@/common/records'
+import type { SendOptions } from '@/common/requests'
 import { expectRecord, firstImage, isRecord, isSame, pageWithLists, withLists } from '@/common/values'
 import { fetchStores } from '@/components/shop/api'
 
@@ -99,9 +100,9 @@ export interface Campaign {
 }
 
 /** Nothing while no campaign runs. */
-export const fetchCampaign = async (): Promise<Campaign | null> => {
+export const fetchCampaign = async (options?: SendOptions): Promise<Campaign | null> => {
   type Answer = Omit<Campaign, 'goods'> & { goods?: PageOf<ItemRow> }
-  const { data } = await app._postP<Answer | [] | null>('free.Free/getFree')
+  const { data } = await app._postP<Answer | [] | null>('free.Free/getFree', {}, options)
   if (!isRecord(data) || !Object.keys(data).length) return null
   const campaign = withLists(data as Answer, 'category', 'setting.cover')
   const read = (row: ItemRow) => ({ ...toItem(row), bus_id: row.goods?.[0]?.bus_id })

@@ -50,6 +50,7 @@ test('an order is bought for a day in the third store, although the buyer looks 
   await tap('演练：支付成功')
   await arrive('pages/subPages/flow/success')
   expect(appointments(shop)[0]).toMatchObject({ audit_status: 2, store: [{ name: THIRD }] })
+  expect(shop.orders[0].store?.name).toBe(THIRD)
 })
 
 test('a bought dinner gets its day later, once; a cancellation that is tapped twice closes one page', async () => {

@@ -686,6 +686,32 @@ test('the appointment of a stay is priced once and ordered, and the next look at
   ])
 })
 
+test('what is fetched on a chosen day is fetched where the appointment is, wherever the store is changed', async () => {
+  vi.setSystemTime('2026-12-20')
+  const [lake, west, east] = ['湖滨店', '城西店', '城东店'].map((name, id) => ({
+    id: id + 3,
+    bus_id: 2,
+    name,
+    address: `${name}的地址`,
+  }))
+  Object.assign(preview, { store: lake, bus_id: 2 })
+  const checkout = await openCheckout({ ...APPOINTED, transport_type: '20', is_express: '1', is_zt: '1' })
+  const stores = async () => {
+    const { addressOrStore, id } = (await checkout.submit())!
+    return [addressOrStore, id]
+  }
+  await checkout.tap('上门自提')
+  expect(await checkout.appoint({ time: '2026/12/24', store: west })).toMatchObject({ storeId: '3' })
+  expect(checkout.page.text()).toContain(west.address)
+  expect(await stores()).toEqual([west.id, west.id])
+  store.commit('storeData', { 2: east })
+  await checkout.comeBack()
+  expect(await stores()).toEqual([east.id, east.id])
+  await checkout.tap('快递配送')
+  expect(await stores()).toEqual([address.address_id, east.id])
+  store.commit('storeData', null)
+})
+
 test('the only free night can be booked, though the day after it isn’t listed', async () => {
   vi.setSystemTime('2026-12-20')
   Object.assign(preview, { is_reservation_many: 1, goods_list: [{ ...goods, is_calendar_price: 1 }] })

@@ -79,11 +79,12 @@ export const openCheckout = async (query: Record<string, string>, hasSheet = fal
     return flushPromises()
   }
   /** Gives what the appointment page was told. */
-  const appoint = async (choice: Partial<Appointed>, place = 0) => {
+  const appoint = async (choice: Partial<Appointed> & { storeId?: number; storeBus?: string }, place = 0) => {
     await tap('选择预约时间', place)
     const asked = pages.pop()!
-    const { time = '', endTime = '', storeId = '', storeBus = '', remarkSub = '' } = choice
-    asked.answer!({ time, endTime, storeId, storeBus, remarkSub } satisfies Appointed)
+    const { time = '', endTime = '', storeId: id, storeBus: name, remarkSub = '' } = choice
+    const { store = { id, name } } = choice
+    asked.answer!({ time, endTime, store, remarkSub } satisfies Appointed)
     await comeBack()
     return asked.options
   }

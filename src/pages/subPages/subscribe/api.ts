@@ -2,6 +2,7 @@ import { app } from '@/common/app'
 import type { Numeric, State } from '@/common/records'
 import { isRecord, listOf, withLists } from '@/common/values'
 import type { OrderGoods } from '@/components/order/api'
+import type { BusinessStore } from '@/components/shop/stores'
 import type { StorePlace } from '@/components/template/StoreNav.vue'
 
 /** A day on which something can be booked. */
@@ -24,8 +25,8 @@ export interface Appointed {
   /** "2026/05/01": of a stay, when it begins. */
   time: string
   endTime: string
-  storeId: Numeric
-  storeBus: string
+  /** As it stands in the list of stores: who fetches his order there reads its address, too. */
+  store?: Partial<BusinessStore>
   remarkSub: string
 }
 

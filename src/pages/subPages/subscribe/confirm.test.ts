@@ -54,7 +54,11 @@ test.each([
   await flushPromises()
   vm.remark = '高楼层'
   vm.submit()
-  expect($page.answer).toHaveBeenCalledWith({ ...stay, storeId, storeBus, remarkSub: '高楼层' })
+  expect($page.answer).toHaveBeenCalledWith({
+    ...stay,
+    store: { id: storeId, name: storeBus },
+    remarkSub: '高楼层',
+  })
 })
 
 test.each([
@@ -85,7 +89,7 @@ test.each([
 
 test('the checkout does not get back a store that is gone', async () => {
   vi.setSystemTime('2026-05-03')
-  const stores = [{ id: 3, name: '城西店' }]
+  const stores = [{ id: 3, name: '城西店', address: '丰潭路 380 号' }]
   vi.spyOn(app, '_getP').mockResolvedValue({ code: 1, msg: '', data: [] })
   vi.spyOn(app, '_postP').mockResolvedValue({ code: 1, msg: '', data: stores })
   const tell = vi.spyOn(app, 'showError').mockResolvedValue(undefined as never)
@@ -99,7 +103,7 @@ test('the checkout does not get back a store that is gone', async () => {
   expect(tell).toHaveBeenCalledWith(GONE)
   page.findComponent(PickerRow).vm.$emit('update:modelValue', 3)
   page.vm.submit()
-  expect($page.answer).toHaveBeenCalledWith(expect.objectContaining({ storeId: 3, storeBus: '城西店' }))
+  expect($page.answer).toHaveBeenCalledWith(expect.objectContaining({ store: stores[0] }))
 })
 
 test.each([

@@ -3,7 +3,7 @@ import type { Numeric } from '@/common/records'
 import { isMainlandMobile, isMobile } from '@/common/phoneRules'
 import { isSame } from '@/common/values'
 import { appointedDay, missingDay } from './days'
-import { closedHint, contactOf, lacksReceipt } from './delivery'
+import { appointedStore, closedHint, contactOf, lacksReceipt } from './delivery'
 import { chosenActivityCards } from './discounts'
 import { isPerson } from './holders'
 import { hasLostVariant } from './limits'
@@ -102,7 +102,7 @@ export const findRefusal = (checkout: Checkout): Refusal | undefined => {
   const ticket = isBooked(purchase) ? ticketRefusal(checkout) : undefined
   if (ticket) return ticket
   if (hasAppointment(purchase) && !appointedDay(checkout)) return refuse('请选择预约时间')
-  if (hasAppointment(purchase) && !choice.storeBus) return refuse('请选择预约门店')
+  if (hasAppointment(purchase) && !appointedStore(checkout).storeBus) return refuse('请选择预约门店')
 }
 
 /** Why an order that could be placed can't be any more, after another look at it. */

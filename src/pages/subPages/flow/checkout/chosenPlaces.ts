@@ -2,6 +2,10 @@ import { isSame } from '@/common/values'
 import { getUserId } from '@/common/login'
 import { store } from '@/store'
 
+/** For what is fetched from this merchant, as the list of stores does it. */
+export const chooseStore = (merchantId: unknown, chosen: object) =>
+  store.commit('storeData', { ...store.state.storeData, [String(merchantId)]: chosen })
+
 /**
  * Address and stores are chosen on pages of their own, which write them into the store. When a second checkout opens
  * over the first, it calls this, and when it closes the function that it got: so the first one has its places again,

@@ -2,8 +2,8 @@ import type { Numeric } from '@/common/records'
 import { isMissing, isSame } from '@/common/values'
 import type { Purchase } from '@/components/purchase/checkoutRoute'
 import type { Address, OrderPreview, PickUpStore } from '../api'
-import { isBooked, shopsOf } from './purchased'
-import type { Checkout } from './records'
+import { hasAppointment, isBooked, shopsOf } from './purchased'
+import type { Checkout, Choice } from './records'
 
 /** How an order reaches its buyer; "" when it has no delivery. */
 export type DeliveryKind = 'express' | 'self' | 'city' | ''
@@ -107,13 +107,23 @@ export const addressOf = ({ choice, answers }: Checkout): Address | null => {
   return isSame(choice.address?.address_id, proposed?.address_id) ? proposed : (choice.address ?? proposed)
 }
 
+/** Where no store shows, one that was chosen for other goods doesn't count. */
+const chosenStore = ({ purchase, choice, answers }: Checkout) =>
+  purchase.kind.sending === 'chosen' ? choice.stores[String(answers.preview.bus_id)] : undefined
+
 /** Of a single purchase; the shops of a cart have one each. */
-export const storeOf = ({ purchase, choice, answers }: Checkout): PickUpStore | null => {
-  if (purchase.isCart) return null
-  const { store, bus_id } = answers.preview
-  // Where no store shows, one that was chosen for other goods doesn't count.
-  const chosen = purchase.kind.sending === 'chosen' && choice.stores[String(bus_id)]
-  return chosen || (store?.id ? store : null)
+export const storeOf = (checkout: Checkout): PickUpStore | null => {
+  if (checkout.purchase.isCart) return null
+  const { store } = checkout.answers.preview
+  return chosenStore(checkout) ?? (store?.id ? store : null)
+}
+
+/** Where the appointment is: what is fetched on a chosen day is fetched there. */
+export const appointedStore = (checkout: Checkout): Pick<Choice, 'storeId' | 'storeBus'> => {
+  const { purchase, choice } = checkout
+  if (!hasAppointment(purchase) || purchase.kind.sending !== 'chosen') return choice
+  const store = choice.delivery === 'self' ? storeOf(checkout) : chosenStore(checkout)
+  return store ? { storeId: store.id, storeBus: store.name } : choice
 }
 
 /** The address, and the stores, that stand on the page; for goods that are used where they are sold none does. */

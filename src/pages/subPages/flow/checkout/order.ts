@@ -8,7 +8,7 @@ import { writeType } from '@/components/order/types'
 import type { Purchase } from '@/components/purchase/checkoutRoute'
 import { billOf } from './bill'
 import { appointedDay, bookedDays, isStay } from './days'
-import { addressOf, contactOf, deliveryValue, isSent, storeOf } from './delivery'
+import { addressOf, appointedStore, contactOf, deliveryValue, isSent, storeOf } from './delivery'
 import { chosenActivityCards, chosenMemberCard, isMember } from './discounts'
 import { boughtPackages } from './packages'
 import type { BillRowKind } from './price'
@@ -129,7 +129,8 @@ const cartPart = (checkout: Checkout) => {
 const goodsPart = (checkout: Checkout) => {
   const { purchase, choice } = checkout
   if (purchase.isCart) return {}
-  const place = isSent(choice.delivery) ? addressOf(checkout)?.address_id : storeOf(checkout)?.id
+  const store = appointedStore(checkout).storeId || storeOf(checkout)?.id
+  const place = isSent(choice.delivery) ? addressOf(checkout)?.address_id : store
   return {
     goods_id: purchase.goodsId,
     bus_id: purchase.merchantId,
@@ -188,7 +189,7 @@ const appointmentPart = (checkout: Checkout) => {
   const hasDays = isBooked(purchase) || bookedDays(checkout).endDate
   return {
     remarks: choice.remarkSub,
-    id: choice.storeId,
+    id: appointedStore(checkout).storeId,
     time: day ? shopMidnight(day) : undefined,
     ...(hasDays && daysRecord(checkout)),
   }

@@ -12,7 +12,7 @@ import type { Appointed } from '../../subscribe/api'
 import type { OrderPreview } from '../api'
 import { billOf } from './bill'
 import { newObjection } from './checks'
-import { keepPlacesBelow } from './chosenPlaces'
+import { chooseStore, keepPlacesBelow } from './chosenPlaces'
 import { daysAhead, isPricedByDay, isStay } from './days'
 import { movedPlace, shownPlaces, type DeliveryKind } from './delivery'
 import { allowedCount, countRefusal, isAtLimit, lowestCount } from './limits'
@@ -268,14 +268,16 @@ export class OrderDraft implements Checkout {
   }
 
   /** For one package, or for all that is bought. */
-  appoint({ time, endTime, ...place }: Appointed, packageId?: string) {
+  appoint({ time, endTime, store, remarkSub }: Appointed, packageId?: string) {
     const { choice } = this
+    const place = { storeId: store?.id ?? '', storeBus: store?.name ?? '', remarkSub }
     if (packageId !== undefined) {
       const item = choice.packages.find(isPackage(packageId))
       if (item) Object.assign(item, place, { time })
     } else {
       const [startDate, endDate] = [time, endTime].map((day) => day.replaceAll('/', '-'))
       Object.assign(choice, place, { days: completeStay({ startDate, endDate }) })
+      if (store && this.purchase.kind.sending === 'chosen') chooseStore(this.answers.preview.bus_id, store)
     }
   }
 

@@ -57,7 +57,7 @@ export interface Choice {
   readonly stores: Record<string, PickUpStore | null | undefined>
   /** The nights of a stay; a ticket and an appointment have a first day only. */
   days: Stay
-  /** Where and how the appointment is; `days` tell when. */
+  /** Where and how the appointment is; `days` tell when. What is also fetched there has one store: `appointedStore`. */
   storeId: Numeric
   storeBus: string
   remarkSub: string

@@ -155,7 +155,7 @@ test.each(['at the checkout', 'in the list', 'on the order'])(
   'a cart of two merchants that is paid %s leads to the list with both of its orders',
   async (place) => {
     shop.orders.length = 0
-    shop.cart = ['4', '14'].map((goods_id) => ({
+    shop.cart = ['4', '6'].map((goods_id) => ({
       user_id: member.user_id,
       goods_id,
       goods_sku_id: '',

@@ -2,7 +2,7 @@ import { app } from '@/common/app'
 import { needed } from '@/common/askLogin'
 import { askOrLeave } from '@/common/askOrLeave'
 import type { ImageRecord, Numeric, PageOf, ServerLink, State, Switch } from '@/common/records'
-import type { Params } from '@/common/requests'
+import type { Params, SendOptions } from '@/common/requests'
 import { expectRecord, isRecord, listOf, withLists } from '@/common/values'
 import { GOODS_LISTS, type GoodsDetail, type GoodsRow, type GroupActivity, type SpecGroup } from './goods'
 
@@ -164,8 +164,8 @@ export const loadGoods = async (query: GoodsQuery, { onGoods, onRefused, onEnd }
 }
 
 /** Goods with all that their own page shows. */
-export const fetchGoods = async (query: GoodsQuery) => {
-  const { data } = await app._getP<GoodsAnswer | null>(ROUTE, { ...query })
+export const fetchGoods = async (query: GoodsQuery, options?: SendOptions) => {
+  const { data } = await app._getP<GoodsAnswer | null>(ROUTE, { ...query }, options)
   return withVariants(expectRecord(data))
 }
 

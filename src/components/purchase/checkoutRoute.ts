@@ -129,6 +129,13 @@ export const goodsPurchase = (goods: GoodsTerms, choice: Partial<GoodsPurchase> 
   ...choice,
 })
 
+/** Once its campaign is over. */
+export const withoutFreeBill = (purchase: GoodsPurchase): GoodsPurchase => ({
+  ...purchase,
+  freeBillId: undefined,
+  orderType: purchase.flashSaleId ? 'flashSale' : purchase.groupId ? 'group' : 'ordinary',
+})
+
 export const cartPurchase = (
   cart: Pick<CartPurchase, 'kind' | 'rows'> & Partial<CartPurchase>,
 ): CartPurchase => ({

@@ -11,6 +11,7 @@ import type { LoadOptions } from '@/platform/routes'
 import type { Appointed } from '../../subscribe/api'
 import type { OrderPreview } from '../api'
 import { billOf } from './bill'
+import { Campaign } from './campaign'
 import { newObjection } from './checks'
 import { chooseStore, keepPlacesBelow } from './chosenPlaces'
 import { daysAhead, isPricedByDay, isStay } from './days'
@@ -54,6 +55,7 @@ export class OrderDraft implements Checkout {
     private records: Checkout,
     readonly questions: Questions,
     readonly holders: TicketHolders,
+    readonly campaign: Campaign,
   ) {}
 
   get purchase() {
@@ -114,15 +116,19 @@ export class OrderDraft implements Checkout {
   }
 
   get askedAt() {
-    return this.questions.askedAt
+    return Math.min(this.questions.askedAt, this.campaign.askedAt)
   }
 
   get refusal() {
-    return this.questions.refusal
+    return this.questions.refusal || this.campaign.refusal
   }
 
   async refresh() {
-    await Promise.all([this.getOrderData(), this.purchase.membership && this.questions.askMemberOffer()])
+    await Promise.all([
+      this.getOrderData(),
+      this.purchase.membership && this.questions.askMemberOffer(),
+      this.campaign.refresh(),
+    ])
     await this.questions.fees
   }
 
@@ -312,5 +318,6 @@ export class OrderDraft implements Checkout {
 
 export const orderDraft = () => {
   const records = reactive(checkoutAtStart(readPurchase({}))) as Checkout
-  return reactive(new OrderDraft(records, questionsOf(records), ticketHolders(records))) as OrderDraft
+  const parts = [questionsOf(records), ticketHolders(records), new Campaign(records)] as const
+  return reactive(new OrderDraft(records, ...parts)) as OrderDraft
 }

@@ -295,6 +295,15 @@ test('stock comes back with what has not left, and the last piece is sold once',
   expect([goods.sku[0].stock_num, open.map(({ returned = 0 }) => returned)]).toEqual([0, [0, 6700]])
 })
 
+test('a checkout says when there are not enough', () => {
+  findListing({ shop }, DRIP_COFFEE).goods.sku[0].stock_num = 2
+  const faults = ['2', '3'].map(
+    (goods_num) =>
+      ask<{ has_error: boolean }>('order/buyNow', { goods_id: DRIP_COFFEE, goods_num }).has_error,
+  )
+  expect(faults).toEqual([false, true])
+})
+
 test('nobody buys what is not on sale yet, what has expired, or what only members have', () => {
   const [MANDARINS, RIDE, SPA] = ['114', '123', '112']
   expect([MANDARINS, RIDE, SPA].map((id) => buy(id))).toEqual([undefined, undefined, undefined])
@@ -409,7 +418,7 @@ test('a bargain sells one piece of its own goods at its price, once', () => {
 
 test('a car that drives out leaves its space, and its payment stands there', () => {
   const store_id = String(shop.businesses[1].store[0].id)
-  const [area] = carParks(shop).areas
+  const [, area] = carParks(shop).areas
   const free = area.remain
   const booked = { store_id, area_id: String(area.id), number: '浙A12345', time: '2026-12-23 12:00' }
   const { id } = ask<{ id: number }>('parking.index/book', booked)
@@ -455,6 +464,26 @@ test('a prepaid card that nobody uses goes back, and a paid live room opens', ()
   wait(24 * 60)
   const rooms = ask<{ data: { data: { status: number }[] } }>('live.live/getMyApplyLiveRoom', { bus_id: '2' })
   expect([orders()[0].order_status, rooms.data.data[0].status, spent()]).toEqual([31, 1, '50.00'])
+})
+
+test('a space is free again once its driver hasn’t come, and a merchant refuses nothing that isn’t paid', () => {
+  const [, { id, store_id }] = carParks(shop).areas
+  const free = () => carParks(shop).areas[1].remain
+  const before = free()
+  const time = '2026-12-23 12:00'
+  send('parking.index/book', {
+    store_id: String(store_id),
+    area_id: String(id),
+    number: '浙A12345',
+    time,
+  })
+  expect(free()).toBe(before - 1)
+  const open = buy(DRIP_COFFEE, { express_type: '6', pay_type: 'wechat' })
+  const refusal = { order_id: String(open.order_id), status: 'refuse', refuse_reason: '卖完了' }
+  expect(send('citydelivery.Index/businessStatus', refusal).code).toBe(0)
+  wait(5 * 60)
+  ask('user.index/detail')
+  expect(free()).toBe(before)
 })
 
 test('buyer and merchant see one delivery', () => {
@@ -678,6 +707,71 @@ test('of a parcel only what was asked back in time can be asked back later', () 
   expect(open()).toEqual([2, undefined])
   expect(send('User.Refund/receiveApply', wish(order, 1)).msg).toBe('已超过售后期限')
   askBack(order)
+})
+
+test('nobody waits for ever: not for a parcel to be confirmed, nor for goods that should come back', () => {
+  const order = buy(DRIP_COFFEE, { express_type: '1' })
+  const exchange = { ...wish(order), type: '20' }
+  expect(send('User.Refund/receiveApply', exchange).msg).toBe('收货后才能申请退货或换货')
+  send('Order/orderSend', {
+    order_id: String(order.order_id),
+    express_company: '城市快递',
+    express_no: 'SL1',
+  })
+  const DAY = 24 * 60
+  wait(11 * DAY)
+  expect(decide(order).app_state_text).toBe('已完成')
+  expect(send('User.Refund/receiveApply', exchange).code).toBe(1)
+  const earned = () =>
+    ask<{ apply: { balance: string } }>('merchant.index/index', { bus_id: '2' }).apply.balance
+  expect(earned()).toBe('0.00')
+  wait(8 * DAY)
+  expect(earned()).toBe('67.00')
+})
+
+test('what a top-up has brought on top can be spent, but not be taken out', () => {
+  payOutside(send('balance.Balance/recharge', { pay_price: '500', pay_type: 'wechat' }).data as Order)
+  const takeOut = (money: string) => {
+    wait(1)
+    return send('balance.Balance/withdraw', { money, pay_type: '10' }).code
+  }
+  expect([takeOut('4900'), takeOut('601')]).toEqual([1, 0])
+  const order = buy('16')
+  askBack(order)
+  decide(order)
+  expect([takeOut('601'), takeOut('600')]).toEqual([0, 1])
+})
+
+test('rewards are taken once and go back with their order, also where it was paid together with others', () => {
+  buyCart(['4', '2064'], {})
+  const [first] = shop.orders
+  askBack(first)
+  decide(first)
+  const take = (reward_type: string, { order_id } = first) => {
+    wait(1)
+    return send('paymarketing.Index/receiveRecord', { order_id: String(order_id), reward_type }).code
+  }
+  expect([take('1'), take('1')]).toEqual([1, 0])
+  const { length: before } = couponsOf(shop, buyer)
+  const lunch = buy(NOODLES)
+  expect([take('2', lunch), couponsOf(shop, buyer).length]).toEqual([1, before + 1])
+  askBack(lunch)
+  decide(lunch)
+  expect(couponsOf(shop, buyer)).toHaveLength(before)
+})
+
+test('whoever pays twice for his place in a group doesn’t fill it alone', () => {
+  const PEONIES = { order_type: '2' }
+  const { order_id } = buy('107', PEONIES, other)
+  const { groups_group_id: id } = ask<Record<string, number>>(
+    'user.order/detail',
+    { order_id: String(order_id) },
+    other,
+  )
+  const joined = { ...PEONIES, groups_group_id: String(id), pay_type: 'wechat' }
+  const places = [buy('107', joined), buy('107', joined)]
+  places.forEach((order) => payOutside(order))
+  expect(places.map((order) => decide(order).app_state_text)).toEqual(['待成团', '待成团'])
 })
 
 test('whoever gives back free samples before they leave has his postage back', () => {

@@ -10,7 +10,7 @@ test('a question with odd signs in its title is answered under its whole title',
   const { tap, see, arrive, page } = await openApp(HELP)
   await tap('可以同时使用积分 & 优惠券吗？满 100% 积分抵扣如何计算？')
   await arrive('pages/subPages/feedback/helpDetail/helpDetail')
-  await see('先扣优惠券，再按剩余金额计算积分抵扣。')
+  await see('先扣积分，再按剩余金额使用优惠券。')
   expect(await page.locator('header h1').last().innerText()).toContain('满 100% 积分')
 })
 

@@ -211,6 +211,13 @@ export const stateOf = (shop: Shop, coupon: HeldCoupon) => {
   return holder ? 'ordered' : 'usable'
 }
 
+/** What an order has brought goes back with it, unless it was used. */
+export const dropGifts = (shop: Shop, { order_id: id }: Purchase) => {
+  shop.userCoupons = shop.userCoupons.filter(
+    (coupon) => coupon.order_id !== id || stateOf(shop, coupon) !== 'usable',
+  )
+}
+
 /** What somebody can pay with now. */
 export const couponsOf = (shop: Shop, owner: Owner) =>
   ownCoupons(shop, owner).filter((coupon) => stateOf(shop, coupon) === 'usable')

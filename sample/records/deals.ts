@@ -6,7 +6,7 @@ import { isSpent } from './bargains.ts'
 import { BY_LEADER } from './communityOrders.ts'
 import { isTaken } from './coupons.ts'
 import { codesFor } from './giftCodes.ts'
-import { groupOf, stateOf as groupState } from './groups.ts'
+import { groupOf, isInGroup, stateOf as groupState } from './groups.ts'
 import {
   beginOf,
   endOf,
@@ -30,7 +30,7 @@ import { splitByMerchant } from './paidCarts.ts'
 import { changePoints, moveMoney } from './purse.ts'
 import { endOvertaken } from './refunds.ts'
 import { settleCommission } from './salesmen.ts'
-import { needStock, takeStock } from './stock.ts'
+import { stockFault, takeStock } from './stock.ts'
 
 /** What happens to a purchase: it is paid, handed over, given back. Nothing else writes that down. */
 
@@ -54,7 +54,8 @@ export const needAvailable = (shop: Shop, purchase: Order | Sale, time = now()) 
   if (!isOrder(purchase)) return
   if (purchase.booked && time > endOf(purchase)) throw new Refusal('预订的日期已过，请重新下单')
   if (isSpent(shop, purchase)) throw new Refusal('这个砍价已经用过了')
-  needStock(shop, purchase.lines)
+  const fault = stockFault(shop, purchase.lines, isInGroup(purchase))
+  if (fault) throw new Refusal(fault)
 }
 
 /** Numbers and passwords, and what is credited to a phone. */

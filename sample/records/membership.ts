@@ -5,7 +5,7 @@ import { picture } from '../pictures.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
-import { createUserCoupon, stateOf } from './coupons.ts'
+import { createUserCoupon } from './coupons.ts'
 import { createGoods, createSku, type Listing } from './goods.ts'
 import type { Order } from './orders.ts'
 import type { User } from './user.ts'
@@ -134,7 +134,7 @@ export const joinMembers = (
   shop.userCoupons.unshift(...gifts)
 }
 
-/** Without what an order has brought, which was given back: later terms move forward, and its unused coupons go. */
+/** Without what an order has brought, which was given back: later terms move forward. */
 export const leaveMembers = (shop: Shop, { user_id, order_id }: Order) => {
   const own = terms(shop).get(user_id) ?? []
   const rest: Term[] = []
@@ -145,9 +145,6 @@ export const leaveMembers = (shop: Shop, { user_id, order_id }: Order) => {
   if (rest.length === own.length) return
   terms(shop).set(user_id, rest)
   markMembers(shop)
-  shop.userCoupons = shop.userCoupons.filter(
-    (coupon) => coupon.order_id !== order_id || stateOf(shop, coupon) !== 'usable',
-  )
 }
 
 export const endText = ({ end }: Membership) => dayText(end)

@@ -130,6 +130,9 @@ export const DAYS_TO_RETURN = 7
 
 export const isSent = ({ express_type: way }: Pick<Order, 'express_type'>) => way === 1 || way === 6
 
+/** What a buyer hasn't confirmed by then has come. */
+export const TIME_TO_RECEIVE = 10 * DAY
+
 /** An order that hasn't been paid by then is closed. */
 export const TIME_TO_PAY = 15 * MINUTE
 

@@ -209,6 +209,7 @@ export const freeSpace = (shop: Shop, { area_id }: Parking) => {
 
 /** The car comes in with its first code and leaves with the second; what it still owes is paid at the desk. */
 export const moveCar = (shop: Shop, parking: Parking, code: string) => {
+  if (!parking.status) throw new Refusal('该预约已取消或已过期')
   if (![1, 2].includes(parking.status) || code !== deskCode(parking)) throw new Refusal('该核销码已使用')
   if (parking.status === 1) {
     parking.status = 2

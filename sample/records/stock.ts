@@ -1,6 +1,5 @@
 import { kindOf } from '../../src/components/goods/kinds.ts'
 import { now } from '../clock.ts'
-import { Refusal } from '../theme.ts'
 import type { Shop } from '../shop.ts'
 import { TIPS } from './communityGoods.ts'
 import { findListing, isSold, opensLater, type Goods, type Listing } from './goods.ts'
@@ -15,23 +14,18 @@ const faultOf = (listing: Listing) => {
   return Number(validity) === 30 && Number(days?.[1]) < now() * 1000 ? '已过有效期' : ''
 }
 
-/** Why nobody can have them now, however many are left. */
-export const saleFault = (shop: Shop, lines: OrderLine[]) =>
-  lines.flatMap(({ goods_id, goods_name }) => {
-    const fault = faultOf(findListing({ shop }, goods_id))
-    return fault ? `“${goods_name}”${fault}` : []
-  })[0]
-
-export const needStock = (shop: Shop, lines: OrderLine[]) => {
-  const fault = saleFault(shop, lines)
-  if (fault) throw new Refusal(fault)
-  for (const { goods_id, spec_sku_id, goods_name, free } of lines) {
+/** Why nobody can have so many of them now. Groups have a stock of their own. */
+export const stockFault = (shop: Shop, lines: OrderLine[], isForGroup = false) =>
+  lines.flatMap(({ goods_id, spec_sku_id, goods_name, free }) => {
+    const listing = findListing({ shop }, goods_id)
+    const fault = faultOf(listing)
+    if (fault) return `“${goods_name}”${fault}`
     const wanted = lines.filter((one) => one.goods_id === goods_id && one.spec_sku_id === spec_sku_id)
-    const { stock_num: stock } = skuOf(findListing({ shop }, goods_id), spec_sku_id)
-    if (Number(stock) < wanted.reduce((sum, line) => sum + piecesIn(line), 0))
-      throw new Refusal(`${goods_name}库存不足${free ? '（含赠品）' : ''}`)
-  }
-}
+    const { stock_num, groups_stock = stock_num } = skuOf(listing, spec_sku_id)
+    const isShort =
+      Number(isForGroup ? groups_stock : stock_num) < wanted.reduce((sum, line) => sum + piecesIn(line), 0)
+    return isShort ? `${goods_name}库存不足${free ? '（含赠品）' : ''}` : []
+  })[0]
 
 /** The first pieces cost less, and the last ones are sold last: also once some have come back. */
 const countTiers = ({ step_price: tiers = [] }: Goods, count: number) => {

@@ -39,7 +39,8 @@ export default {
         coupon_price: line.price,
         buyer: { name, phone },
       })
-      pay(call.shop, order, 'zero')
+      const fault = pay(call.shop, order, 'zero')
+      if (fault) throw new Refusal(fault)
       call.shop.orders.unshift(order)
       spent(call.shop).add(call.params.code)
       return new Done('激活成功')

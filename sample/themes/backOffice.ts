@@ -128,6 +128,13 @@ export const needAdmin = (call: Call) => {
   return post
 }
 
+/** Whoever may write off what customers have bought. */
+export const needRedeemer = (call: Call, busId?: string) => {
+  const post = needPost(call, busId)
+  if (!post.power.includes('hxorder')) throw new Refusal('您没有核销权限')
+  return post
+}
+
 export const merchantOf = (shop: Shop, busId: number) => {
   const merchant = shop.businesses.find(({ id }) => id === busId)
   if (!merchant) throw new Refusal('商家不存在')

@@ -4,10 +4,11 @@ import { cents, money } from '../prices.ts'
 import {
   balanceOf,
   BALANCE_WORD,
-  changeBalance,
   ledger,
   openLedger,
   rechargePlans,
+  takeOut,
+  topUp,
   type Movement,
 } from '../records/purse.ts'
 import { needUser, once, pageOf, Refusal, type Theme } from '../theme.ts'
@@ -46,14 +47,14 @@ export default {
       if (call.params.pay_type === 'balance') throw new Refusal('余额不能用来充值')
       const gift = cents(rechargePlans.find(({ balance }) => cents(balance) === price)?.money)
       const explain = `充值 ${money(price)} 元${gift ? `，赠送 ${money(gift)} 元` : ''}`
-      return payFor(call, price, explain, () => changeBalance(call.shop, user, price + gift, explain))
+      return payFor(call, price, explain, () => topUp(call.shop, user, price, gift, explain))
     }),
     'balance.Balance/withdraw': once((call) => {
       const user = needUser(call)
       if (call.params.pay_type !== '10') throw new Refusal('请选择提现方式')
       const amount = typedAmount(call.params.money)
       if (amount < 100 || amount > 500_000) throw new Refusal('提现金额超出限制')
-      changeBalance(call.shop, user, -amount, '提现至微信')
+      takeOut(call.shop, user, amount)
       return '提现申请已提交，预计 1 个工作日内到账'
     }),
   },
@@ -63,7 +64,7 @@ export default {
       integral_str: '积分',
       balance_open: 1,
       withdrawal_open: 1,
-      content: '<p>充值即时到账，赠送金额一并到账。</p><p>余额可在全城合作商家使用。</p>',
+      content: '<p>充值即时到账，赠送金额一并到账，只能用来消费。</p><p>余额可在全城合作商家使用。</p>',
     }
   },
   history: openLedger,

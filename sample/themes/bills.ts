@@ -6,9 +6,11 @@ import { cents, money } from '../prices.ts'
 import { couponsOf, cutOf, findCoupon, takes } from '../records/coupons.ts'
 import { picture } from '../pictures.ts'
 
-/** Red packets and coupons for the freight are of no use at a counter. */
+/** Red packets and coupons for the freight or for certain goods are of no use at a counter. */
 const usable = ({ shop, user }: Call) =>
-  couponsOf(shop, user).filter(({ bonus_id: packet, coupon_type: type }) => !packet && type !== 30)
+  couponsOf(shop, user).filter(
+    ({ bonus_id: packet, coupon_type: type, forGoods }) => !packet && type !== 30 && !forGoods,
+  )
 
 const quote = (call: Call) => {
   const { params, user } = call

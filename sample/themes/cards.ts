@@ -19,7 +19,7 @@ import {
   type Routes,
   type Theme,
 } from '../theme.ts'
-import { needPost, storesInSight } from './backOffice.ts'
+import { needPost, needRedeemer, storesInSight } from './backOffice.ts'
 import { drawPoster } from './posters.ts'
 import { isOpenNow } from './shops.ts'
 
@@ -416,7 +416,7 @@ const writingOff: Routes = {
     return null
   },
   'card.card/hx': (call) => {
-    const post = needPost(call)
+    const post = needRedeemer(call)
     const { showing, count } = openShowing(call)
     const { merchants } = classOf(kindOf(showing.card.card_id))
     if (!merchants.includes(post.bus_id)) throw new Refusal('这张卡不能在您的门店使用')

@@ -23,7 +23,15 @@ import { deskCode, findParking, moveCar, parkingRecord, type Parking } from '../
 import { prizes } from '../records/prizes.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, Refusal, type Call, type Theme } from '../theme.ts'
-import { backOffice, merchantOf, needPost, postsOf, storesInSight, worksAt } from './backOffice.ts'
+import {
+  backOffice,
+  merchantOf,
+  needPost,
+  needRedeemer,
+  postsOf,
+  storesInSight,
+  worksAt,
+} from './backOffice.ts'
 
 /** What is typed on a buyer's phone where no clerk works. */
 export const CLERK_PASSWORD = '1234'
@@ -172,12 +180,6 @@ const redeem = (call: Call, handoverOf: (picked: Picked) => Handover | undefined
   return null
 }
 
-const needRedeemer = (call: Call, busId = 0) => {
-  const post = needPost(call, String(busId))
-  if (!post.power.includes('hxorder')) throw new Refusal('您没有核销权限')
-  return post
-}
-
 /** For a clerk: in one of his stores, if he has the right to do so. */
 const asClerk =
   (call: Call) =>
@@ -185,7 +187,7 @@ const asClerk =
     needPost(call)
     const stores = countersOf(call.shop, order, codes).filter(({ id }) => worksAt(call, id))
     const { id: store_id, bus_id } = counterAmong(stores, call.params.store_id)
-    return { user_id: needRedeemer(call, bus_id).user_id, store_id }
+    return { user_id: needRedeemer(call, String(bus_id)).user_id, store_id }
   }
 
 /** Whose password was typed on the buyer's phone: of those who work in a store that takes the codes. */
@@ -244,7 +246,7 @@ export default {
       const parking = findParking(call, code)
       if (!parking) return redeem(call, asClerk(call))
       if (!worksAt(call, parking.store_id)) throw new Refusal('这家门店不能核销')
-      needRedeemer(call, parkingRecord(call, parking).store.bus_id)
+      needRedeemer(call, String(parkingRecord(call, parking).store.bus_id))
       moveCar(call.shop, parking, code)
       return null
     },

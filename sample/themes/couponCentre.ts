@@ -3,6 +3,7 @@ import { picture } from '../pictures.ts'
 import {
   createUserCoupon,
   drawnAmount,
+  dropGifts,
   hasHad,
   offeredTerm,
   offeredTo,
@@ -203,5 +204,8 @@ export default {
         .filter(isOnSale)
         .slice(0, 8)
         .map((one) => currentGoods(one)),
+  },
+  compose(shop) {
+    shop.onReturned.push((order) => dropGifts(shop, order))
   },
 } satisfies Theme

@@ -63,14 +63,17 @@ const groupDetail = (call: Call) => {
   }
 }
 
-/** Whoever pays when his group is already complete opens the next one. */
+/** Whoever pays when his group is already complete opens the next one, and so does whoever is in it already. */
 const enterGroup = (shop: Shop, order: Order) => {
   const { order_id, user_id, lines, asked } = order
   const listing = shop.goods.find(({ goods }) => goods.goods_id === lines[0].goods_id)
   const buyer = shop.users.find((user) => user.user_id === user_id)
   if (!listing?.more.groupData || !buyer) return
   const { nickName, avatarUrl } = buyer
-  const group = openGroups(shop, lines[0].goods_id).find(({ id }) => String(id) === asked.groups_group_id)
+  const group = openGroups(shop, lines[0].goods_id).find(
+    ({ id, members }) =>
+      String(id) === asked.groups_group_id && !members.some((member) => member.user_id === user_id),
+  )
   if (group) group.members.push({ user_id, nickName, avatarUrl, order_id, joined: now() })
   else openGroup(shop, listing, order_id, buyer)
 }

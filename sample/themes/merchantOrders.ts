@@ -98,7 +98,8 @@ const cityRow = (order: Order): CityOrder => {
 
 const moveOn = (call: Call, order: Order) => {
   const { status, refuse_reason } = call.params
-  if (!NEXT[courierStep(order)]?.some(({ type }) => type === status)) {
+  const isDelivered = order.paid > 0 && order.express_type === 6
+  if (!isDelivered || !NEXT[courierStep(order)]?.some(({ type }) => type === status)) {
     throw new Refusal('订单状态已变化，请刷新后再试')
   }
   if (status === 'refuse') {

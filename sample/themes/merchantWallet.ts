@@ -16,6 +16,10 @@ const take = (purse: Purse, amount: string) => {
   return row
 }
 
+/** Days since a leader's last withdrawal. */
+const daysSince = ({ withdrawals: [last] }: Purse) =>
+  last ? Math.floor((now() - last.at) / DAY) : LEADER_RATE
+
 /** "2026-3" and "2026-03" are the same month. */
 const monthAsked = ({ start_time: month = '' }: Record<string, string>) => month.replace(/-(\d)$/, '-0$1')
 
@@ -104,17 +108,16 @@ export default {
     }),
     'cgp.Reg/txDetail': (call) => {
       const wallet = ownWallet(call)
-      const [last] = wallet.withdrawals
-      const days = last ? Math.floor((now() - last.at) / DAY) : LEADER_RATE
       return sheetOf(wallet, call, {
         money_type: 1,
-        last_time: String(days),
+        last_time: String(daysSince(wallet)),
         withdrawal_rate: String(LEADER_RATE),
       })
     },
     'cgp.Reg/tx': once((call) => {
       const wallet = ownWallet(call)
       if (!cents(wallet.balance)) throw new Refusal('暂无可提现金额')
+      if (daysSince(wallet) < LEADER_RATE) throw new Refusal(`每 ${LEADER_RATE} 天可以提现一次`)
       take(wallet, wallet.balance)
       return new Done('提现申请已提交，预计 1 至 3 个工作日到账')
     }),

@@ -21,6 +21,7 @@ import {
   shownCode,
   sortedCodes,
   TIME_TO_PAY,
+  TIME_TO_RECEIVE,
   type Code,
   type Order,
 } from '../records/orders.ts'
@@ -62,6 +63,8 @@ const age = (shop: Shop, order: Order) => {
   const isSentAlone = isSent(order) && !isSentByHand(shop, order)
   const isCollected = order.express_type === BY_LEADER && !findLeader(shop, order.leader)?.user_id
   if ((isSentAlone || isCollected) && now() > order.paid + TIME_TO_SHIP) sendOff(shop, order)
+  const come = order.shipped + TIME_TO_RECEIVE
+  if (isSent(order) && now() > come && !isHeld(order)) handOver(shop, order, { time: come })
   const time = order.paid + TIME_TO_EAT
   if (order.table && now() > time) handOver(shop, order, { time })
   if (order.paid && order.codes.length && now() > endOf(order)) endUnused(shop, order)

@@ -48,11 +48,16 @@ const findOrder = (call: Call) => {
   return parking
 }
 
+/** Somebody else can have the space. */
+const callOff = (shop: Shop, parking: Parking) => {
+  parking.status = 0
+  freeSpace(shop, parking)
+}
+
 const cancel = (call: Call) => {
   const parking = findOrder(call)
   if (parking.status !== 1) throw new Refusal('车辆已入场或订单已取消')
-  parking.status = 0
-  freeSpace(call.shop, parking)
+  callOff(call.shop, parking)
   return new Done('已取消')
 }
 
@@ -162,6 +167,10 @@ export default {
       parking.invoice = [{ invoice_id, status: 0 }]
       return invoice_id
     },
+  },
+  /** Whoever hasn't come in his time doesn't come any more. */
+  pass(shop) {
+    for (const car of parkings(shop)) if (car.status === 1 && now() > car.book_end_time) callOff(shop, car)
   },
   compose({ homeIcons }) {
     homeIcons.push({

@@ -33,7 +33,7 @@ import { sentShops } from '../records/paidCarts.ts'
 import { CLUB_CARD, memberCards, memberSaving } from '../records/membership.ts'
 import { comingNights, freeRooms, nightsOf } from '../records/hotels.ts'
 import { buyCard } from './membership.ts'
-import { saleFault } from '../records/stock.ts'
+import { stockFault } from '../records/stock.ts'
 import { findTable } from '../records/tables.ts'
 
 /** Why a room can't be had for the nights that were chosen. */
@@ -269,7 +269,9 @@ const previewOf = (call: Call, lines: OrderLine[]) => {
   const hasParcel = isParcel(lines)
   const isTooFar = call.params.cart_type === 'store_wm' && address && !isInCity(address)
   const error_msg =
-    saleFault(call.shop, lines) ?? deliveryFault(call, lines) ?? (isTooFar ? OUTSIDE : undefined)
+    stockFault(call.shop, lines, call.params.order_type === '2') ??
+    deliveryFault(call, lines) ??
+    (isTooFar ? OUTSIDE : undefined)
   // Before anybody has said where to, nothing is charged for it.
   const [parcel, courier] = [1, 6].map((way) =>
     feesOf(hasParcel && address ? way : undefined, total, merchantsOf(lines)),
@@ -538,8 +540,8 @@ const billOf = (call: Call, lines: OrderLine[], express_type: number): Partial<O
     goods -= cut
     return cut
   }
-  const points = take(usesPoints ? pointsToSpend(needUser(call)) : 0)
   const forMembers = take(saves ? saved : 0)
+  const points = take(usesPoints ? pointsToSpend(needUser(call)) : 0)
   const forLeader = take(cents(group?.commander_discount))
   const coupon = findCoupon(couponsOf(shop, call.user), coupon_id)
   if (Number(coupon_id) && !(coupon && takes(coupon, total, lines)))
@@ -592,6 +594,7 @@ const isForMembers = (call: Call, goodsId: unknown) =>
 const place = once((call) => {
   const user = needUser(call)
   const { params, shop } = call
+  if (shop.wantsRealNames && !user.real_name) throw new Refusal('请先完成实名认证，再下单')
   const lines = orderedLines(call)
   const rows = orderedRows(call, lines)
   if (!lines.length) throw new Refusal('请选择要购买的商品')

@@ -8,6 +8,8 @@ import { findListing } from '../records/goods.ts'
 import { cardIn } from '../records/membership.ts'
 import {
   codesOfLine,
+  isSent,
+  TIME_TO_RECEIVE,
   isUsable,
   keptOf,
   lineShares,
@@ -27,6 +29,10 @@ import { UPLOADS } from './uploads.ts'
 /** The sample's merchants unpack what comes back at once. */
 const TIME_TO_REPLACE = 15
 const TIME_TO_PAY_BACK = MINUTE
+/** For buyers. */
+const TIME_TO_SEND_BACK = 7 * DAY
+
+const [DONE, CANCELLED, CLOSED] = [3, 4, 5] as const
 
 const REASONS = [
   '不想要了',
@@ -128,9 +134,21 @@ const payBack = (shop: Shop, refund: KeptRefund) => {
   giveBack(shop, order, `退款：${order_goods_info?.goods_name}`, { line, codes, amount, isBack })
 }
 
-/** Merchants agree to everything. What has come back is replaced soon, or paid back. */
+/** It ends without money: the buyer keeps what he has, and may ask again. */
+const release = (refund: KeptRefund, status: RefundDetail['status']) => {
+  refund.status = status
+  if (refund.line) refund.line.refund = { status: 2 }
+  for (const code of refund.codes ?? []) code.is_refund = 0
+}
+
+const takeReplacement = (refund: KeptRefund) => {
+  refund.is_receipt = 1
+  release(refund, DONE)
+}
+
+/** Merchants agree to everything. What has come back is replaced soon, or paid back; nobody waits for a buyer for ever. */
 const age = (shop: Shop, refund: KeptRefund) => {
-  const { type, status, is_agree: decision, is_bus_send: isReplaced } = refund
+  const { type, status, is_agree: decision, is_bus_send: isReplaced, store_send_time: replaced } = refund
   const { asked = Infinity, sentBack = Infinity } = refund
   if (status === 1 && !decision && now() > asked + TIME_TO_PAY_BACK) {
     if (type === ONLY_MONEY) payBack(shop, refund)
@@ -143,6 +161,9 @@ const age = (shop: Shop, refund: KeptRefund) => {
     refund.is_bus_send = 1
     refund.store_send_time = now()
   }
+  if (refund.status !== 1 || type === ONLY_MONEY) return
+  if (!refund.sentBack && now() > asked + TIME_TO_SEND_BACK) release(refund, CLOSED)
+  if (isReplaced && now() > Number(replaced) + TIME_TO_RECEIVE) takeReplacement(refund)
 }
 
 const own = ({ shop, user }: Call) => refunds(shop).filter(({ user_id: id }) => id === user?.user_id)
@@ -251,6 +272,8 @@ export default {
       if (!order.paid || order.closed) throw new Refusal('订单状态已变化，请刷新后再试')
       const fault = refundFault(order, line)
       if (fault) throw new Refusal(fault)
+      if (type !== String(ONLY_MONEY) && !(isSent(order) && order.received))
+        throw new Refusal('收货后才能申请退货或换货')
       if (!apply_desc) throw new Refusal('请选择申请原因')
       const all = refunds(call.shop)
       const codes = chosenCodes(order, line, vercode_id)
@@ -288,9 +311,7 @@ export default {
     'User.Refund/cancelApply': (call) => {
       const refund = findOwn(call)
       if (refund.status !== 1 || refund.is_agree !== 0) throw new Refusal('商家已处理，无法取消')
-      refund.status = 4
-      if (refund.line) refund.line.refund = { status: 2 }
-      for (const code of refund.codes ?? []) code.is_refund = 0
+      release(refund, CANCELLED)
       return new Done('已取消')
     },
     'User.Refund/userDeliverGoods': (call) => {
@@ -308,10 +329,9 @@ export default {
     },
     'User.Refund/userReceivingGoods': (call) => {
       const refund = findOwn(call)
+      if (refund.status !== 1) throw new Refusal('售后申请已结束')
       if (!refund.is_bus_send) throw new Refusal('商家还没有发货')
-      refund.status = 3
-      refund.is_receipt = 1
-      if (refund.line) refund.line.refund = { status: 2 }
+      takeReplacement(refund)
       return new Done('已确认收货')
     },
     'Address/getAddressList': () => COMPANIES,

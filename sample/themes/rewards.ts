@@ -66,10 +66,11 @@ export default {
       if (!orders.length) throw new Refusal('订单付款后才能领取奖励')
       const reward = rewardsOf(call).find(({ reward_type: type }) => String(type) === params.reward_type)
       if (!reward || reward.result === TAKEN) throw new Refusal('奖励已领取')
+      takenRewards(shop).add(`${params.order_id}/${reward.reward_type}`)
       if (reward.reward_type === POINTS) orders.forEach((order) => takePoints(shop, user, order))
       else {
-        takenRewards(shop).add(`${params.order_id}/${COUPON}`)
-        const coupon = { name: reward.title, coupon_type: 20, discount: '8.5' }
+        const [{ order_id }] = orders
+        const coupon = { name: reward.title, coupon_type: 20, discount: '8.5', order_id }
         shop.userCoupons.unshift(createUserCoupon(user, coupon))
       }
       return new Done('领取成功')

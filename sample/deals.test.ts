@@ -257,8 +257,8 @@ test('who has changed his leader reads where each of his goods waits, and nothin
     )
   const fetched = (reg_id: number, ids: string[]) => {
     leaders(shop).chosen.set(buyer.user_id, reg_id)
-    for (const goods_id of ids) ask('cart/add', { goods_id, goods_sku_id: '0', cgp: '1' })
-    const rows = ids.map((goods_id) => ({ goods_id, goods_num: 1, goods_sku_id: '0' }))
+    const rows = ids.map((goods_id) => ({ goods_id, goods_num: 1, all_num: 1, goods_sku_id: '0' }))
+    send('cgp.Cart/add', { goods: JSON.stringify(rows) })
     const goods_list = Buffer.from(JSON.stringify([{ goods_list: rows }])).toString('base64')
     send('order/cart', { goods_list, cgp: '1', order_type: '1', pay_type: 'balance' })
     wait(1)
@@ -544,6 +544,9 @@ test.each([
   ['order/buyNow', { goods_id: '142' }, '请选择预约日期'],
   ['order/buyNow', { goods_id: '142', time: dayAt('2026-12-27'), id: '302' }, '请选择预约门店'],
   ['cart/add', { goods_id: DRIP_COFFEE, goods_num: '-3' }, '购买数量有误'],
+  ['cart/add', { goods_id: '10' }, '不能加入购物车'],
+  ['order/buyNow', { goods_id: NOODLES, pay_type: 'gold' }, '请选择支付方式'],
+  ['luck.luck/EnjoyLuck', { luck_id: '32' }, '请先支付'],
   ['order/buyNow', { goods_id: '5102', cart_type: 'store_wm' }, '满 30 元起送'],
   ['matter.index/cartAdd', { goods_data: '310301,-2' }, '购买数量有误'],
   ['matter.index/cartAdd', { goods_data: '310301,3' }, '每单限点 2 份'],
@@ -758,6 +761,17 @@ test('rewards are taken once and go back with their order, also where it was pai
   askBack(lunch)
   decide(lunch)
   expect(couponsOf(shop, buyer)).toHaveLength(before)
+})
+
+test('whoever wants to sell pays for his application once', () => {
+  const apply = () => {
+    wait(1)
+    const form = { real_name: '阿禾', mobile: other.mobile, pay_type: 'balance' }
+    return send('user.dealer.Apply/submit', form, other).code
+  }
+  const [first, second] = [apply(), apply()]
+  wait(5)
+  expect([first, second, apply(), other.balance]).toEqual([1, 0, 0, '4990.10'])
 })
 
 test('whoever pays twice for his place in a group doesn’t fill it alone', () => {

@@ -8,12 +8,13 @@ import { needUser, Refusal, themeMemory, type Call } from './theme.ts'
 /** When the provider was paid for orders, until the shop asks him. */
 const paidOutside = themeMemory(() => new Map<string, number>())
 
+const PROVIDERS = ['wechat', 'alipay']
+
 /** What the app hands to the provider, who writes to `notice` once he has the money. */
-export const askProvider = (order_id: number) => ({
-  rehearsal: true,
-  prepayId: String(order_id),
-  notice: `/sample/paid?order_id=${order_id}`,
-})
+export const askProvider = (order_id: number, provider: string) => {
+  if (!PROVIDERS.includes(provider)) throw new Refusal('请选择支付方式')
+  return { rehearsal: true, prepayId: String(order_id), notice: `/sample/paid?order_id=${order_id}` }
+}
 
 /** The provider says that he has the money. */
 export const notePaid = ({ shop, params }: Call) => paidOutside(shop).set(params.order_id, now())
@@ -49,8 +50,8 @@ export const payFor = (
   const { order_id } = sale
   needAvailable(shop, sale)
   if (price && params.pay_type !== 'balance') {
-    sale.pay_type = params.pay_type ?? ''
-    return { order_id, payment: askProvider(order_id) }
+    sale.pay_type = params.pay_type
+    return { order_id, payment: askProvider(order_id, params.pay_type) }
   }
   const fault = pay(shop, sale, price ? 'balance' : 'zero')
   if (fault) throw new Refusal(fault)

@@ -26,7 +26,8 @@ export interface CardKind {
   covers: Record<number, string>
 }
 
-const [LATTE, COFFEE, HOTEL, BOAT, LAKE, TOWN, PLAYGROUND] = [3, 4, 7, 9, 10, 11, 120]
+/** Only what is booked for a day or a night is paid with them. */
+const [WORKSHOP, HOTEL, BOAT, LAKE, TOWN, PLAYGROUND] = [149, 7, 9, 10, 11, 120]
 
 type Given = Pick<CardKind, 'id' | 'bus_id' | 'card_title' | 'card_price' | 'covers'> & Partial<CardKind>
 
@@ -152,11 +153,11 @@ export const createCardKinds = (): CardKind[] => [
   createKind('☕', {
     id: 201,
     bus_id: 2,
-    card_title: '山茶与海 常客卡 全年咖啡七折',
+    card_title: '山茶与海 咖啡工坊常客卡',
     card_price: '68.00',
     sold: 420,
     is_member_text: '全年有效',
-    covers: { [LATTE]: '12.60', [COFFEE]: '41.30' },
+    covers: { [WORKSHOP]: '19.90' },
   }),
   createKind('🍰', {
     id: 202,
@@ -165,7 +166,7 @@ export const createCardKinds = (): CardKind[] => [
     card_price: '128.00',
     sold: 75,
     item_num: 0,
-    covers: { [LATTE]: '9.90' },
+    covers: { [WORKSHOP]: '9.90' },
   }),
 ]
 

@@ -82,7 +82,7 @@ const [, SILVER, GOLD] = [1, 2, 3]
 /** What leads to a level: friends who were invited, and cents that they have paid. */
 const GOALS: Record<number, { friends: number; paid: number }> = {
   [SILVER]: { friends: 10, paid: 50_000 },
-  [GOLD]: { friends: 100, paid: 2_000_000 },
+  [GOLD]: { friends: 100, paid: 3_000_000 },
 }
 
 /** Goods that distributors promote. Rooms are booked for nights, in other cities too; credit leaves nothing to share. */

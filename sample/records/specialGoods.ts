@@ -742,6 +742,16 @@ export const createSpecialGoods = (): Listing[] => {
         { txt: '微信号（在微信“我”的页面上方，不是昵称）', type: 'input', tips: '请输入微信号' },
       ],
     },
+    sell(149, {
+      goods_name: '山茶与海 咖啡工坊门票',
+      selling_point: '烘豆、拉花、杯测，每天都有三场',
+      motifs: ['☕🫘', '🫘'],
+      goods_price: '68.00',
+      line_price: '88.00',
+      transport_type: KINDS.ticket.type,
+      bus_id: 2,
+      goods_category: [{ category_id: 12 }],
+    }),
     sell(148, {
       goods_name: '青禾小馆 年夜饭',
       selling_point: '除夕当晚一桌，十道菜一汤',

@@ -14,7 +14,7 @@ const faultOf = (listing: Listing) => {
   return Number(validity) === 30 && Number(days?.[1]) < now() * 1000 ? '已过有效期' : ''
 }
 
-/** Why nobody can have so many of them now. Groups have a stock of their own. */
+/** Why nobody can have so many of them now. Only a part of them may be for groups. */
 export const stockFault = (shop: Shop, lines: OrderLine[], isForGroup = false) =>
   lines.flatMap(({ goods_id, spec_sku_id, goods_name, free }) => {
     const listing = findListing({ shop }, goods_id)
@@ -22,9 +22,10 @@ export const stockFault = (shop: Shop, lines: OrderLine[], isForGroup = false) =
     if (fault) return `“${goods_name}”${fault}`
     const wanted = lines.filter((one) => one.goods_id === goods_id && one.spec_sku_id === spec_sku_id)
     const { stock_num, groups_stock = stock_num } = skuOf(listing, spec_sku_id)
-    const isShort =
-      Number(isForGroup ? groups_stock : stock_num) < wanted.reduce((sum, line) => sum + piecesIn(line), 0)
-    return isShort ? `${goods_name}库存不足${free ? '（含赠品）' : ''}` : []
+    const left = isForGroup ? Math.min(Number(stock_num), Number(groups_stock)) : Number(stock_num)
+    return left < wanted.reduce((sum, line) => sum + piecesIn(line), 0)
+      ? `${goods_name}库存不足${free ? '（含赠品）' : ''}`
+      : []
   })[0]
 
 /** The first pieces cost less, and the last ones are sold last: also once some have come back. */

@@ -93,7 +93,14 @@ export default {
       const price = String(call.shop.setting.become) === '5' ? cents(call.shop.setting.apply_pay_price) : 0
       if (price && !call.isPost) throw new Refusal('请先支付申请费用')
       const { all, isOpenToAll } = dealerApplications(call.shop)
+      const needNew = () => {
+        const isWaiting = reviewedApplication(call.shop, user)?.status === 10
+        if (user.dealer_user) throw new Refusal('您已经是推广员')
+        if (isWaiting) throw new Refusal('您的申请正在审核中，请耐心等待')
+      }
+      needNew()
       const store = () => {
+        needNew()
         all.unshift({ user_id: user.user_id, name, status: 10, reason: '', at: now() })
         if (isOpenToAll) approve(user, all[0])
       }

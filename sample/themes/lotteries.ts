@@ -269,6 +269,7 @@ export default {
     'luck.luck/LuckDetail': detail,
     'luck.luck/EnjoyLuck': (call) => {
       const { lottery, enter } = join(call)
+      if (lottery.price) throw new Refusal('请先支付，再参与抽奖')
       enter()
       return new Done('参与成功', lottery.isShared ? 2 : 1)
     },

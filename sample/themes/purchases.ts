@@ -155,6 +155,7 @@ const changeCart = (call: Call, sign: 1 | -1) => {
   const { goods_id, goods_sku_id = '', goods_num } = call.params
   const step = sign * needCount(Number(goods_num || 1))
   const listing = findListing(call, goods_id)
+  if (!kindOf(listing.goods).entersCart) throw new Refusal('该商品不能加入购物车，请直接购买')
   if (step > 0 && !hasVariant(listing, goods_sku_id)) throw new Refusal('请选择商品规格')
   const stock = Number(skuOf(listing, goods_sku_id).stock_num)
   let line = cartOf(call).find((one) => one.goods_id === goods_id && one.goods_sku_id === goods_sku_id)
@@ -248,8 +249,16 @@ const wholeCart = (call: Call) => {
 
 // --- What an order would cost ----------------------------------------------------------------------------
 
+/** Groups, flash sales and bargains are cheap already. */
+const WITHOUT_COUPONS = ['2', '3', '5']
+
+const usableCoupons = (call: Call, total: number, lines: OrderLine[]) =>
+  WITHOUT_COUPONS.includes(call.params.order_type)
+    ? []
+    : couponsOf(call.shop, call.user).filter((coupon) => takes(coupon, total, lines))
+
 const offersFor = (call: Call, total: number, lines: OrderLine[]) => {
-  const usable = couponsOf(call.shop, call.user).filter((coupon) => takes(coupon, total, lines))
+  const usable = usableCoupons(call, total, lines)
   return {
     coupon_list: usable.filter(({ bonus_id: envelope }) => !envelope),
     coupon_list_no: usable.filter(({ bonus_id: envelope }) => envelope),
@@ -375,13 +384,38 @@ const storesFor = (call: Call, goods: { goods_id: unknown }[]) =>
     .map(({ goods_id: id }) => sellersOf(call.shop, findListing(call, id)))
     .reduce((stores, own) => stores.filter((store) => own.includes(store)))
 
+/** All variants of these goods together. */
+const piecesOf = (lines: OrderLine[], goodsId: number) =>
+  lines.reduce((sum, { goods_id, count }) => sum + (goods_id === goodsId ? count : 0), 0)
+
+const isForMembers = (call: Call, goodsId: unknown) =>
+  Number(findListing(call, goodsId).goods.member_exclusive) === 1
+
+/** Why this person can't have them, or not so many. */
+const allowanceFault = (call: Call, lines: OrderLine[]) => {
+  const { order_type } = call.params
+  return lines.flatMap(({ goods_id }) => {
+    const { goods, more } = findListing(call, goods_id)
+    if (isForMembers(call, goods_id) && !call.user?.is_member)
+      return '该商品为会员专属商品，请先开通会员再购买'
+    const count = piecesOf(lines, goods_id)
+    // Groups have limits of their own, and a bargain is for one piece.
+    const isLimited = goods.limit_buy === 10 && !['2', '5'].includes(order_type)
+    const group = order_type === '2' ? more.groupData : undefined
+    const isOver =
+      (isLimited && count > stillAllowed(call, goods_id, goods.limit_num)) ||
+      (group?.is_limit === 1 && count > stillAllowed(call, goods_id, group.limit_num, isInGroup))
+    return isOver ? '购买数量已达上限' : []
+  })[0]
+}
+
 const previewCart = (call: Call) => {
   const chosen = chosenLines(call)
   if (!chosen.length) throw new Refusal(CART_CHANGED, 2)
   const lines = chosen.map((line) => lineOf(findListing(call, line.goods_id), line.goods_sku_id, line.count))
-  const error_msg = chosen
-    .map((line) => variantFault(findListing(call, line.goods_id), line.goods_sku_id))
-    .find(Boolean)
+  const error_msg =
+    chosen.map((line) => variantFault(findListing(call, line.goods_id), line.goods_sku_id)).find(Boolean) ??
+    allowanceFault(call, lines)
   const rows = lines.map((line) => ({
     ...line,
     buy_and_give_rules: findListing(call, line.goods_id).goods.buy_and_give_rules,
@@ -482,7 +516,7 @@ export const payOrder = ({ shop, params: { pay_type: method } }: Call, order: Or
     return { order_id, ...(isFree && { status: 1 }) }
   }
   order.pay_type = method
-  return { order_id, payment: askProvider(order_id) }
+  return { order_id, payment: askProvider(order_id, method) }
 }
 
 /** The nights of a stay, or the day of a ticket. */
@@ -511,7 +545,7 @@ const cardsFor = (call: Call, [line]: OrderLine[]) => {
 
 /** What an order costs: fees come on top, and what lowers the price is taken off in this order. */
 const billOf = (call: Call, lines: OrderLine[], express_type: number): Partial<Order> => {
-  const { params, shop } = call
+  const { params } = call
   const { order_type, groups_group_id: joined, memberCard, coupon_id } = params
   const total = totalOf(lines)
   const { express_price, packing_fee } = feesOf(express_type, total, merchantsOf(lines))
@@ -543,9 +577,8 @@ const billOf = (call: Call, lines: OrderLine[], express_type: number): Partial<O
   const forMembers = take(saves ? saved : 0)
   const points = take(usesPoints ? pointsToSpend(needUser(call)) : 0)
   const forLeader = take(cents(group?.commander_discount))
-  const coupon = findCoupon(couponsOf(shop, call.user), coupon_id)
-  if (Number(coupon_id) && !(coupon && takes(coupon, total, lines)))
-    throw new Refusal('优惠券不可用，请重新选择')
+  const coupon = findCoupon(usableCoupons(call, total, lines), coupon_id)
+  if (Number(coupon_id) && !coupon) throw new Refusal('优惠券不可用，请重新选择')
   const isForFreight = coupon?.coupon_type === 30
   const cut = isForFreight
     ? Math.min(cents(express_price), cents(coupon?.reduce_price))
@@ -584,13 +617,6 @@ const hasAccounts = (call: Call, { goods_id }: OrderLine) => {
   return given.length === accounts.length
 }
 
-/** All variants of these goods together. */
-const piecesOf = (lines: OrderLine[], goodsId: number) =>
-  lines.reduce((sum, { goods_id, count }) => sum + (goods_id === goodsId ? count : 0), 0)
-
-const isForMembers = (call: Call, goodsId: unknown) =>
-  Number(findListing(call, goodsId).goods.member_exclusive) === 1
-
 const place = once((call) => {
   const user = needUser(call)
   const { params, shop } = call
@@ -600,18 +626,8 @@ const place = once((call) => {
   if (!lines.length) throw new Refusal('请选择要购买的商品')
   if (params.groups_group_id) groupToJoin(shop, params.groups_group_id, params.goods_id, user.user_id)
   else if (params.order_type === '2') needGroups(findListing(call, params.goods_id))
-  for (const { goods_id } of lines) {
-    const count = piecesOf(lines, goods_id)
-    if (isForMembers(call, goods_id) && !user.is_member)
-      throw new Refusal('该商品为会员专属商品，请先开通会员再购买')
-    const { limit_buy: isLimited, limit_num: most } = findListing(call, goods_id).goods
-    // Groups have limits of their own, and a bargain is for one piece.
-    const isOverAll = isLimited === 10 && count > stillAllowed(call, goods_id, most)
-    if (isOverAll && !['2', '5'].includes(params.order_type)) throw new Refusal('购买数量已达上限')
-    const group = params.order_type === '2' ? findListing(call, goods_id).more.groupData : undefined
-    const isOver = group?.is_limit === 1 && count > stillAllowed(call, goods_id, group.limit_num, isInGroup)
-    if (isOver) throw new Refusal('购买数量已达上限')
-  }
+  const excess = allowanceFault(call, lines)
+  if (excess) throw new Refusal(excess)
   if (lines.some((line) => kindOf(line).isTopUp && !hasAccounts(call, line)))
     throw new Refusal('请填写完整的充值账号')
   const fault = deliveryFault(call, lines) ?? lines.map((line) => dayFault(call, line)).find(Boolean)

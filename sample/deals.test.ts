@@ -805,7 +805,9 @@ test('what nobody has used by its day goes back, unless its page refuses that; a
     buy('120', { travel_date }),
     buy('6001', room),
   ]
-  wait(3 * 24 * 60)
+  wait(2 * 24 * 60)
+  expect(send('User.Refund/receiveApply', wish(orders[2])).msg).toBe('已过入住日期，不能退款')
+  wait(24 * 60)
   const states = orders.map((order) => decide(order).app_state_text)
   expect(states).toEqual(['已退款', '待使用', '已完成'])
   const code = send('merchant.index/codeDetail', { code: orders[1].codes[0].code, flag: '1' })

@@ -131,6 +131,7 @@ const buying = ({ shop, random, upTo, one, anybody, pay_type, send }: Town): Act
       .filter(({ goods }) => [4, 14, 5].includes(Number(goods.goods_id)))
       .map(({ goods: { goods_id, sku } }) => ({ goods_id, goods_num: 1, goods_sku_id: sku[0].spec_sku_id }))
       .map((row) => ({ goods_list: [row] }))
+    send(user, 'cart/clear')
     for (const { goods_list } of sold) send(user, 'cart/add', goods_list[0])
     const goods_list = Buffer.from(JSON.stringify(sold)).toString('base64')
     const terms = { coupon_id: couponFor(user), pay_type: pay_type(), order_type: 1 }

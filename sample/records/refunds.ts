@@ -1,5 +1,6 @@
 import type { RefundDetail } from '../../src/pages/subPages/order/refund/api.ts'
-import { DAY, now } from '../clock.ts'
+import { kindOf } from '../../src/components/goods/kinds.ts'
+import { DAY, now, startOf } from '../clock.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
 import { DAYS_TO_RETURN, isSent, type Code, type Order, type OrderLine } from './orders.ts'
@@ -42,9 +43,12 @@ export const endOvertaken = (shop: Shop, { order_id, closed }: Order) => {
 }
 
 /** Why none of it can go back any more. */
-export const refundFault = (order: Order, { after_sales, refund }: OrderLine) => {
-  const { received, table } = order
+export const refundFault = (order: Order, line: OrderLine) => {
+  const { after_sales, refund } = line
+  const { received, table, booked } = order
   if (after_sales === 10 || table) return '该商品不支持退款'
+  // No guest shows a code: the hotel keeps his room from the first night on.
+  if (kindOf(line).isStay && booked && now() >= startOf(booked.from) + DAY) return '已过入住日期，不能退款'
   const isLate = received && (!isSent(order) || now() > received + DAYS_TO_RETURN * DAY)
   // Whoever has asked in time may ask again.
   return isLate && !refund ? '已超过售后期限' : ''

@@ -35,6 +35,8 @@ export const sum = (rows: { money: string }[]) =>
 const SETTLING = 3 * DAY
 
 const freeAfter = (order: Order) => {
+  // What is kept of a refund.
+  if (order.closed) return order.paid + SETTLING
   if (!order.received || isHeld(order)) return Infinity
   return order.received + (isSent(order) ? DAYS_TO_RETURN * DAY : SETTLING)
 }

@@ -70,6 +70,7 @@ export const takeLimited = (call: Call) => {
   const { slot, coupon } = found
   if (now() < slot.start_time || now() >= slot.end_time) throw new Refusal('不在抢券时间内')
   if (hasHad(call.shop, user, coupon.coupon_id)) throw new Refusal('您已领取过该优惠券')
+  if (coupon.receive_num >= coupon.total_num) throw new Refusal('优惠券已抢完')
   if (coupon.integral) changePoints(call.shop, user, -coupon.integral, `兑换“${coupon.name}”`)
   coupon.receive_num += 1
   const { coupon_id, name, reduce_price, rule_min_money } = coupon

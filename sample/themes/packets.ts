@@ -76,6 +76,16 @@ export const openGroup = (
   groups.unshift({ id, activity, members, start, over_time: start + DAY, takenBy: new Set() })
 }
 
+/** Everybody opens one a day. */
+const ownGroup = (
+  shop: Call['shop'],
+  activity: Group['activity'],
+  { user_id: id }: Pick<Friend, 'user_id'>,
+) =>
+  packetGroups(shop).groups.find(
+    (one) => one.activity === activity && one.members[0].user_id === id && one.over_time > now(),
+  )
+
 const letFriendsJoin = (group: Group) => {
   const came = Math.floor((now() - group.start) / 15)
   for (const friend of FRIENDS.slice(0, came)) {
@@ -88,11 +98,9 @@ const show = (call: Call) => {
   // Strangers may look; whoever takes part logs in.
   const id = call.user?.user_id ?? 0
   const { params, shop } = call
-  const { groups, hasFriends } = packetGroups(shop)
+  const { hasFriends } = packetGroups(shop)
   const activity = ACTIVITIES.find((one) => String(one.id) === (params.active_id ?? '1')) ?? ACTIVITIES[0]
-  const own = groups.find(
-    (one) => one.activity === activity && one.members[0].user_id === id && one.over_time > now(),
-  )
+  const own = ownGroup(shop, activity, { user_id: id })
   const group = params.bonus_id ? findGroup(call, params.bonus_id) : own
   if (!group) return { id: activity.id, code: 1, activity_data: activity }
   if (hasFriends) letFriendsJoin(group)
@@ -124,6 +132,7 @@ export default {
       const user = needUser(call)
       const activity = ACTIVITIES.find(({ id }) => String(id) === call.params.active_id)
       if (!activity) throw new Refusal('活动不存在或已结束')
+      if (ownGroup(call.shop, activity, user)) throw new Refusal('您已经开过团了，快邀请好友加入吧')
       openGroup(call.shop, activity, user)
       return null
     },

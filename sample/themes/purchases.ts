@@ -597,17 +597,18 @@ const billOf = (call: Call, lines: OrderLine[], express_type: number): Partial<O
 }
 
 /** Whether it holds what is ordered. A single variant goes by any id. */
-const holds = (call: Call, { goods_id, goods_sku_id }: CartLine, line: OrderLine) =>
+const holds = (call: Call, { goods_id, goods_sku_id, count }: CartLine, line: OrderLine) =>
   Number(goods_id) === line.goods_id &&
+  count === line.count &&
   (goods_sku_id === line.spec_sku_id || findListing(call, goods_id).goods.sku.length === 1)
 
 /** The rows of the cart that an order takes: one for each of its lines. */
 const orderedRows = (call: Call, lines: OrderLine[]) => {
   if (!call.params.goods_list) return []
   const own = cartOf(call)
-  const rows = lines.flatMap((line) => own.find((row) => holds(call, row, line)) ?? [])
-  if (!rows.length || rows.length < lines.length) throw new Refusal(CART_CHANGED, 2)
-  return rows
+  const rows = new Set(lines.flatMap((line) => own.find((row) => holds(call, row, line)) ?? []))
+  if (!rows.size || rows.size < lines.length) throw new Refusal(CART_CHANGED, 2)
+  return [...rows]
 }
 
 /** Whether each account is named to which something is credited. */

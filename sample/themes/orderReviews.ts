@@ -31,6 +31,7 @@ export default {
       const { score, content, img_list = '' } = call.params
       if (!order.received) throw new Refusal('收货后才能评价')
       if (order.comment_id) throw new Refusal('该订单已评价')
+      if (!(Number(score) >= 1 && Number(score) <= 5)) throw new Refusal('请选择 1 到 5 星')
       if (!content) throw new Refusal('请填写评论内容')
       const { reviews } = reviewMemory(call.shop)
       const { nickName, avatarUrl } = needUser(call)

@@ -26,6 +26,8 @@ export interface Matter {
   record?: Shown
   /** Whether the record says that it has been done; nothing where it doesn't tell. */
   isOver?: () => boolean | undefined
+  /** It was paid, and nothing has come of it: the money goes back. */
+  isUndone?: () => boolean
   /** For whoever can't pay for it any more because it is over: what has become of it. */
   whyOver?: () => string
   /** For a form whose record has just been read: shows what is stored now, and gives whether that is what was typed. */

@@ -5,7 +5,8 @@ import type { Numeric } from '@/common/records'
 import { SingleRecord } from '@/common/singleRecord'
 import { checkPayment } from '@/components/payment/api'
 import { fetchOrder, type Order } from './api'
-import { isSettled, orderName, shownButtons, whyNotPayable } from './states'
+import { orderState } from './parts'
+import { isClosed, isSettled, orderName, shownButtons, whyNotPayable } from './states'
 
 export type ReadOrder = Shown & { readonly value?: Order | null }
 
@@ -31,11 +32,14 @@ export const orderMatter = (id: Numeric, record: ReadOrder | undefined, guess: s
   check: () => checkPayment(id),
 })
 
+const isUndone = (order: Order) => isClosed(order) || orderState(order) === 'givenBack'
+
 export const orderPurchase = (id: Numeric, record?: ReadOrder): Matter => {
   // Once it is closed, the back end may no longer say until when it could be paid.
   const deadline = record?.value?.payEndTime
   return {
     ...orderMatter(id, record, '订单可能已经付款'),
+    isUndone: () => Boolean(record?.value && isUndone(record.value)),
     whyOver: () => (record?.value ? whyNotPayable(record.value, deadline) : ''),
   }
 }

@@ -17,7 +17,8 @@ export const needsNews = (purchase: Matter) => Boolean(purchase.isRepeatable) &&
 /**
  * The payment provider has the money, but the back end may hear of it later. `page` waits for that a few seconds. Then
  * the page on top is read again for a minute, until the back end knows; after that, or after a restart, the payment
- * sheet of a page that still asks for the money looks after it. True if the back end knew while `page` waited.
+ * sheet of a page that still asks for the money looks after it. Gives what the back end has said while `page` waited:
+ * that it knows, and that nothing has come of what was paid.
  */
 export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, page?: OpenPage) => {
   const isStillHe = sameLogin()
@@ -56,5 +57,8 @@ export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, p
   const isInTime = page && (await Promise.race([checked.then(() => true), pause(PATIENCE).then(() => false)]))
   uncover?.()
   follow(checked, Boolean(isInTime))
-  return Boolean(isInTime && (await checked))
+  return {
+    isConfirmed: Boolean(isInTime && (await checked)),
+    isUndone: Boolean(isInTime && paidFor?.isUndone?.()),
+  }
 }

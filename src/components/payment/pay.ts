@@ -17,8 +17,11 @@ import { PAY_WAYS } from './ways'
 
 /** What has become of a payment once the person may go on. */
 export type Ending =
-  /** `result` is the back end's answer where it has the money, `pay` the provider's where he has it. */
-  | { is: 'paid'; order: PaidOrder; result?: Answer<PaidOrder>; pay?: PayResult }
+  /**
+   * `result` is the back end's answer where it has the money, `pay` the provider's where he has it. `isUndone`: nothing has
+   * come of the order all the same, and the money goes back.
+   */
+  | { is: 'paid'; order: PaidOrder; result?: Answer<PaidOrder>; pay?: PayResult; isUndone?: boolean }
   /** Called off, or failed, at the provider: the order stands. */
   | { is: 'unpaid'; failure: PayResult }
   | { is: 'refused' }
@@ -176,11 +179,12 @@ const endPaid = async ({ attempt, order, purchase, page }: Payment, pay: PayResu
   hideLoadingIndicator()
   attempt?.confirm(!purchase || !needsNews(purchase))
   // Whoever has gone to another page waits for nothing there.
-  const isConfirmed = await awaitConfirmation(order.order_id, purchase, page.isTop() ? page : undefined)
+  const patient = page.isTop() ? page : undefined
+  const { isConfirmed, isUndone } = await awaitConfirmation(order.order_id, purchase, patient)
   page.noteChange()
   // The page still asks for the money.
   if (purchase?.isOver && !isConfirmed) showToast(CONFIRMING)
-  return { is: 'paid', order, pay }
+  return { is: 'paid', order, pay, isUndone }
 }
 
 /** No money has gone, or none but the earlier try's. */

@@ -6,7 +6,7 @@ import { dealerWallet } from '../sample/records/wallets.ts'
 import { programme } from '../sample/themes/dealer.ts'
 import { dealerApplications } from '../sample/themes/dealerApplications.ts'
 import { member, openApp, shop } from './browser.ts'
-import { intercept, loseAnswer } from './network.ts'
+import { intercept, loseAnswer, reword } from './network.ts'
 
 const HOME = 'pages/mainPages/user/index'
 const CENTRE = 'pages/subPages/dealer/index/index'
@@ -227,3 +227,40 @@ test('whoever buys a membership to become a distributor hears that he is one, an
   await see('您已成为推广员')
   dealerApplications(shop).condition = 0
 })
+
+test.each([
+  ['a membership', 4, 10, '等待审核'],
+  ['goods', 3, 0, '申请成为推广员'],
+])(
+  'whoever had to buy %s first, and has, goes on with his application',
+  async (what, asked, status, text) => {
+    const newcomer = createUser({ mobile: `139000000${26 + asked}`, nickName: '阿满', balance: '500.00' })
+    shop.users.push(newcomer)
+    shop.setting.become = 1
+    dealerApplications(shop).condition = asked
+    const { page, tap, see, arrive, back } = await openApp(HOME, { user: newcomer })
+    // The operator looks at everybody himself.
+    await reword(page, /is_distributor/, (state: object) => ({
+      ...state,
+      apply_status: newcomer.dealer_user ? status : asked,
+    }))
+    await tap('推广中心')
+    await tap('确定')
+    if (what === 'goods') {
+      await page.locator('article').filter({ hasText: '东坡肉' }).getByRole('button', { name: '购买' }).tap()
+      await tap('立即购买')
+      await tap('提交订单')
+    } else await tap('立即支付')
+    await page.locator('[value=balance]').tap()
+    await tap('确认支付')
+    if (what === 'goods') {
+      await arrive('pages/subPages/flow/success')
+      await back()
+      await arrive('pages/subPages/goods/index/index')
+      await back()
+    }
+    await arrive(APPLY)
+    await see(text)
+    dealerApplications(shop).condition = 0
+  },
+)

@@ -3,6 +3,7 @@ import { createAddress } from '../sample/records/purchases.ts'
 import { createUser } from '../sample/records/user.ts'
 import { member, openApp, shop, type Road } from './browser.ts'
 import { fillInLiveRoom } from './liveRoom.ts'
+import { reword } from './network.ts'
 
 const RIGHTS = 'pages/subPages/member/active/vip_detail'
 
@@ -119,6 +120,40 @@ test.each(PURCHASES)(
     await choose(road)
     await payByWechat(road)
     await look(road)
+  },
+)
+
+/** The answers of the list where it will stand, and what its row says. */
+test.each([
+  ['a multi-use card', 'pages/subPages/card/index', '确认支付：¥168.00', /card\/myCard/, '扫码核销'],
+  [
+    'an activity card',
+    'pages/subPages/activeCard/goodCardDetail?id=403',
+    '立即购买',
+    /activityCard\/orderList/,
+    '未绑定',
+  ],
+])(
+  '%s that the operator sends later is announced, and comes by itself',
+  async (what, url, button, list, row) => {
+    const buyer = Object.assign(createBuyer(), { balance: '500.00' })
+    const road = await openApp(url, { user: buyer })
+    const { page, tap, see, miss, back } = road
+    let hasCome = false
+    await reword(page, list, (sheet: object) => (hasCome ? sheet : { ...sheet, data: [] }))
+    if (what === 'a multi-use card') await chooseCard(road)
+    else await tap(button)
+    await page.locator('[value=balance]').tap()
+    await tap('确认支付')
+    await see('已支付，卡片稍后到账')
+    await back()
+    await tap(button)
+    await see('上一次支付已经成功')
+    await tap('去查看')
+    await see('已支付，卡片稍后到账')
+    hasCome = true
+    await see(row)
+    await miss('已支付，卡片稍后到账')
   },
 )
 

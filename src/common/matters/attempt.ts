@@ -45,7 +45,7 @@ export class Attempt {
     this.one = beginTry(given, this.isRepeated)
   }
 
-  private become(state: State, more?: Pick<Try, 'order'>) {
+  private become(state: State, more?: Pick<Try, 'order' | 'awaits'>) {
     changeTry(this.one.id, state, more)
   }
 
@@ -67,11 +67,13 @@ export class Attempt {
   /** `isSeen`: the person is still on the page where he tapped. */
   succeed(isSeen: boolean) {
     this.work(isSeen ? 'done' : 'unseen')
-    if (isSeen && !this.matter.record) closeTries([this.one])
+    if (isSeen && !this.matter.record && !this.matter.arrival) closeTries([this.one])
   }
 
   private work(state: State) {
-    this.become(state)
+    const { arrival } = this.matter
+    if (!arrival) this.become(state)
+    else this.become('paid', { awaits: { list: arrival.list, id: arrival.id, from: arrival.from?.() } })
     closeTries(this.openBefore(), this.one)
     const paid = triesOfRound(this.one.round).filter(isPaid)
     // Two withdrawals are no double payment: no payment provider takes part in them.
@@ -140,7 +142,7 @@ export class Attempt {
     this.work('paid')
     const isOrderKnown = this.ofOrder?.confirm(isSeen)
     const isKnown = isSeen || (this.isOfHolder() && closeOffers(this.matter)) || Boolean(isOrderKnown)
-    if (isKnown && !this.matter.isOver) closeTries([this.one])
+    if (isKnown && !this.matter.isOver && !this.matter.arrival) closeTries([this.one])
     return isKnown
   }
 

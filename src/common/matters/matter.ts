@@ -1,4 +1,5 @@
 import type { Numeric } from '../records'
+import type { Awaited } from './openTries'
 
 /** A record that a page shows and can read again. */
 export interface Shown {
@@ -8,6 +9,13 @@ export interface Shown {
   readonly refusal?: string
   /** Never rejects. `isQuiet`: nobody has tapped for it, so nobody is told when it doesn't come. */
   refresh(isQuiet?: boolean): Promise<unknown>
+}
+
+/** What people pay for first, and have later. */
+export interface Arrival extends Pick<Awaited, 'list' | 'id'> {
+  from?: () => Awaited['from']
+  /** Reads the list, where the matter has no `record` that shows it. Never rejects. */
+  read?: () => Promise<unknown>
 }
 
 /**
@@ -40,6 +48,8 @@ export interface Matter {
   isCancelling?: boolean
   /** The order that a purchase creates: other pages offer to pay it, too. */
   makes?: (order: Numeric) => Matter
+  /** Until it has come, the payment is remembered, and whoever pays for the same again is asked once. */
+  arrival?: Arrival
   /** Opens the page where the result would stand. */
   look?: () => unknown
   /** Where a payment provider has taken the money, `look` doesn't show it: it stands in his own bills alone. */

@@ -2,7 +2,16 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { layers } from '@/platform/dialogs'
 import { storage } from '@/platform/storage'
 import { showError } from '../messages'
-import { Attempt, beforeReading, isInDoubt, mayBegin, type Matter } from '.'
+import {
+  Attempt,
+  awaitedIn,
+  beforeArrivals,
+  beforeReading,
+  isInDoubt,
+  mayBegin,
+  type Arrival,
+  type Matter,
+} from '.'
 
 /** A record whose content the back end changes. */
 const shownRecord = () => {
@@ -209,6 +218,51 @@ test('a payment that arrived unseen is told of once, where no record shows it', 
   expect(await tap(bill)).toBe('上一次支付已经成功。请先查看，以免重复。')
   await tap(bill, { confirm: true })
   expect(await tap(bill)).toBe(true)
+})
+
+/** Paid for, and there only later. */
+const card = (given: Partial<Arrival> = {}) => ({
+  isCostly: true,
+  isRepeatable: true,
+  record: undefined,
+  isOver: undefined,
+  arrival: { list: 'cards' as const, id: 11, ...given },
+})
+const awaited = () => awaitedIn({ askedAt: 1 }, 'cards').length
+
+test.each([
+  ['from the balance', (attempt: Attempt) => attempt.succeed(true)],
+  ['at a provider', (attempt: Attempt) => attempt.confirm()],
+])('what was paid %s is asked about once, and announced until it has come', async (_, pay) => {
+  pay(new Attempt(matter(card())))
+  expect(await tap(card())).toBe('上一次支付已经成功，稍后到账。请先查看，以免重复。')
+  await tap(card(), { confirm: true })
+  expect([await tap(card()), awaited()]).toEqual([true, 1])
+  beforeArrivals('cards')((id) => id === 12)
+  expect(awaited()).toBe(1)
+  beforeArrivals('cards')((id) => id === 11)
+  expect(awaited()).toBe(0)
+})
+
+test('whoever has got it meanwhile, or had one before, buys the next one without a question', async () => {
+  const read = async () => beforeArrivals('cards')(() => true)
+  for (const count of [1, 2, 3]) {
+    expect([count, await tap(card({ read }))]).toEqual([count, true])
+    new Attempt(matter(card({ read }))).succeed(true)
+  }
+})
+
+test('a payment for what begins in a month is remembered until then, any other for a day', async () => {
+  const day = 24 * 3600
+  const from = Date.now() + 30 * day * 1000
+  new Attempt(matter(card({ from: () => from }))).succeed(true)
+  new Attempt(matter({ ...card({ id: 12 }), name: 'another card' })).succeed(true)
+  expect(awaited()).toBe(2)
+  later(2 * day)
+  expect(awaited()).toBe(1)
+  expect(await tap(card())).toMatch(/自 \d{4}-\d\d-\d\d 起生效/)
+  later(28 * day)
+  expect(awaited()).toBe(0)
 })
 
 test('after a restart nobody knows what has become of a request', async () => {

@@ -2,6 +2,7 @@ import { showToast, withdrawNotices } from '@/platform/dialogs'
 import { coverPage } from '@/platform/pages'
 import { sameLogin } from '../askLogin'
 import { isReadNow } from '../basis'
+import { hearArrivals, whenThere } from './arrivals'
 import { collect, explain, hearRefusal, LOOK_OUTSIDE, lookAfter, lookOf, withRefusal } from './explanations'
 import type { Matter, Shown } from './matter'
 import { closeAlike, isUnderWay, openTry, type Try } from './openTries'
@@ -33,9 +34,9 @@ export const readAgain = (record: Shown) => {
   return isReadNow(record).finally(uncover)
 }
 
-/** Paid, and no record will show it: it is enough to tell the person. */
-const isOnlyNews = ({ state }: Try, { isOver, isCancelling }: Matter) =>
-  state === 'paid' && !isOver && !isCancelling
+/** Paid, and no record will show it, at least not soon: it is enough to tell the person. */
+const isOnlyNews = ({ state, awaits }: Try, { isOver, isCancelling }: Matter) =>
+  state === 'paid' && (!isOver || Boolean(awaits)) && !isCancelling
 
 const questionOf = (first: Try, matter: Matter) => {
   const { state, guess } = first
@@ -43,6 +44,7 @@ const questionOf = (first: Try, matter: Matter) => {
   if (isOutside && state === 'paid') return '上一次支付已经成功。请核对，以免重复。'
   if (isOutside) return `上一次没有收到结果，${guess}。${LOOK_OUTSIDE}`
   const advice = matter.isCancelling ? '取消后可能需要另行申请退款。' : '请先查看，以免重复。'
+  if (first.awaits) return `上一次支付已经成功，${whenThere(first.awaits)}。${advice}`
   if (isOnlyNews(first, matter)) return `上一次支付已经成功。${advice}`
   if (state === 'paid') return `上一次支付已经成功，可能还没有得到确认。${advice}`
   return `上一次没有收到结果，${guess}。${advice}`
@@ -89,7 +91,9 @@ const mayFollow = async (first: Try, matter: Matter) => {
     closeAlike(first)
     return tell(UPDATED)
   }
-  const isConfirming = !isOnlyNews(first, matter) && (state === 'paid' || (isCostly && matter.isCancelling))
+  // What the balance has paid the back end knows, though it isn't there yet.
+  const isKnown = !matter.isOver || (first.awaits && !first.order)
+  const isConfirming = matter.isCancelling ? isCostly : state === 'paid' && !isKnown
   if (!isDoubt || (isConfirming && record && !isRead)) return tellUnread(matter)
   if (isConfirming && Date.now() - time < LONGEST_NOTICE) return tell(CONFIRMING)
   return askAbout(first, matter)
@@ -98,6 +102,7 @@ const mayFollow = async (first: Try, matter: Matter) => {
 /** For a tap, before the person is asked whether he is sure. False: he has been told why nothing is sent. */
 export const mayBegin = async (matter: Matter) => {
   const isStillHe = sameLogin()
+  await hearArrivals(matter)
   for (const isCostly of [true, false]) {
     const first = openTry(matter, isCostly)
     if (first && !(await mayFollow(first, matter))) return false

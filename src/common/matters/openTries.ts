@@ -1,4 +1,5 @@
 import { storage } from '@/platform/storage'
+import { sharedNow } from '../clock'
 import { getUserId } from '../login'
 import type { Numeric } from '../records'
 import type { Matter } from './matter'
@@ -11,6 +12,16 @@ export type State =
   | 'unclear' // no answer came
   | 'asked' // the payment provider has been asked for the money
   | 'paid' // the provider has the money; the back end may not have heard of it yet
+
+/** What somebody has paid for, and doesn't have yet. */
+export interface Awaited {
+  /** Where it will stand. */
+  list: 'cards' | 'activityCards' | 'memberships' | 'tiers'
+  /** Its name there: whoever has another one of the same name already can't tell, and is asked nothing. */
+  id: Numeric
+  /** In milliseconds: when it begins to count, if it has dates. */
+  from?: number
+}
 
 /** One try of a `Matter`. The phone stores it, as people restart an app that hangs. */
 export interface Try {
@@ -27,6 +38,7 @@ export interface Try {
   time: number
   /** The order for which the payment provider was asked. */
   order?: Numeric
+  awaits?: Awaited
   /** Shared by tries that were begun while the one before was in doubt: if two of them are paid, one was too many. */
   round: string
   /** Nobody is asked about it any more. It is kept while its payment provider may still say that it has the money. */
@@ -53,9 +65,12 @@ const goodsNamed = (matter: string) => {
 }
 
 /** Earlier versions of the app stored no `id` and `round`. */
-const readAll = () =>
+const readAll = (): Try[] =>
   (storage.get<Try[]>(KEY) ?? [])
-    .filter(({ time, isRepeatable }) => Date.now() - time < (isRepeatable ? 1 : 7) * DAY)
+    .filter(({ time, isRepeatable, awaits }) => {
+      const begins = Math.max(0, (awaits?.from ?? 0) - sharedNow())
+      return begins || Date.now() - time < (isRepeatable ? 1 : 7) * DAY
+    })
     .map((one) => ({
       ...one,
       id: one.id ?? String(one.time),
@@ -115,9 +130,9 @@ export const isInDoubt = (matter: Matter) => {
 /** `isRepeated`: the person has been told that the one before may have worked. */
 export const beginTry = (given: Subject & Pick<Try, 'guess' | 'isRepeatable'>, isRepeated: boolean) => {
   const all = readAll()
-  const isAwaited = ({ round }: Try) =>
+  const mayBePaid = ({ round }: Try) =>
     all.some((one) => one.round === round && isDoubtful(one) && begun.has(one.id))
-  const kept = all.filter((one) => !one.isClosed || isAwaited(one))
+  const kept = all.filter((one) => !one.isClosed || one.awaits || mayBePaid(one))
   const before = isRepeated ? foremost(openTries(given)) : undefined
   // If it is known to be paid, he wants another one: paying twice is no mistake then.
   const isSame = before && isDoubtful(before)
@@ -128,7 +143,7 @@ export const beginTry = (given: Subject & Pick<Try, 'guess' | 'isRepeatable'>, i
   return one
 }
 
-export const changeTry = (id: string, state: State, more?: Pick<Try, 'order'>) =>
+export const changeTry = (id: string, state: State, more?: Pick<Try, 'order' | 'awaits'>) =>
   storage.set(
     KEY,
     readAll().map((one) => (one.id === id ? { ...one, ...more, state, time: Date.now() } : one)),
@@ -160,6 +175,20 @@ export const closeTries = (tries: Try[], by?: Named) => {
   storage.set(
     KEY,
     readAll().map((one) => (ids.includes(one.id) ? close(one) : one)),
+  )
+}
+
+export const triesAwaited = (holder: string) =>
+  readAll().filter((one): one is Try & { awaits: Awaited } => one.person === holder && Boolean(one.awaits))
+
+/** It is there. */
+export const endWaiting = (tries: Try[]) => {
+  if (!tries.length) return
+  const ids = tries.map(({ id }) => id)
+  const end = (one: Try): Try => ({ ...one, awaits: undefined, isClosed: true })
+  storage.set(
+    KEY,
+    readAll().map((one) => (ids.includes(one.id) ? end(one) : one)),
   )
 }
 

@@ -1,6 +1,7 @@
 import { app } from '@/common/app'
+import { beforeArrivals } from '@/common/matters'
 import type { Numeric, PageOf } from '@/common/records'
-import { listOf } from '@/common/values'
+import { isMissing, isSame, listOf } from '@/common/values'
 
 /** A multi-use card that somebody has bought. */
 export interface HeldCard {
@@ -19,5 +20,10 @@ export interface HeldCard {
 }
 
 /** `no_login` 1: a stranger holds none, and is not sent to the login. */
-export const fetchHeldCards = async (search: { list_rows: number; no_login?: 1 }) =>
-  listOf((await app._getP<PageOf<HeldCard> | null>('card.card/myCard', search)).data?.data)
+export const fetchHeldCards = async (search: { list_rows: number; no_login?: 1 }) => {
+  const tell = beforeArrivals('cards')
+  const { data } = await app._getP<PageOf<HeldCard> | null>('card.card/myCard', search)
+  const cards = listOf(data?.data)
+  tell((kind) => cards.some(({ card_id: id }) => isMissing(id) || isSame(id, kind)))
+  return cards
+}

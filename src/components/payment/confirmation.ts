@@ -12,7 +12,8 @@ const PAUSES = [3000, 7000, 20_000, 30_000]
 const leavesTrace = ({ isOver, makes }: Matter) => Boolean(isOver || makes)
 
 /** Where no record shows the payment, whoever buys the same again is asked until the back end knows of the first. */
-export const needsNews = (purchase: Matter) => Boolean(purchase.isRepeatable) && !leavesTrace(purchase)
+export const needsNews = (purchase: Matter) =>
+  Boolean(purchase.isRepeatable) && !purchase.arrival && !leavesTrace(purchase)
 
 /**
  * The payment provider has the money, but the back end may hear of it later. `page` waits for that a few seconds. Then

@@ -1,7 +1,8 @@
 import { app } from '@/common/app'
+import { beforeArrivals } from '@/common/matters'
 import { fromCents, toCents } from '@/common/money'
 import type { Numeric, PageOf, State, Switch } from '@/common/records'
-import { expectRecord, pageWithLists } from '@/common/values'
+import { expectRecord, isMissing, isSame, listOf, pageWithLists } from '@/common/values'
 import type { ActivityCardRecord, CardFace } from '@/components/activityCard/api'
 
 /** A card that the person holds. */
@@ -54,10 +55,19 @@ export interface CardUser {
 export const fetchCardUser = async (id: string) =>
   expectRecord((await app._getP<CardUser | null>('activityCard/viewCardUserInfo', { id })).data)
 
+/** Not yet paid, called off, or given back. */
+const UNHELD = [10, 20, 21, 31] as const
+
 export const fetchCardOrders = async (page: number, list_rows = 10) => {
   const query = { list_rows, page }
+  const tell = beforeArrivals('activityCards')
   const { data } = await app._getP<PageOf<ActivityCardOrderRecord> | null>('activityCard/orderList', query)
-  return pageWithLists(data)
+  const sheet = pageWithLists(data)
+  const held = listOf(sheet?.data).filter(
+    ({ order_status: status }) => !UNHELD.some((one) => isSame(status, one)),
+  )
+  tell((title) => held.some(({ card_title: own }) => isMissing(own) || own === title))
+  return sheet
 }
 
 export interface CardKey {

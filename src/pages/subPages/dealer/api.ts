@@ -5,7 +5,7 @@ import { expectRecord, isMissing, isRecord, isSame, pageWithLists, withLists } f
 import { fetchDistributor, type Distributor } from '@/components/dealer/api'
 import { PAYMENT_ROUTES } from '@/components/payment/api'
 import type { OrderGoods } from '@/components/template/ListGoodsItem.vue'
-import { APPROVED, hasApplied, wayOn } from './apply/apply'
+import { APPROVED, hasApplied, MUST_BUY, MUST_JOIN } from './apply/apply'
 
 export interface TeamLevels {
   /** The place of the last level that shows. */
@@ -94,10 +94,17 @@ export const fetchApplicationState = async (referee_id: Numeric) => {
   return state
 }
 
-/** Where a distributor is at home; nothing for whoever is none. Never rejects. */
-export const fetchOwnCentre = async () => {
-  const state = await fetchApplicationState('').catch(() => null)
-  return state && isSame(state.apply_status, APPROVED) ? wayOn(state, true) : ''
+/** What some operators let people buy before they apply. */
+const FIRST = { goods: MUST_BUY, card: MUST_JOIN }
+
+/**
+ * For the pages that sell it: how the application stands once it no longer asks for that. Nothing as long as it does, or
+ * where nobody knows. Never rejects.
+ */
+export const fetchNextState = async (asked: keyof typeof FIRST) => {
+  const { apply_status: status } = (await fetchApplicationState('').catch(() => null)) ?? {}
+  if (isMissing(status) || isSame(status, FIRST[asked])) return undefined
+  return isSame(status, APPROVED) ? 'approved' : 'open'
 }
 
 export interface DealerApplication {

@@ -2,8 +2,19 @@ import { app } from '@/common/app'
 import { askOrLeave } from '@/common/askOrLeave'
 import { COUPON_LISTS, type CouponRecord } from '@/components/coupon/terms'
 import { getCurrentId } from '@/common/login'
+import { beforeArrivals } from '@/common/matters'
 import type { ImageRecord, Numeric, PageOf, Switch } from '@/common/records'
-import { expectRecord, isRecord, listOf, pageWithLists, within, withLists } from '@/common/values'
+import type { SendOptions } from '@/common/requests'
+import {
+  expectRecord,
+  isOff,
+  isRecord,
+  isSame,
+  listOf,
+  pageWithLists,
+  within,
+  withLists,
+} from '@/common/values'
 
 /** The user as the operator's members know him. */
 export interface MemberInfo {
@@ -78,9 +89,10 @@ const HOME_LISTS = [
 ] as const
 
 /** `onRefused`: the person has read why there is nothing to see. */
-export const fetchMemberHome = async (onRefused: () => void) => {
+export const fetchMemberHome = async (onRefused: () => void, options?: SendOptions) => {
   const asked = { user_id: getCurrentId(), no_login: 1 }
-  const { data } = await askOrLeave<MemberHome>('GET', 'member.Member/MemberInfo', asked, onRefused)
+  const route = 'member.Member/MemberInfo'
+  const { data } = await askOrLeave<MemberHome>('GET', route, asked, onRefused, options)
   return withLists(expectRecord(data), ...HOME_LISTS)
 }
 
@@ -132,7 +144,9 @@ export interface CardOffer {
 /** `card_type`: "1" to open a card, "2" to renew it. */
 export const fetchCards = async (card_type: string, isDealer: boolean) => {
   const search = { card_type, ...(isDealer && { dealer: 1 }), user_id: getCurrentId() }
+  const tell = beforeArrivals('memberships')
   const { data } = await app._postP<CardOffer>('member.Member/getCard', search)
+  tell(() => !isOff(data?.memberInfo, 'is_member'))
   return withLists(expectRecord(data), 'cardList', ...within('memberSet', SET_LISTS))
 }
 
@@ -189,8 +203,11 @@ export interface TierPoster {
 }
 
 export const fetchTiers = async () => {
+  const tell = beforeArrivals('tiers')
   const { data } = await app._getP<Tier[] | null>('TravelRights/lists')
-  return listOf(withLists(data, 'images', 'member_info.image_list'))
+  const tiers = listOf(withLists(data, 'images', 'member_info.image_list'))
+  tell((id) => tiers.some((tier) => isSame(tier.card_id, id) && !isOff(tier, 'status')))
+  return tiers
 }
 
 export interface HeldCard {

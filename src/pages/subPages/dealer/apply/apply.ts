@@ -4,7 +4,7 @@ import { pageLink } from '@/platform/routes'
 import type { ApplicationState } from '../api'
 
 export const [WAITING, APPROVED, REJECTED] = [10, 20, 30] as const
-const [MUST_BUY, MUST_JOIN] = [3, 4] as const
+export const [MUST_BUY, MUST_JOIN] = [3, 4] as const
 
 /** Where somebody goes on who has nothing to fill in; empty for everybody else. */
 export const wayOn = (state: ApplicationState, isMember: boolean): PageLink | '' => {

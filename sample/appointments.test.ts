@@ -53,6 +53,8 @@ test('a suite is held for its nights until the guest or the hotel calls it off; 
   expect(send('Goods/cancelReserve', { apply_id: String(apply_id) }).code).toBe(1)
   expect(read(order_id)).toEqual([undefined, undefined, true])
   expect([isFree(1), isFree(2)]).toEqual([true, true])
+  // Without nights there is no room for him.
+  expect(send('sample/scan', { code: shop.orders[0].codes[0].code }).code).toBe(0)
 
   const again = { order_id: String(order_id), id, time: String(dayAfter(2) * 1000) }
   expect(send('Goods/setReserve', again).code).toBe(1)

@@ -1,4 +1,5 @@
 import type { ImageRecord } from '../../src/common/records.ts'
+import { kindOf } from '../../src/components/goods/kinds.ts'
 import type { FormField } from '../../src/components/page/form/fields.ts'
 import type { Address } from '../../src/pages/subPages/flow/api.ts'
 import { DAY, dayText, MINUTE, now, startOf } from '../clock.ts'
@@ -314,8 +315,11 @@ export const courierStep = ({
   return accepted ? 'accepted' : 'payed'
 }
 
-/** From when its codes can be used: nobody expects a guest before his first day. */
-export const beginOf = ({ paid, booked }: Order) => (booked ? startOf(booked.from) : paid)
+/** From when its codes can be used: nobody expects a guest before his first day, or has a room for one without nights. */
+export const beginOf = ({ paid, booked, lines: [line] }: Order) => {
+  if (booked) return startOf(booked.from)
+  return kindOf(line).isStay ? Infinity : paid
+}
 
 /** Until when: to the end of the days that were booked. */
 export const endOf = ({ paid, booked }: Order) => {

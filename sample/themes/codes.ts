@@ -55,7 +55,8 @@ const needOpen = (shop: Shop, { order, codes }: Picked) => {
   const state = isAsked ? '售后中' : isUsed ? '已使用' : isBack ? '已退款' : ''
   if (state && !codes.some(isUsable)) throw new Refusal(`该${name}${state}`)
   if (!isUnderWay(shop, order)) throw new Refusal('拼团成功后才能使用')
-  if (codes.length && now() < beginOf(order)) throw new Refusal(`该核销码 ${order.booked?.from} 起才能使用`)
+  if (codes.length && now() < beginOf(order))
+    throw new Refusal(order.booked ? `该核销码 ${order.booked.from} 起才能使用` : '请先预约入住日期')
   if (codes.length && now() > endOf(order)) throw new Refusal('该核销码已过期')
 }
 

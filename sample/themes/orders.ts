@@ -46,10 +46,10 @@ const TIME_TO_ISSUE = 10
 
 const status = (value: number, text = '') => ({ value, text })
 
-/** Hotels know who has been there. All others give back what nobody has used, where their goods promise it. */
+/** Hotels know who has been there. All else that nobody has used goes back, where its goods promise it. */
 const endUnused = (shop: Shop, order: Order) => {
   const [first] = order.lines
-  if (kindOf(first).isStay) handOver(shop, order, { time: endOf(order) })
+  if (kindOf(first).isStay && order.booked) handOver(shop, order, { time: endOf(order) })
   else if (order.lines.every(({ after_sales }) => after_sales === 20))
     giveBack(shop, order, `过期自动退款：${first.goods_name}`)
 }

@@ -588,7 +588,8 @@ const billOf = (call: Call, lines: OrderLine[], express_type: number): Partial<O
     ...shared,
     points_money: money(points),
     coupon_price: money(cut),
-    coupon,
+    // One that takes nothing off stays with its owner.
+    coupon: cut ? coupon : undefined,
     pay_price: money(goods + fees + cents(card?.card_price)),
     ...(saves && { member_saving: money(forMembers) }),
     ...(group && { founder_saving: money(forLeader) }),

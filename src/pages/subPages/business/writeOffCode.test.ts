@@ -2,7 +2,8 @@ import { expect, test } from 'vitest'
 import { askedPrize, canBeSent, placeOf, prizeOf, readCode, readTicket } from './writeOffCode'
 
 const counter = { bus_id: 2, store_id: 304 }
-const ORDER = 'pages/mainPages/order/selfcancel?order_type=store&code=A7&bus_id=2&order_id=51&isurl=1'
+const ORDER =
+  'pages/mainPages/order/selfcancel?order_type=store&code=A7&bus_id=2&store_id=304&order_id=51&isurl=1'
 const CARD = 'pages/subPages/card/cancel?card_user_id=9&bus_id=2&store_id=304'
 
 const scan = (text: string) => {

@@ -138,8 +138,16 @@ export const canBeSent = ({ kind, form }: Prize) =>
   kind !== 'lottery' ||
   [form.bus_id, form.luck_code, form.luck_id, form.hit_id].every((one) => !isMissing(one))
 
-export const deskRoute = (code: string, bus_id: Numeric, order_id = '') =>
-  pageLink('pages/mainPages/order/selfcancel', { order_type: 'store', code, bus_id, order_id, isurl: 1 })
+/** The desk proposes the counter's store. */
+export const deskRoute = (code: string, { bus_id, store_id }: Counter, order_id = '') =>
+  pageLink('pages/mainPages/order/selfcancel', {
+    order_type: 'store',
+    code,
+    bus_id,
+    store_id,
+    order_id,
+    isurl: 1,
+  })
 
 export const cardRoute = (card_user_id: string, counter: Counter) =>
   pageLink('pages/subPages/card/cancel', { card_user_id, ...counter })
@@ -147,8 +155,5 @@ export const cardRoute = (card_user_id: string, counter: Counter) =>
 /** Where a code is written off: on another page, here as a prize, or nowhere. */
 export const placeOf = (code: WriteOffCode, counter: Counter): string | Prize | undefined => {
   if (code.card_user_id) return cardRoute(code.card_user_id, counter)
-  return (
-    prizeOf(code, counter) ??
-    (code.order_id ? deskRoute(code.code, counter.bus_id, code.order_id) : undefined)
-  )
+  return prizeOf(code, counter) ?? (code.order_id ? deskRoute(code.code, counter, code.order_id) : undefined)
 }

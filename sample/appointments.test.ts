@@ -134,6 +134,20 @@ test('each merchant has six places a day, for those who choose their day at once
   expect([...codes, book(DINNER)]).toEqual([1, 1, 1, 1, 1, 1, 0, 1])
 })
 
+test('the order of a guest names the store that expects him', () => {
+  const [{ store }] = shop.businesses
+  const dinner = { goods_id: '141', order_type: '1', pay_type: 'balance' }
+  const { order_id } = send('order/buyNow', dinner).data as Order
+  const day = { id: String(store[2].id), time: String(dayAfter(1) * 1000) }
+  const stores = () => {
+    const { data } = send('user.order/detail', { order_id: String(order_id) })
+    return (data as { merchat: { store: { id: number }[] } }).merchat.store.map(({ id }) => id)
+  }
+  expect(stores()).toEqual(store.map(({ id }) => id))
+  send('Goods/setReserve', { order_id: String(order_id), ...day })
+  expect(stores()).toEqual([store[2].id])
+})
+
 test('a merchant expects as many guests as have not had their money back', () => {
   const [{ store }] = shop.businesses
   const dinner = { goods_id: '142', goods_num: '2', order_type: '1', pay_type: 'balance' }

@@ -171,6 +171,12 @@ const groupRecord = (shop: Shop, order: Order): Partial<sent.Order> => {
   }
 }
 
+/** What its buyer has asked for, unless the merchant can't have him then. */
+const visitOf = (shop: Shop, order: Order) => {
+  const visit = appointmentOf(shop, order)
+  return visit?.audit_status === 3 ? undefined : visit
+}
+
 /** The day for which a table or a course is booked, or the days of a stay, unless nobody expects the guest any more. */
 const visitRecord = (shop: Shop, order: Order): Partial<sent.Order> => {
   if (order.closed) return {}
@@ -179,8 +185,8 @@ const visitRecord = (shop: Shop, order: Order): Partial<sent.Order> => {
     const industy_type = order.lines.some((line) => kindOf(line).isStay) ? 3 : 0
     return { industy_type, reserve_date, reserve_date_end, real_name }
   }
-  const visit = appointmentOf(shop, order)
-  return visit && visit.audit_status !== 3 ? { reserve_date: dayText(visit.reserve_time) } : {}
+  const visit = visitOf(shop, order)
+  return visit ? { reserve_date: dayText(visit.reserve_time) } : {}
 }
 
 /** The kitchen brings the dishes: there is no code, and only one store. */
@@ -242,7 +248,8 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
   const [first] = order.lines
   const business = shop.businesses.find(({ id }) => id === first.bus_id)
   const sellers = order.lines.flatMap((line) => sellersOf(shop, findListing({ shop }, line.goods_id)))
-  const stores = (business?.store ?? [])
+  // Whoever has chosen a day is expected in one of them.
+  const stores = (visitOf(shop, order)?.store ?? business?.store ?? [])
     .filter((store) => sellers.includes(store))
     .map((store) => ({ ...store, detailed_address: store.address }))
   const isPickUp = order.express_type === 2

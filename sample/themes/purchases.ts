@@ -33,6 +33,7 @@ import { sentShops } from '../records/paidCarts.ts'
 import { CLUB_CARD, memberCards, memberSaving } from '../records/membership.ts'
 import { comingNights, freeRooms, nightsOf } from '../records/hotels.ts'
 import { buyCard } from './membership.ts'
+import { isOpenNow } from './shops.ts'
 import { stockFault } from '../records/stock.ts'
 import { findTable } from '../records/tables.ts'
 
@@ -265,11 +266,13 @@ const offersFor = (call: Call, total: number, lines: OrderLine[]) => {
   }
 }
 
-/** Why its store doesn't bring so little. */
-const deliveryFault = ({ params }: Call, lines: OrderLine[]) =>
-  params.cart_type === 'store_wm' && totalOf(lines) < cents(START_PRICE)
-    ? `满 ${Number(START_PRICE)} 元起送，再选几样吧`
-    : undefined
+/** Why its store doesn't bring it now, or not so little. */
+const deliveryFault = ({ shop, params }: Call, lines: OrderLine[]) => {
+  if (params.cart_type !== 'store_wm') return undefined
+  const store = shop.businesses.flatMap((one) => one.store).find(({ id }) => String(id) === params.store_id)
+  if (store && !isOpenNow(shop, store)) return '商家休息中，请在营业时间内下单'
+  return totalOf(lines) < cents(START_PRICE) ? `满 ${Number(START_PRICE)} 元起送，再选几样吧` : undefined
+}
 
 const previewOf = (call: Call, lines: OrderLine[]) => {
   const user = needUser(call)

@@ -20,7 +20,8 @@ export class SingleRecord<Value> implements Shown {
       this.refusal = reasonOf(failure)
       return null
     })
-    if (!now) return
+    // An older answer may come after a newer one.
+    if (!now || askedAt < this.askedAt) return
     Object.assign(this, { value: now, askedAt })
     await this.follow?.(now, before)
   }

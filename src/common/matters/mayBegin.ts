@@ -85,7 +85,7 @@ const mayFollow = async (first: Try, matter: Matter) => {
   const isDoubt = state !== 'done' && (isCostly || !record)
   // A form reads its record by itself before it saves.
   if (!isDoubt && (!record || confirmSave || record.askedAt >= time)) return true
-  if (isDoubt && isCostly) await collect(matter)
+  if (isDoubt && isCostly && matter.check) await collect(matter)
   const isRead = record && (await readAgain(record))
   if (isRead && (!isDoubt || matter.isOver?.())) {
     closeAlike(first)
@@ -102,7 +102,7 @@ const mayFollow = async (first: Try, matter: Matter) => {
 /** For a tap, before the person is asked whether he is sure. False: he has been told why nothing is sent. */
 export const mayBegin = async (matter: Matter) => {
   const isStillHe = sameLogin()
-  await hearArrivals(matter)
+  if (matter.arrival) await hearArrivals(matter)
   for (const isCostly of [true, false]) {
     const first = openTry(matter, isCostly)
     if (first && !(await mayFollow(first, matter))) return false

@@ -3,6 +3,7 @@ import { now } from '../sample/clock.ts'
 import { couponsOf, createUserCoupon, stateOf } from '../sample/records/coupons.ts'
 import { memory } from '../sample/themes/bills.ts'
 import { member, openApp, shop } from './browser'
+import { sleep } from './network'
 
 test('a bill is paid at its own price, not at the one before', async () => {
   const road = await openApp('pages/subPages/payOnline/index?id=1', { user: member })
@@ -123,6 +124,30 @@ test('a bill whose answer is lost is not paid a second time without a question',
   await road.arrive('pages/subPages/balance/detail')
   await see('-50.00')
   expect(Number(member.balance)).toBe(before - 50)
+})
+
+test('a regular customer who closes the app after each bill is not asked about the one before', async () => {
+  const road = await openApp('pages/subPages/payOnline/index?id=1', { user: member })
+  const { page, see, tap } = road
+  // Its answer says nothing of counter bills.
+  await road.answer('user.order/selfCheckOrder', { code: 0, msg: '订单不存在' })
+  const begin = async (amount: string) => {
+    await page.getByPlaceholder('请输入支付金额').fill(amount)
+    await see(`${amount}.00`)
+    await tap('立即买单')
+  }
+  await begin('28')
+  await tap('确认支付')
+  await tap('演练：支付成功')
+  await see('买单成功')
+  await page.reload()
+  await begin('28')
+  await see('上一次支付已经成功')
+  await page.reload()
+  await see('立即买单')
+  await sleep(page, 120)
+  await begin('18')
+  await see('支付方式¥18.00')
 })
 
 test('cinema tickets: no payment for an order that did not load, no second call for one that is paid', async () => {

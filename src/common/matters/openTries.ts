@@ -43,6 +43,8 @@ export interface Try {
   round: string
   /** Nobody is asked about it any more. It is kept while its payment provider may still say that it has the money. */
   isClosed?: boolean
+  /** In milliseconds: when it is closed by itself. */
+  closes?: number
 }
 
 const SECOND = 1000
@@ -76,6 +78,7 @@ const readAll = (): Try[] =>
       id: one.id ?? String(one.time),
       round: one.round ?? String(one.time),
       goods: one.goods ?? goodsNamed(one.matter),
+      isClosed: one.isClosed || (one.closes ?? Infinity) <= Date.now(),
     }))
 
 /** Paying for an order and cancelling it are two things, of which both may be in doubt. */
@@ -177,6 +180,13 @@ export const closeTries = (tries: Try[], by?: Named) => {
     readAll().map((one) => (ids.includes(one.id) ? close(one) : one)),
   )
 }
+
+/** In so many milliseconds, also if the app isn't open then. */
+export const closeLater = ({ id }: Try, wait: number) =>
+  storage.set(
+    KEY,
+    readAll().map((one) => (one.id === id ? { ...one, closes: Date.now() + wait } : one)),
+  )
 
 export const triesAwaited = (holder: string) =>
   readAll().filter((one): one is Try & { awaits: Awaited } => one.person === holder && Boolean(one.awaits))

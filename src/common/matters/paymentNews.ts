@@ -1,7 +1,7 @@
 import { getUserId } from '../login'
 import { showError } from '../messages'
 import type { Matter } from './matter'
-import { closeAlike, closeTries, isAlike, openTries, openTry } from './openTries'
+import { closeAlike, closeLater, closeTries, isAlike, openTries, openTry } from './openTries'
 
 export const PAID_BEFORE = '上一次支付已经成功'
 
@@ -56,8 +56,13 @@ export const awaitsNotice = (matter: Matter) => {
   return payment?.state === 'paid' ? payment.time : undefined
 }
 
-/** For pages that lead people to what they have bought: they needn't be told of the payment later. */
-export const endNews = (matter: Matter) => {
+/**
+ * For whoever knows of his payment: he needn't be told of it later. `wait`: in so many milliseconds, as he may still pay once
+ * more because nothing has come of it yet.
+ */
+export const endNews = (matter: Matter, wait = 0) => {
   const payment = openTry(matter, true)
-  if (payment?.state === 'paid') closeAlike(payment)
+  if (payment?.state !== 'paid') return
+  if (wait) closeLater(payment, wait)
+  else closeAlike(payment)
 }

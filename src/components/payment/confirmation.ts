@@ -7,6 +7,7 @@ import { checkPayment, PATIENCE } from './api'
 
 /** How long it takes until the back end is asked again. */
 const PAUSES = [3000, 7000, 20_000, 30_000]
+const LAST_NEWS = 60_000
 
 /** A record shows whether it has been paid. Of a top-up, or a card of which people have several, none does. */
 const leavesTrace = ({ isOver, makes }: Matter) => Boolean(isOver || makes)
@@ -33,6 +34,8 @@ export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, p
     const isLast = purchase && awaitsNotice(purchase) === paidAt
     if (page && isLast && needsNews(purchase) && isStillHe()) endNews(purchase)
   }
+  // Some back ends can't tell, and the app may be closed by then.
+  if (page && purchase && needsNews(purchase)) endNews(purchase, LAST_NEWS)
   const check = async () => {
     const answer = await checkPayment(order_id)
     hasAnswered ||= Boolean(answer)
@@ -50,7 +53,6 @@ export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, p
       await check()
       if (isStillHe()) topPage()?.appear()
     }
-    endNewsOfThis()
   }
 
   const checked = check()

@@ -701,7 +701,9 @@ test('what is fetched on a chosen day is fetched where the appointment is, where
     return [addressOrStore, id]
   }
   await checkout.tap('上门自提')
-  expect(await checkout.appoint({ time: '2026/12/24', store: west })).toMatchObject({ storeId: '3' })
+  // The appointment's page may offer other stores: nobody has chosen this one.
+  const asked = await checkout.appoint({ time: '2026/12/24', store: west })
+  expect([asked.storeId, decodeURIComponent(asked.store!)]).toEqual([undefined, lake.name])
   expect(checkout.page.text()).toContain(west.address)
   expect(await stores()).toEqual([west.id, west.id])
   store.commit('storeData', { 2: east })

@@ -118,12 +118,16 @@ export const storeOf = (checkout: Checkout): PickUpStore | null => {
   return chosenStore(checkout) ?? (store?.id ? store : null)
 }
 
-/** Where the appointment is: what is fetched on a chosen day is fetched there. */
+/**
+ * Where the appointment is: what is fetched on a chosen day is fetched there. One that nobody has chosen has only its name:
+ * it may take no appointments.
+ */
 export const appointedStore = (checkout: Checkout): Pick<Choice, 'storeId' | 'storeBus'> => {
   const { purchase, choice } = checkout
   if (!hasAppointment(purchase) || purchase.kind.sending !== 'chosen') return choice
-  const store = choice.delivery === 'self' ? storeOf(checkout) : chosenStore(checkout)
-  return store ? { storeId: store.id, storeBus: store.name } : choice
+  const chosen = chosenStore(checkout)
+  const store = choice.delivery === 'self' ? storeOf(checkout) : chosen
+  return store ? { storeId: chosen?.id ?? '', storeBus: store.name } : choice
 }
 
 /** The address, and the stores, that stand on the page; for goods that are used where they are sold none does. */

@@ -35,7 +35,7 @@ export interface StoreKey {
 
 export const fetchOwnCodes = async (store: StoreKey) => {
   const { data } = await app._postP<OwnCodes | null>('user.order/getCheckBySelfAll', { ...store })
-  return withLists(data, 'order', 'order.code') ?? {}
+  return withLists(data, 'order', 'order.code') || {}
 }
 
 export const useCodes = (vercode_id: string[], store_id?: string) =>

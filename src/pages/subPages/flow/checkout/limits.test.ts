@@ -74,6 +74,12 @@ test.each<[string, Case, number, string]>([
   ],
   ['a variant that is gone', { goods: several, query: { goods_sku_id: '99' } }, 0, '最大购买数量为0'],
   [
+    'rooms, whose stock counts by the night',
+    { answers: { preview: { goods_list: [{ ...single, sku: [] }], is_reservation_many: 1 } } },
+    Infinity,
+    '',
+  ],
+  [
     'a single record in place of a list',
     { goods: { ...single, sku: { spec_sku_id: '', goods_price: 1, stock_num: 2 } } },
     2,

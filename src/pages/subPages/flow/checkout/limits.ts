@@ -3,7 +3,7 @@ import { isMissing, isOn, isSame, toNumber } from '@/common/values'
 import type { Sku } from '@/components/goods/goods'
 import type { PurchaseType } from '@/components/order/types'
 import type { OrderGoods } from '../api'
-import { dayOf } from './days'
+import { dayOf, isStay } from './days'
 import { goodsOf } from './purchased'
 import type { Checkout } from './records'
 
@@ -69,8 +69,10 @@ const limitsOf = (checkout: Checkout): Limit[] => {
   const hasCards = answers.activityCards.rows.length > 0
   const isPersonal = !hasCards && (isLimited || isSame(sku?.limit_buy, 20))
   const leftOfDay = dayOf(checkout)?.kucun
+  // A room is free or taken by the night: without a stock of its own it can be had all the same.
+  const ofSku = limitsOfSku(sku).filter(({ most }) => most > 0 || !isStay(checkout))
   return [
-    ...limitsOfSku(sku),
+    ...ofSku,
     ...(showsLimit ? unlessZero(goods.limit_num, tellOfSpec) : []),
     ...(isPersonal ? personalLimit(answers.preview.max_buy_num, isLimited) : []),
     ...unlessZero(answers.hours?.daily_limit),

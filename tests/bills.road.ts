@@ -268,3 +268,23 @@ test('a coupon takes its part off a bill that points could pay alone', async () 
     String(coupon.user_coupon_id),
   )
 })
+
+test('a coupon that the back end doesn’t take for a bill stops nobody', async () => {
+  const coupon = createUserCoupon(member, { name: '酒水除外', reduce_price: '15.00' })
+  shop.userCoupons.unshift(coupon)
+  const { page, tap, see } = await openApp('pages/subPages/payOnline/index?id=1', { user: member })
+  await page.route(/calculatedAmount/, (call) => {
+    const isRefused = new URLSearchParams(call.request().postData() ?? '').has('coupon_id')
+    const data = { payment_amount: '100.00' }
+    return call.fulfill({ json: isRefused ? { code: 0, msg: '未达到使用门槛' } : { code: 1, data } })
+  })
+  await page.getByPlaceholder('请输入支付金额').fill('100')
+  await page.getByRole('button', { name: /优惠券/ }).tap()
+  await page.getByRole('dialog').getByText(coupon.name).tap()
+  await see('本单不抵扣，已为您保留')
+  const paid = page.waitForRequest(/PayOnline\/pay(&|$)/)
+  await tap('立即买单')
+  await page.locator('[value=balance]').tap()
+  await tap('确认支付')
+  expect(new URLSearchParams((await paid).postData() ?? '').get('coupon_id')).toBeNull()
+})

@@ -1,6 +1,7 @@
 import { app } from '@/common/app'
 import type { Numeric, Switch } from '@/common/records'
-import { withLists } from '@/common/values'
+import { UNASKED } from '@/common/requests'
+import { isOn, withLists } from '@/common/values'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
 
 export type BillCoupon = UserCoupon & { coupon_id: Numeric }
@@ -27,5 +28,8 @@ export interface Quote {
   vip_deduct?: Numeric
 }
 
-export const fetchQuote = async (bill: Record<string, unknown>) =>
-  (await app._postP<Quote | null>('payonline.PayOnline/calculatedAmount', bill)).data ?? {}
+/** Nobody has to hear of a refused coupon: the bill can be paid without it. */
+export const fetchQuote = async (bill: Record<string, unknown>) => {
+  const route = 'payonline.PayOnline/calculatedAmount'
+  return (await app._postP<Quote | null>(route, bill, isOn(bill.coupon_id) ? UNASKED : undefined)).data ?? {}
+}

@@ -254,6 +254,22 @@ test('with an empty balance, the only way and hidden, nobody pays but for what c
   expect(posted().map(([, payment]) => payment)).toMatchObject([{ pay_type: 'balance', actual_pay_price: 0 }])
 })
 
+test.each([
+  ['an open sheet', {}, '5', false],
+  ['a sheet that is opened again', { zero_is_pay: 2 }, '0', true],
+])('a balance that others have filled up pays in %s', async (_, balanceSetting, balance, reopens) => {
+  const record = { actual_pay_price: '9.90' }
+  const { sheet, confirm, posted } = await openSheet({ balance: 1 }, { balance, balanceSetting, record })
+  sheet.vm.onToggleList()
+  await flushPromises()
+  vi.mocked(app._getP).mockResolvedValue({ code: 1, data: { balance: '300', ...balanceSetting } } as never)
+  if (reopens) sheet.vm.onToggleList()
+  if (reopens) sheet.vm.onToggleList()
+  await flushPromises()
+  await confirm()
+  expect([posted().length, layers.modals]).toEqual([1, []])
+})
+
 test('a bank’s offer that counts down stops nobody, and is posted', async () => {
   let minutes = 9
   const read = () => ({ pay_from: 'order' as const, order_id: 9, bank_content: `还剩${minutes--}分钟` })

@@ -19,7 +19,8 @@ beforeEach(() => {
 const openHome = () => {
   const $page = new OpenPage('pages/mainPages/index/index')
   const props = { diyItems: [ADVERT] }
-  const { vm } = mount(OpeningPopups, { props, global: { mocks: { $page } } })
+  const popups = mount(OpeningPopups, { props, global: { mocks: { $page } } })
+  const { vm } = popups
   /** What has opened over the page after a check. */
   const check = async () => {
     await vm.checkVoucher()
@@ -28,7 +29,7 @@ const openHome = () => {
     return pack ?? (store.state.openAdvert ? 'advert' : 'nothing')
   }
   const close = () => $page.layerHost.querySelector<HTMLElement>('[aria-label="关闭"]')!.click()
-  return { $page, check, close }
+  return { $page, popups, check, close }
 }
 
 const term = (voucher_coupon_term: number) => ({ voucher_coupon_term })
@@ -72,4 +73,12 @@ test('a random coupon of the pack tells its range', async () => {
   const { textContent } = $page.layerHost.querySelector('.packs')!
   expect(textContent).toContain('1-20')
   expect(textContent).not.toContain('0.00')
+})
+
+test('whoever is promised a gift for following the operator’s account finds its code', async () => {
+  store.commit('userInfo', { user_id: 1, can_tip: 4 })
+  store.commit('setAppSetting', { followWechatQR: 'account.png' })
+  const { $page, popups } = openHome()
+  await popups.get('.envelope').trigger('click')
+  expect($page.layerHost.querySelector('.follow-popup img')?.getAttribute('src')).toBe('account.png')
 })

@@ -4,23 +4,28 @@ import { intercept } from './network.ts'
 
 const CHECKOUT = 'pages/subPages/flow/checkout'
 
-test('questions that arrive after the price are asked before anything is ordered', async () => {
-  const { page, tap, see, miss, cutConnection } = await openApp('', { user: member })
-  const value = [{ field_type: '1', name: '桌号', required: 1, default: '' }]
-  await page.route(/goodsFormDetail/, async (call) => {
-    await new Promise((resolve) => setTimeout(resolve, 1500))
-    await call.fulfill({ body: JSON.stringify({ code: 1, data: { form_id: 3, value } }) })
-  })
-  await page.goto(`/#/${CHECKOUT}?goods_id=1&goods_sku_id=1&order_type=1&transport_type=10&bus_id=1`)
-  await tap('提交订单')
-  await see('桌号不能为空')
-  await tap('确定')
-  await page.getByRole('textbox').last().fill('12')
-  await cutConnection()
-  await tap('提交订单')
-  await see('暂时连不上服务，请稍后再试')
-  await miss('确认支付')
-})
+test.each(['arrive after the price', 'got lost'])(
+  'questions that %s are asked before anything is ordered',
+  async (trouble) => {
+    const { page, tap, see, miss, cutConnection } = await openApp('', { user: member })
+    const value = [{ field_type: '1', name: '桌号', required: 1, default: '' }]
+    let isLost = trouble === 'got lost'
+    await page.route(/goodsFormDetail/, async (call) => {
+      if (isLost) return call.abort().then(() => (isLost = false))
+      await new Promise((resolve) => setTimeout(resolve, 1500))
+      await call.fulfill({ body: JSON.stringify({ code: 1, data: { form_id: 3, value } }) })
+    })
+    await page.goto(`/#/${CHECKOUT}?goods_id=1&goods_sku_id=1&order_type=1&transport_type=10&bus_id=1`)
+    await tap('提交订单')
+    await see('桌号不能为空')
+    await tap('确定')
+    await page.getByRole('textbox').last().fill('12')
+    await cutConnection()
+    await tap('提交订单')
+    await see('暂时连不上服务，请稍后再试')
+    await miss('确认支付')
+  },
+)
 
 test('a known person adds the ID number that a ticket asks for', async () => {
   shop.holders[0].credit_no = ''

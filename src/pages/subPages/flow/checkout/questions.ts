@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { needed } from '@/common/askLogin'
-import { reasonOf, tellIfLost } from '@/common/lostConnection'
+import { outcomeOf, reasonOf, tellIfLost } from '@/common/lostConnection'
 import { Newest } from '@/common/newest'
 import { toNumber } from '@/common/values'
 import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
@@ -29,7 +29,7 @@ export class Questions {
   askedAt = 0
   /** These end once the answer is there that was asked for last. */
   fees?: Promise<void>
-  form = Promise.resolve()
+  private form?: Promise<void>
   private newestFees = new Newest()
   private offers = new Newest()
   private calendars: Record<string, Promise<void> | undefined> = {}
@@ -133,8 +133,17 @@ export class Questions {
     answers.hours = await fetchVerificationRange(String(purchase.goodsId)).catch(() => answers.hours)
   }
 
+  /** The seller may need what it asks: one that got lost is asked for again before anything is ordered. */
+  async settleForm() {
+    await this.form
+    const { purchase, answers } = this.checkout
+    if (!purchase.isCart && !answers.form) await this.askForm(purchase.goodsId)
+  }
+
   private async askForm(goodsId: unknown) {
-    this.checkout.answers.form = await fetchGoodsForm(String(goodsId)).catch(() => null)
+    this.checkout.answers.form = await fetchGoodsForm(String(goodsId)).catch((failure) =>
+      outcomeOf(failure) === 'refused' ? {} : null,
+    )
   }
 
   private async askActivityCards(...asked: Parameters<typeof fetchActivityCards>) {

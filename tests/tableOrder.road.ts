@@ -35,6 +35,7 @@ test('a stranger orders "大份" of two dishes, logs in at the hand-over, and pa
 
   await pay.evaluate((button: HTMLElement) => (button.click(), button.click()))
   await arrive(CHECKOUT)
+  await see('青禾小馆·武林店 B1 包间“听雨”')
   // Unpaid, the dishes are still there.
   await back()
   await arrive(TABLE)

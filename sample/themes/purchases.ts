@@ -266,11 +266,15 @@ const offersFor = (call: Call, total: number, lines: OrderLine[]) => {
   }
 }
 
+/** Whose cart it is, if it is a store's own. */
+const storeOfCart = ({ shop, params: { cart_type: kind, store_id } }: Call) =>
+  kind ? shop.businesses.flatMap((one) => one.store).find(({ id }) => String(id) === store_id) : undefined
+
 /** Why its store doesn't bring it now, or not so little. */
-const deliveryFault = ({ shop, params }: Call, lines: OrderLine[]) => {
-  if (params.cart_type !== 'store_wm') return undefined
-  const store = shop.businesses.flatMap((one) => one.store).find(({ id }) => String(id) === params.store_id)
-  if (store && !isOpenNow(shop, store)) return '商家休息中，请在营业时间内下单'
+const deliveryFault = (call: Call, lines: OrderLine[]) => {
+  if (call.params.cart_type !== 'store_wm') return undefined
+  const store = storeOfCart(call)
+  if (store && !isOpenNow(call.shop, store)) return '商家休息中，请在营业时间内下单'
   return totalOf(lines) < cents(START_PRICE) ? `满 ${Number(START_PRICE)} 元起送，再选几样吧` : undefined
 }
 
@@ -427,10 +431,14 @@ const previewCart = (call: Call) => {
     total_num: line.count,
   }))
   const { express_price: express_city_price, packing_fee } = feesOf(chosenAddress(call) ? 6 : undefined, 0)
+  const { cart_type, matter_id } = call.params
+  const desk = cart_type === 'store_scan' ? ` ${findTable(call.shop, matter_id).desk}` : ''
+  const kitchen = storeOfCart(call)
   const goods_list = byBusiness(call, rows).map(({ rows: own, ...shop }) => {
     const stores = storesFor(call, own)
     return {
       ...shop,
+      ...(kitchen && { name: kitchen.name + desk }),
       goods_list: own,
       // Where there are several, one is proposed.
       store: stores.length > 1 ? stores[0] : null,

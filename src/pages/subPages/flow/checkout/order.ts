@@ -249,7 +249,8 @@ export const unsaidFacts = (checkout: Checkout) => {
     [bank?.type, bank?.reduce_money, bank?.return_money],
     accountFields(checkout),
     [name, phone, region, detail],
-    choice.delivery === 'self' && [store?.name, store?.address],
+    purchase.kind.pickUp === 'chosen' &&
+      choice.delivery === 'self' && [store?.id, store?.name, store?.address],
     bills(checkout, 'membership') && [card_type, card_time_date, coupon?.name, coupon_number],
     needsAgreement(checkout),
   ]

@@ -52,7 +52,12 @@ export const createShop = () => {
     ],
     holders: [
       createHolder({ user_id: users[0].user_id, default: 1 }),
-      createHolder({ user_id: users[0].user_id, name: '林小舟', phone: '13900000003' }),
+      createHolder({
+        user_id: users[0].user_id,
+        name: '林小舟',
+        phone: '13900000003',
+        credit_no: '330106199001010011',
+      }),
     ],
     cart: [] as CartLine[],
     /** The newest first. */

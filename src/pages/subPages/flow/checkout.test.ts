@@ -446,23 +446,45 @@ test('whoever has been taken off the list of people is not named by a ticket, no
   expect((await checkout.submit())?.fields).toEqual([1])
 })
 
-test('the buyer gives his ticket to somebody whom he has just written down, and takes it back', async () => {
-  const people = [{ info_id: 1, name: '安娜', phone: '13800000000', default: 1 }]
-  answers['ticket.ticket/getUserName'] = () => [...people]
-  answers['ticket.ticket/editUserName'] = ({ name }) =>
-    people.push({ info_id: 2, name: String(name), phone: '13900000000', default: 0 })
-  const checkout = await openCheckout(TICKET)
-  pages.push(checkout.$page)
-  for (const label of ['换人', '新增用户']) await checkout.tap(label)
-  const [name, phone] = checkout.page.findAll('.editor input')
-  await name.setValue('妈妈')
-  await phone.setValue('13900000000')
-  await checkout.page.get('.editor').trigger('submit')
+const saveHolder = async ({ page, $page }: CheckoutOnScreen, ...texts: string[]) => {
+  pages.push($page)
+  const fields = page.findAll('.editor input')
+  for (const [place, text] of texts.entries()) await fields[place].setValue(text)
+  await page.get('.editor').trigger('submit')
   await flushPromises()
   pages.pop()
-  expect((await checkout.submit())?.fields).toEqual([2])
+}
+
+test('the buyer gives his ticket to somebody whom he has just written down, and takes it back', async () => {
+  const people = [{ info_id: 1, name: '安娜', phone: '13800000000', default: 1 }]
+  const add = (name: unknown) =>
+    people.push({ info_id: people.length + 1, name: String(name), phone: '13900000000', default: 0 })
+  answers['ticket.ticket/getUserName'] = () => [...people]
+  answers['ticket.ticket/editUserName'] = ({ name }) => add(name)
+  const checkout = await openCheckout(TICKET)
+  for (const label of ['换人', '新增用户']) await checkout.tap(label)
+  // On another phone.
+  add('爸爸')
+  await saveHolder(checkout, '妈妈', '13900000000')
+  expect((await checkout.submit())?.fields).toEqual([3])
   for (const label of ['修改', '妈妈']) await checkout.tap(label)
   expect((await checkout.submit())?.fields).toEqual([1])
+})
+
+test('the buyer corrects his own data, and leaves what has been corrected on another phone', async () => {
+  const anna = { info_id: 1, name: '安娜', phone: '13800000000', credit_no: '11', default: 1 }
+  answers['ticket.ticket/getUserName'] = () => [{ ...anna }]
+  let saved = {}
+  answers['ticket.ticket/editUserName'] = (form) => (saved = form)
+  const checkout = await openCheckout(TICKET)
+  const seen = textOf(checkout.basis().facts())
+  await checkout.tap('换人')
+  await checkout.page.get('[alt=编辑]').trigger('click')
+  anna.credit_no = '22'
+  await saveHolder(checkout, '安娜', '13900000000')
+  expect(saved).toEqual({ ...anna, phone: '13900000000' })
+  // Nobody pays unseen for a ticket in another name.
+  expect(textOf(checkout.basis().facts())).not.toBe(seen)
 })
 
 test.each([

@@ -253,5 +253,6 @@ export const unsaidFacts = (checkout: Checkout) => {
       choice.delivery === 'self' && [store?.id, store?.name, store?.address],
     bills(checkout, 'membership') && [card_type, card_time_date, coupon?.name, coupon_number],
     needsAgreement(checkout),
+    choice.holders.map((one) => [one.name, one.phone, one.credit_no]),
   ]
 }

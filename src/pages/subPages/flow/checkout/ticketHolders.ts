@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { merged } from '@/common/edits'
 import { showError } from '@/common/messages'
 import { Arrivals } from '@/common/newest'
 import { submission } from '@/common/submission'
@@ -9,7 +10,12 @@ import { fillSlots, holderRefusal, isDefault, isPerson, putIntoSlot } from './ho
 import { needsIdCard } from './purchased'
 import type { Checkout } from './records'
 
-const emptyHolder = (): Holder => ({ info_id: '', name: '', phone: '', credit_no: '', default: 0 })
+const formOf = (holder: Holder): Holder => {
+  const { info_id, name = '', phone = '', credit_no = '' } = holder
+  return { info_id, name, phone, credit_no, default: isDefault(holder) ? 1 : 0 }
+}
+
+const emptyHolder = () => formOf({ info_id: '' })
 
 /** The people whom a booking names, out of those whom the buyer has written down. */
 export class TicketHolders {
@@ -21,6 +27,8 @@ export class TicketHolders {
   opUserPopupVisible = false
   opUserPopupType: '' | 'add' | 'edit' = ''
   opUserForm = emptyHolder()
+  /** The form as it was opened. */
+  private begun = emptyHolder()
   private saving = submission()
   private lists = new Arrivals()
 
@@ -34,11 +42,15 @@ export class TicketHolders {
     return this.checkout.choice.holders
   }
 
-  /** Whom the open list offers: the usual person only for an empty place, once somebody else has taken his own. */
+  /**
+   * Whom the open list offers: the usual person in his own place, to be corrected, and for an empty one, once somebody else
+   * has taken his own.
+   */
   get offered() {
     const { ticketingUserActiveItem: slot } = this
     const isEmpty = slot && !isPerson(slot)
-    return this.ticketingUserDataRes.filter((one) => !isDefault(one) || (isEmpty && !this.isChosen(one)))
+    const isFree = (one: Holder) => isSame(one.info_id, slot?.info_id) || (isEmpty && !this.isChosen(one))
+    return this.ticketingUserDataRes.filter((one) => !isDefault(one) || isFree(one))
   }
 
   /** Every ticket names somebody, and with an ID number. */
@@ -79,11 +91,7 @@ export class TicketHolders {
   }
 
   handleBtnEditTicketingUserClick(holder: Holder) {
-    if (isPerson(holder)) {
-      const { info_id, name = '', phone = '', credit_no = '' } = holder
-      this.openForm('edit', { info_id, name, phone, credit_no, default: isDefault(holder) ? 1 : 0 })
-      return
-    }
+    if (isPerson(holder)) return this.openForm('edit', formOf(holder))
     // Whoever is added now takes the empty place.
     this.ticketingUserActiveItem = holder
     this.handleBtnAddTicketingUserClick()
@@ -98,19 +106,25 @@ export class TicketHolders {
   }
 
   async doOpTicketingUser() {
-    const stored = this.ticketingUserDataRes.find((one) => isSame(one.info_id, this.opUserForm.info_id))
-    const refusal = holderRefusal(this.opUserForm, this.cNeedIdCard, stored)
+    const { opUserForm: form, begun } = this
+    const refusal = holderRefusal(form, this.cNeedIdCard, begun)
     if (refusal) return showError(refusal)
-    const { opUserForm: form } = this
     const isNew = this.opUserPopupType === 'add'
-    const known = this.ticketingUserDataRes.map(({ info_id: id }) => String(id))
-    const answer = await this.saving.send(() => saveHolder(form), {
+    let known = this.ticketingUserDataRes
+    const save = () => {
+      known = this.ticketingUserDataRes
+      const now = known.find(({ info_id: id }) => isSame(id, form.info_id))
+      return saveHolder(now ? merged(begun, formOf(now), form) : form)
+    }
+    const answer = await this.saving.send(save, {
       wait: '请稍候',
+      // Others may have written down or corrected somebody meanwhile.
+      prepare: () => this.refresh(),
       matter: isNew ? { name: 'new ticket holder', guess: '可能已经添加', record: this } : undefined,
       then: () => this.refresh(),
     })
-    const isAdded = ({ info_id: id, name }: Holder) =>
-      !known.includes(String(id)) && (answer || name === form.name)
+    const isAdded = ({ info_id, name }: Holder) =>
+      !known.some(({ info_id: id }) => isSame(id, info_id)) && (answer || name === form.name)
     const added = isNew && this.ticketingUserDataRes.find(isAdded)
     if (!answer && !added) return
     if (added) this.seatNewHolder(added)
@@ -147,6 +161,7 @@ export class TicketHolders {
 
   private openForm(type: 'add' | 'edit', holder: Holder) {
     this.opUserForm = holder
+    this.begun = { ...holder }
     this.opUserPopupType = type
     this.opUserPopupVisible = true
     this.ticketingUserPopupVisible = false

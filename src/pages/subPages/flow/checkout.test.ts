@@ -273,8 +273,12 @@ const packages = ['21', '22'].map((spec_sku_id) => ({
   member_coupon_price: '4.00',
 }))
 
-test('nobody reads what a member card would save where none is sold', async () => {
-  answers['member.Member/getOrderCard'] = () => ({ ...CLUB, cardList: [] })
+test.each<[string, object, object]>([
+  ['none is sold', { cardList: [] }, {}],
+  ['the goods are free', {}, { order_total_price: '0.00' }],
+])('nobody reads what a member card would save where %s', async (_, offer, price) => {
+  answers['member.Member/getOrderCard'] = () => ({ ...CLUB, ...offer })
+  Object.assign(preview, price)
   expect((await openCheckout({ goods_type: 'member_goods' })).page.text()).not.toContain('现在勾选开卡')
 })
 

@@ -3,7 +3,7 @@ import type { Numeric } from '@/common/records'
 import { isMissing, isSame } from '@/common/values'
 import { savingsAt } from '@/components/purchase/sales'
 import type { ActivityCard, MemberCard } from '../api'
-import { isPricedAsChosen, packageSaving } from './packages'
+import { goodsPrice, isPricedAsChosen, packageSaving } from './packages'
 import { hasPackages } from './purchased'
 import type { Checkout } from './records'
 
@@ -25,9 +25,12 @@ export const cardSaving = (checkout: Checkout): Cents => {
   const { purchase, choice, answers } = checkout
   const isOffered = isForMembers(checkout) && answers.memberOffer.member_info && !isMember(checkout)
   if (!isOffered || !savingsAt(checkout.purchase).memberPrice) return 0
-  if (hasPackages(purchase)) return packageSaving(checkout)
-  const saving = toCents(answers.memberOffer.coupon_price)
-  return purchase.isCart ? saving : saving * choice.count
+  const perPiece = toCents(answers.memberOffer.coupon_price)
+  const saving = hasPackages(purchase)
+    ? packageSaving(checkout)
+    : perPiece * (purchase.isCart ? 1 : choice.count)
+  // Some tickets are free.
+  return Math.min(saving, goodsPrice(checkout))
 }
 
 /** What it costs less for a member, or for somebody who becomes one with it. */

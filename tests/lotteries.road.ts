@@ -66,6 +66,13 @@ test('a form that changes while its card is closed asks anew, and keeps what was
   expect([form.get('form_id'), ...answers]).toEqual(['9', 'xiaogu', '林小满'])
 })
 
+test('the code on a counter names no period, and leads to the one that runs', async () => {
+  const { see, tap } = await openApp(`${LOTTERY}?scene=a%3D31`, { user: createUser() })
+  await tap('参与本期抽奖')
+  await see('第12期')
+  await see('开始抽奖')
+})
+
 test('a payment that was called off changes nothing; one that loses its answer is not paid twice', async () => {
   member.balance = '50.00'
   const road = await openApp(`${LOTTERY}?luck_id=32`, { user: member })

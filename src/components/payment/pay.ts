@@ -67,7 +67,8 @@ export const pay = async (bill: Bill, till: Till): Promise<Ending | undefined> =
 
   const way = PAY_WAYS.find(({ id }) => id === method)
   // What costs nothing is settled in whichever way the operator has set.
-  const obstacle = isFree ? !method && NO_WAY : way ? await way.findObstacle?.() : NO_WAY
+  const findObstacle = () => (costsNothing(bill) ? undefined : way?.findObstacle?.())
+  const obstacle = isFree ? !method && NO_WAY : way ? await findObstacle() : NO_WAY
   if (obstacle) showError(obstacle)
   if (obstacle || !till.begin()) return undefined
 
@@ -108,9 +109,11 @@ const NO_WAY = '暂时无法支付~'
 /** The back end writes none as [] or {}, too. */
 const isEmpty = (data: unknown) => !data || (typeof data === 'object' && !Object.keys(data).length)
 
+const costsNothing = ({ sum }: Bill) => !isMissing(sum) && toCents(sum) <= 0
+
 /** There is nothing to pay any more, so no payment provider is needed. */
-const hasBecomeFree = ({ sum }: Bill, { status }: PaidOrder) =>
-  isMissing(sum) ? isOn(status) : toCents(sum) <= 0
+const hasBecomeFree = (bill: Bill, { status }: PaidOrder) =>
+  isMissing(bill.sum) ? isOn(status) : costsNothing(bill)
 
 const endUnanswered = (end: PayEnd, { purchase, page }: Bill, attempt?: Attempt): Ending => {
   const isOpen = outcomeOf(end) === 'unknown'

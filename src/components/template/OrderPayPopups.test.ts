@@ -6,12 +6,12 @@ import type { PendingPayment } from '@/common/records'
 import type { Ending } from '@/components/payment/pay'
 import { layers } from '@/platform/dialogs'
 import { OpenPage } from '@/platform/pages'
-import { requestPayment } from '@/platform/payment'
+import { lacksWechat, requestPayment } from '@/platform/payment'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
 import OrderPayPopups from './OrderPayPopups.vue'
 
-vi.mock('@/platform/payment', () => ({ requestPayment: vi.fn(), lacksWechat: async () => false }))
+vi.mock('@/platform/payment', () => ({ requestPayment: vi.fn(), lacksWechat: vi.fn(async () => false) }))
 const provider = vi.mocked(requestPayment)
 
 type Posted = Parameters<typeof app._post_form>
@@ -492,6 +492,17 @@ test.each([
     layers.modals[0]?.settle({ confirm: true, cancel: false })
   }
   expect([posted().length, isInDoubt(matter)]).toEqual([2, true])
+})
+
+test.each([
+  ['0.00', 1],
+  ['5.00', 0],
+])('without WeChat on the phone, ¥%s of parking sends %i payments', async (price, count) => {
+  vi.mocked(lacksWechat).mockResolvedValue(true)
+  const { posted, tap } = await openSheet({ wechat: 1 }, { props: { price } })
+  await tap()
+  vi.mocked(lacksWechat).mockResolvedValue(false)
+  expect(posted()).toHaveLength(count)
 })
 
 test('an order that has become free is settled without its provider', async () => {

@@ -823,6 +823,17 @@ test('the day on the page below is that of a ticket until the buyer chooses anot
   expect(priced).toMatchObject({ travel_date: midnight('2027-01-01') })
 })
 
+test('whoever says how many come before he chooses the day hears that each day begins with one ticket', async () => {
+  vi.setSystemTime('2026-12-20')
+  preview.goods_list = [{ ...goods, is_calendar_price: 1 }]
+  answers['ticket.ticket/getTicketPrice'] = () => [{ calendar_id: 1, date: '20261226', remainNum: 9 }]
+  const checkout = await openCheckout(TICKET)
+  await checkout.tap('增加')
+  await checkout.chooseDay('20261226')
+  expect(layers.toast).toMatchObject({ title: '购买数量有变化，请核对' })
+  expect(checkout.total()).toBe('50.00')
+})
+
 test('a refused ticket reads its calendar again: the day may be sold out', async () => {
   vi.setSystemTime('2026-12-20')
   preview.goods_list = [{ ...goods, is_calendar_price: 1 }]

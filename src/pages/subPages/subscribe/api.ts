@@ -47,7 +47,7 @@ export interface ReserveInfo {
   reserve_time?: Numeric
   refuse_cause?: string
   remark?: string
-  store?: (StorePlace & { mobile?: string; detailed_address?: string })[]
+  store?: (StorePlace & { id?: Numeric; mobile?: string; detailed_address?: string })[]
   order_goods?: Pick<OrderGoods, 'goods_name' | 'goods_attr' | 'goods'>[]
 }
 

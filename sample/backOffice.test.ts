@@ -63,6 +63,20 @@ test('a clerk writes off at his own store, and only what it sells', () => {
   expect([look(), check(other, second)]).toEqual([1, 0])
 })
 
+test('a store earns what it has handed out, wherever it was bought', () => {
+  const stores = shop.businesses[1].store
+  const [{ vercode_id }] = sellCodes({})
+  shop.orders[0].pay_price = '59.00'
+  const earned = () =>
+    stores.map(({ id: store_id }) => {
+      const { data } = send(BOSS, 'merchant.index/index', { bus_id: CAFE, store_id })
+      return (data as { store_data: { no_settlement_money: string } }).store_data.no_settlement_money
+    })
+  expect(earned()).toEqual(['59.00', '0.00'])
+  send(BOSS, 'merchant.index/checkCode', { vercode_id, store_id: stores[1].id })
+  expect(earned()).toEqual(['0.00', '59.00'])
+})
+
 test.each<[string, Partial<Code>]>([
   ['该核销码已使用', { check_status: 1 }],
   ['该核销码售后中', { is_refund: 1 }],

@@ -136,7 +136,13 @@ const countOf = ({ lines }: Order) => lines.reduce((total, { count }) => total +
  */
 export const merchantWallet = (shop: Shop, busId: number) =>
   kept(shop, `merchant ${busId}`, () => {
-    const main = shop.businesses.find(({ id }) => id === busId)?.store[0]
+    const stores = shop.businesses.find(({ id }) => id === busId)?.store ?? []
+    const [main] = stores
+    /** The first that has handed something of it out, or the one where it was bought. */
+    const earnerOf = ({ by, codes, store }: Order) => {
+      const givers = [by, ...codes.map((code) => code.by)]
+      return stores.find(({ id }) => givers.some((one) => one?.store_id === id)) ?? store ?? main
+    }
     const free = new Set(campaign(shop).entries.map(({ purchase }) => purchase))
     const orders = shop.orders
       .filter((order) => order.lines[0]?.bus_id === busId && !free.has(order))
@@ -145,7 +151,7 @@ export const merchantWallet = (shop: Shop, busId: number) =>
         name: order.lines.map(({ goods_name: name }) => name).join('、'),
         count: countOf(order),
         free: freeAfter(order),
-        store_id: order.store?.id ?? main?.id,
+        store_id: earnerOf(order)?.id,
       }))
     const others = otherSales(shop)
       .filter((sale) => sale.bus_id === busId && !free.has(sale))

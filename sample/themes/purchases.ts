@@ -507,7 +507,8 @@ const needPlace = (call: Call, express_type: number) => {
       addressesOf(call).find((one) => (chosen ? String(one.address_id) === chosen : one.default))) ||
     null
   const stores = call.shop.businesses.flatMap(({ store }) => store)
-  const store = stores.find(({ id }) => String(id) === String(table?.store_id ?? chosen))
+  const from = table?.store_id ?? (goesOut ? call.params.store_id : chosen)
+  const store = stores.find(({ id }) => String(id) === String(from))
   if (goesOut && !address) throw new Refusal(chosen ? '收货地址已失效，请重新选择' : '请选择收货地址')
   if (address && !(express_type === 6 ? isInCity : isInArea)(address)) throw new Refusal(OUTSIDE)
   const isSoldThere = ({ addressOrStore: place, goods_list }: (typeof receipts)[number]) =>

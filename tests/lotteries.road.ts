@@ -66,9 +66,12 @@ test('a form that changes while its card is closed asks anew, and keeps what was
   expect([form.get('form_id'), ...answers]).toEqual(['9', 'xiaogu', '林小满'])
 })
 
-test('the code on a counter names no period, and leads to the one that runs', async () => {
-  const { see, tap } = await openApp(`${LOTTERY}?scene=a%3D31`, { user: createUser() })
-  await tap('参与本期抽奖')
+test.each([
+  ['the code on a counter, which names no period,', 'scene=a%3D31'],
+  ['the link of a period that was drawn', 'luck_id=31&period_id=11'],
+])('%s leads to the one that runs', async (_, query) => {
+  const { see, tap } = await openApp(`${LOTTERY}?${query}`, { user: createUser() })
+  await tap('参与正在进行的一期')
   await see('第12期')
   await see('开始抽奖')
 })

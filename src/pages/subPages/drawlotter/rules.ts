@@ -22,7 +22,7 @@ export const hasPeriods = ({ periods }: Lottery) => Boolean(periods?.length)
 export const stateOf = (lottery: Lottery, period?: LotteryPeriod): DrawState =>
   STATES[String(hasPeriods(lottery) ? period?.period_state : lottery.luck_state)] ?? 'unknown'
 
-/** For whoever has no period's own link, but the code that stands on a counter the whole year. */
+/** For whoever comes by an older link, or by the code that stands on a counter the whole year. */
 export const runningPeriod = ({ periods }: Lottery) =>
   periods?.find(({ period_state }) => isSame(period_state, 2))
 

@@ -10,6 +10,7 @@ import { OpenPage, pages, stopPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import AudioIcon from '@/components/page/pageComponents/AudioIcon.vue'
 import GoodsGallery from './components/GoodsGallery.vue'
+import HasbeenSoldout from './components/HasbeenSoldout.vue'
 import GoodsPage from './index.vue'
 import type { PurchaseButton } from './purchaseRules'
 
@@ -463,6 +464,27 @@ test('the sold-out panel drops once', async () => {
   page.run('show')
   await settle(3000)
   expect(vm.goods.showTopPopup).toBe(false)
+})
+
+test('whoever has the last piece himself is not told that he was too slow', async () => {
+  logIn()
+  const goods = shop.goods.find((listing) => listing.goods.goods_id === 4)!.goods
+  const isTold = (frame: Awaited<ReturnType<typeof open>>['frame']) =>
+    frame.findComponent(HasbeenSoldout).exists()
+  const { vm, page, frame } = await open('goods_id=4')
+  vm.buy('buy')
+  goods.sku_count = 0
+  page.run('show')
+  await settle(1500)
+  const isToldBuyer = isTold(frame)
+  replies['goods/checkOrderCancle'] = UNPAID
+  const again = await open('goods_id=4')
+  await settle(1500)
+  const isToldLater = isTold(again.frame)
+  delete replies['goods/checkOrderCancle']
+  again.page.run('show')
+  await settle(1500)
+  expect([isToldBuyer, isToldLater, isTold(again.frame)]).toEqual([false, false, true])
 })
 
 test.each([

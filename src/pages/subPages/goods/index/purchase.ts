@@ -37,6 +37,8 @@ export class PurchaseStart {
   choice: VariantChoice
   cart = new Cart()
   minimum: OrderMinimum
+  /** At the checkout people learn whether they were quick enough: the last piece may be their own since. */
+  hasGoneOn = false
   private door = new GoodsCheckout()
   /** False once the buyer does without the courier, who doesn't come for so little. */
   private isBrought = true
@@ -166,6 +168,7 @@ export class PurchaseStart {
     const { is_reservation_many } = options
     const terms = purchaseTerms(activities, { way, skuId, is_reservation_many })
     if (!this.isBrought) terms.hasCourier = false
+    this.hasGoneOn = true
     this.door.enter(detail, terms, this.goods.offer.group)
   }
 

@@ -20,6 +20,11 @@ export class UnpaidOrder {
   /** `onCancelled`: what the order had taken can be bought again. */
   constructor(private readonly onCancelled: () => void) {}
 
+  /** What it has taken is kept for this person, though the goods may be sold out by it. */
+  get isWaiting() {
+    return toNumber(this.orderNotPaidRes.tip?.tip) > 0
+  }
+
   /** Whether an order of these goods still waits to be paid. */
   async fetchFestivalRes(goodsId = this.goodsId) {
     this.goodsId = goodsId
@@ -27,7 +32,7 @@ export class UnpaidOrder {
     const order = await fetchUnpaidOrder(goodsId).catch(() => null)
     if (!order || !isNewest()) return
     this.orderNotPaidRes = order
-    this.orderToBePaidPopupVisible = toNumber(order.tip?.tip) > 0
+    this.orderToBePaidPopupVisible = this.isWaiting
   }
 
   close() {

@@ -227,7 +227,7 @@ test('an exchange goes back with a waybill of letters, once, and its replacement
   })
   const [lamp, cup] = [kept(501, '要换的灯'), kept(502, '要换的杯子')]
   refunds(shop).splice(0, Infinity, lamp, cup)
-  const { page, tap, see, miss } = await openApp('', { user: member })
+  const { page, tap, see, miss, back } = await openApp('', { user: member })
   await intercept(page, /getAddressList/, (call) => call.abort())
   await page.goto(`/#/${REFUNDS}`)
   const row = (name: string) => page.getByRole('article').filter({ hasText: name })
@@ -272,6 +272,10 @@ test('an exchange goes back with a waybill of letters, once, and its replacement
     { express_no: 'SF0042X', express_id: '城市快递' },
     { is_user_send: 0 },
   ])
+  // The cup goes to somebody else, in a parcel of its own.
+  await row('要换的杯子').getByRole('button', { name: '发货' }).tap()
+  expect(await page.getByPlaceholder('请填写物流单号').inputValue()).toBe('')
+  await back()
 
   lamp.is_bus_send = 1
   lamp.store_send_time = now()

@@ -26,12 +26,13 @@ const sell = (given: Partial<Order>) => {
 }
 
 test('a parcel leaves once, however often it is confirmed, and its buyer can follow it', async () => {
-  const order = sell({ express_type: 1 })
+  const order = sell({ express_type: 1, remark: '请附一张生日卡' })
   const list = `${OFFICE}/order?bus_id=2&store_id=-1&delivergoods=1&express_type=1&order_status=2`
   const road = await openApp(list, { user: member })
   const { page, tap, see, arrive } = road
   await tap('确认发货')
   await arrive(`${OFFICE}/sendOrder`)
+  await see('请附一张生日卡')
   await tap('确认发货')
   await see('请选择物流公司！')
   await tap('确定')

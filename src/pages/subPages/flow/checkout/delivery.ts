@@ -2,7 +2,7 @@ import type { Numeric } from '@/common/records'
 import { isMissing, isSame } from '@/common/values'
 import type { Purchase } from '@/components/purchase/checkoutRoute'
 import type { Address, OrderPreview, PickUpStore } from '../api'
-import { hasAppointment, isBooked, shopsOf } from './purchased'
+import { hasAppointment, isBooked, merchantOf, shopsOf } from './purchased'
 import type { Checkout, Choice } from './records'
 
 /** How an order reaches its buyer; "" when it has no delivery. */
@@ -108,8 +108,10 @@ export const addressOf = ({ choice, answers }: Checkout): Address | null => {
 }
 
 /** Where no store shows, one that was chosen for other goods doesn't count. */
-const chosenStore = ({ purchase, choice, answers }: Checkout) =>
-  purchase.kind.sending === 'chosen' ? choice.stores[String(answers.preview.bus_id)] : undefined
+const chosenStore = (checkout: Checkout) =>
+  checkout.purchase.kind.sending === 'chosen'
+    ? checkout.choice.stores[String(merchantOf(checkout))]
+    : undefined
 
 /** Of a single purchase; the shops of a cart have one each. */
 export const storeOf = (checkout: Checkout): PickUpStore | null => {

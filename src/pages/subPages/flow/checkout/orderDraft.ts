@@ -27,7 +27,7 @@ import {
   packagesOf,
   withCount,
 } from './packages'
-import { errorOf, hasPackages, isBooked } from './purchased'
+import { errorOf, hasPackages, isBooked, merchantOf } from './purchased'
 import { questionsOf, type Questions } from './questions'
 import { checkoutAtStart, type Checkout } from './records'
 import { settledChoice } from './settledChoice'
@@ -283,7 +283,7 @@ export class OrderDraft implements Checkout {
     } else {
       const [startDate, endDate] = [time, endTime].map((day) => day.replaceAll('/', '-'))
       Object.assign(choice, place, { days: completeStay({ startDate, endDate }) })
-      if (store && this.purchase.kind.sending === 'chosen') chooseStore(this.answers.preview.bus_id, store)
+      if (store && this.purchase.kind.sending === 'chosen') chooseStore(merchantOf(this.records), store)
     }
   }
 

@@ -1,4 +1,4 @@
-import { isOn, isSame, listOf, readJson, settleNulls } from '@/common/values'
+import { isMissing, isOn, isSame, listOf, readJson, settleNulls } from '@/common/values'
 import type { Purchase } from '@/components/purchase/checkoutRoute'
 import type { BankOffer, GivingRule, Leader, OrderGoods, ShopOrder } from '../api'
 import type { Checkout } from './records'
@@ -25,6 +25,10 @@ export const goodsOf = ({ purchase, answers }: Checkout): OrderGoods => {
   const [first] = (answers.preview.goods_list ?? []) as OrderGoods[]
   return first ?? { goods_id: purchase.goodsId, goods_name: '' }
 }
+
+/** Of the one goods item. */
+export const merchantOf = (checkout: Checkout) =>
+  [checkout.answers.preview.bus_id, goodsOf(checkout).bus_id].find((id) => !isMissing(id))
 
 /** A cart's shops, or nothing. Each has the store that was chosen for it, else the one that is proposed. */
 export const shopsOf = ({ purchase, choice, answers }: Checkout): ShopOrder[] => {

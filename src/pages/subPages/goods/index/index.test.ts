@@ -3,7 +3,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { h } from 'vue'
 import { createBackend } from '../../../../../sample/backend'
 import { createShop } from '../../../../../sample/shop'
+import { Attempt } from '@/common/matters'
 import { setAppRoot, setSiteInfo } from '@/common/site'
+import { newOrder } from '@/components/order/matters'
 import { HOME } from '@/config/pageTable'
 import { layers, shownIndicator } from '@/platform/dialogs'
 import { OpenPage, pages, stopPages, topPage } from '@/platform/pages'
@@ -391,6 +393,13 @@ test('an order that was paid meanwhile is not cancelled, and asks for no money a
   vm.unpaid.handleBtnOrderToBePaidCancelClick()
   await settle()
   expect(vm.unpaid.orderToBePaidPopupVisible).toBe(false)
+})
+
+test('whoever has paid is not asked for the money while the back end doesn’t know of it', async () => {
+  logIn()
+  replies = { 'goods/checkOrderCancle': { ...UNPAID, data: { tip: { tip: 12, order_id: 6 } } } }
+  new Attempt({ ...newOrder(6), isCostly: true }).confirm()
+  expect((await open('goods_id=3')).vm.unpaid.orderToBePaidPopupVisible).toBe(false)
 })
 
 test('an answer from before a coupon was taken, or an order cancelled, brings neither back', async () => {

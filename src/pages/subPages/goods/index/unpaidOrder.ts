@@ -1,10 +1,12 @@
 import { reactive } from 'vue'
+import { awaitsNotice } from '@/common/matters'
 import { Newest } from '@/common/newest'
 import type { Numeric } from '@/common/records'
 import { SingleRecord } from '@/common/singleRecord'
 import { submission } from '@/common/submission'
 import { toNumber } from '@/common/values'
 import { fetchOrder } from '@/components/order/api'
+import { newOrder } from '@/components/order/matters'
 import { CANCEL, stepMatter, takeStep } from '@/components/order/steps'
 import { showToast } from '@/platform/dialogs'
 import { fetchUnpaidOrder, type UnpaidOrder as Answer } from '../api'
@@ -32,7 +34,9 @@ export class UnpaidOrder {
     const order = await fetchUnpaidOrder(goodsId).catch(() => null)
     if (!order || !isNewest()) return
     this.orderNotPaidRes = order
-    this.orderToBePaidPopupVisible = this.isWaiting
+    // The payment provider may have the money, and the back end not know of it yet.
+    const isPaid = awaitsNotice(newOrder(order.tip?.order_id ?? '')) !== undefined
+    this.orderToBePaidPopupVisible = this.isWaiting && !isPaid
   }
 
   close() {

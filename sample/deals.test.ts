@@ -544,6 +544,7 @@ test.each([
   ['order/buyNow', { goods_id: '142' }, '请选择预约日期'],
   ['order/buyNow', { goods_id: '142', time: dayAt('2026-12-27'), id: '302' }, '请选择预约门店'],
   ['cart/add', { goods_id: DRIP_COFFEE, goods_num: '-3' }, '购买数量有误'],
+  ['cart/add', { goods_id: DRIP_COFFEE, goods_num: '999' }, '库存不足'],
   ['cart/add', { goods_id: '10' }, '不能加入购物车'],
   ['order/buyNow', { goods_id: NOODLES, pay_type: 'gold' }, '请选择支付方式'],
   ['luck.luck/EnjoyLuck', { luck_id: '32' }, '请先支付'],

@@ -159,12 +159,11 @@ const changeCart = (call: Call, sign: 1 | -1) => {
   if (!kindOf(listing.goods).entersCart) throw new Refusal('该商品不能加入购物车，请直接购买')
   if (step > 0 && !hasVariant(listing, goods_sku_id)) throw new Refusal('请选择商品规格')
   const stock = Number(skuOf(listing, goods_sku_id).stock_num)
-  let line = cartOf(call).find((one) => one.goods_id === goods_id && one.goods_sku_id === goods_sku_id)
-  if (!line) {
-    line = { user_id, goods_id, goods_sku_id, count: 0, cart: cartNamed(call.params) }
-    call.shop.cart.push(line)
-  }
-  if (step > 0 && line.count + step > stock) throw new Refusal('库存不足')
+  const held = cartOf(call).find((one) => one.goods_id === goods_id && one.goods_sku_id === goods_sku_id)
+  const line = held ?? { user_id, goods_id, goods_sku_id, count: 0, cart: cartNamed(call.params) }
+  if (step > 0 && line.count + step > stock)
+    throw new Refusal(held && stock ? '已在购物车中，没有更多库存了' : '库存不足')
+  if (!held) call.shop.cart.push(line)
   line.count += step
   if (line.count <= 0) call.shop.cart.splice(call.shop.cart.indexOf(line), 1)
   return new Done('成功', { cart_total_num: cartOf(call).reduce((sum, { count }) => sum + count, 0) })

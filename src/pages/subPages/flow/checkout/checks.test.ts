@@ -72,6 +72,7 @@ test.each<[string, Given, Record<string, string>]>([
   ['充值信息:请输入手机号', { goods: { yqd_template: ASKED } }, { transport_type: '70', is_express: '' }],
   ['已下架', { preview: { ...GONE, address: null } }, {}],
   ['请选择收货地址', { preview: { address: null } }, {}],
+  ['请选择收货地址', { preview: { address: null, express_state: '20' } }, {}],
   ['请选择收货门店', { delivery: 'self' }, { is_zt: '1' }],
   [
     '请选择收货门店',

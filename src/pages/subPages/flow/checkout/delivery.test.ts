@@ -44,6 +44,7 @@ test.each([
   ).toBe(kinds)
 })
 
+const address = { address_id: 7 } as Address
 const FAR = { city_delivery_state: 0 }
 
 test.each<[string, DeliveryKind, OrderPreview, DeliveryKind, string]>([
@@ -58,14 +59,13 @@ test.each<[string, DeliveryKind, OrderPreview, DeliveryKind, string]>([
     '请更换收货地址',
   ],
 ])('%s', (_, delivery, preview, settled, hint) => {
-  const checkout = recordsOf(ALL, { delivery }, { preview })
+  const checkout = recordsOf(ALL, { delivery }, { preview: { address, ...preview } })
   checkout.choice.delivery = settledDelivery(checkout)
   expect(checkout.choice.delivery).toBe(settled)
   expect(closedHint(checkout)).toContain(hint)
   expect(Boolean(closedHint(checkout))).toBe(Boolean(hint))
 })
 
-const address = { address_id: 7 } as Address
 const store = { id: 3 } as PickUpStore
 const shops = (...stores: (PickUpStore | null)[]) =>
   stores.map((one, id) => ({ id, store: one, goods_list: [] }) as ShopOrder)

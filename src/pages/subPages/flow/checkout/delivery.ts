@@ -80,9 +80,10 @@ export const showsAddress = (checkout: Checkout) =>
   isSent(checkout.choice.delivery) ||
   (isClosed(checkout) && namedDeliveries(checkout.purchase).some(({ id }) => isSent(id)))
 
-/** Why it can't be received like this. */
+/** Why it can't be received like this. Whoever has no address yet may be sent it, as soon as he names one. */
 export const closedHint = (checkout: Checkout) => {
-  if (!isClosed(checkout)) return ''
+  const lacksAddress = isSent(checkout.choice.delivery) && !addressOf(checkout)
+  if (lacksAddress || !isClosed(checkout)) return ''
   if (!showsAddress(checkout)) return '暂时不能上门自提，请稍后再试'
   return checkout.purchase.isCart
     ? '部分商品暂时无法配送，请更换收货地址，或返回购物车分开结算、换一种配送方式'

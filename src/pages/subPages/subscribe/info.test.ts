@@ -19,12 +19,13 @@ test.each([
   ['the guest is expected today', '1', 3, KINDS.inStore, '请按照约定时间到店', ''],
   ['the guest has missed it', '1', 2, KINDS.inStore, PAST, ''],
   ['he has been staying since yesterday', 1, 2, KINDS.room, '请按照约定时间到店', ''],
+  ['nobody knows whether he stays for several nights', 1, 2, undefined, '请按照约定时间到店', ''],
   ['it has no day', 2, undefined, KINDS.inStore, '请耐心等待', ''],
   ['it was refused', 3, 2, KINDS.inStore, '当天有包场', '再次预约'],
-])('an appointment of which %s', async (_, audit_status, day, { type: transport_type }, words, button) => {
+])('an appointment of which %s', async (_, audit_status, day, kind, words, button) => {
   vi.setSystemTime('2026-05-03T10:00+08:00')
   const reserve_time = day ? Date.UTC(2026, 4, day, -8) / 1000 : 0
-  const order_goods = [{ goods: { transport_type } }]
+  const order_goods = [{ goods: kind && { transport_type: kind.type } }]
   const data = { apply_id: 5, audit_status, reserve_time, order_goods, refuse_cause: '当天有包场' }
   vi.spyOn(app, '_postP').mockResolvedValue({ code: 1, msg: '', data })
   const $page = new OpenPage('pages/subPages/subscribe/info')

@@ -16,6 +16,7 @@ import {
   stateOf,
   ticketFor,
   valueOf,
+  type Draw,
   type Lottery,
 } from '../records/lotteries.ts'
 import { memberPrice, memberSaving, membershipOf } from '../records/membership.ts'
@@ -238,10 +239,19 @@ const prizeDetail = (call: Call) => {
 
 const LOTTERY = 'pages/subPages/drawlotter'
 
+/** The one that runs, but for a winner the one whose prize still waits for him. */
+const drawFor = ({ shop, user }: Call, lottery: Lottery) => {
+  const current = currentDraw(shop, lottery)
+  const waiting = prizes(shop).filter(({ isUsed, end_time: end }) => !isUsed && !(end && end < now()))
+  const hasPrize = ({ winners }: Draw) =>
+    winners.filter(isOf(user)).some(({ code }) => waiting.some(({ id }) => id === code))
+  return lottery.draws.find(hasPrize) ?? current
+}
+
 const hubItem = (call: Call, lottery: Lottery) => {
   const { shop, user } = call
   const { id, title, tag } = lottery
-  const draw = currentDraw(shop, lottery)
+  const draw = drawFor(call, lottery)
   const state = stateOf(shop, lottery, draw)
   const query = `luck_id=${id}${draw.id ? `&period_id=${draw.id}` : ''}`
   const chips = [chip('已开奖', 'over'), chip('抽奖中', 'open'), chip('未开始', 'over')]

@@ -22,9 +22,9 @@ export const hasPeriods = ({ periods }: Lottery) => Boolean(periods?.length)
 export const stateOf = (lottery: Lottery, period?: LotteryPeriod): DrawState =>
   STATES[String(hasPeriods(lottery) ? period?.period_state : lottery.luck_state)] ?? 'unknown'
 
-/** For whoever comes by an older link, or by the code that stands on a counter the whole year. */
-export const runningPeriod = ({ periods }: Lottery) =>
-  periods?.find(({ period_state }) => isSame(period_state, 2))
+/** One that was drawn (1) or runs (2): people come by old links, and by the code that stands on a counter the whole year. */
+export const periodIn = (state: 1 | 2, { periods }: Lottery) =>
+  periods?.find(({ period_state }) => isSame(period_state, state))
 
 /**
  * Seconds to the start or to the draw, whichever the back end says is next; the phone's clock may be wrong. Nothing where

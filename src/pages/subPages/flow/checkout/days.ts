@@ -34,7 +34,8 @@ export const calendarOf = (checkout: Checkout): DayRecord[] =>
     .map((day) => ({
       id: String(day.date),
       price: day.salePrice,
-      priceStr: wholeText`￥${day.salePrice}起`,
+      // There is no room for "￥168.00".
+      priceStr: wholeText`￥${day.salePrice}起`.replace('.00起', '起'),
       kucun: day.remainNum,
       numStr: toNumber(day.remainNum) > 0 ? `剩${day.remainNum}张` : '已售罄',
       _source: day,

@@ -91,6 +91,7 @@ const cityRow = (order: Order): CityOrder => {
     end_address: [region?.province, region?.city, region?.region, detail].filter(Boolean).join(' '),
     end_username: order.buyer.name,
     end_phone: order.buyer.phone,
+    buyer_remark: order.remark,
     refuse_reason: order.refusal ?? '',
     cdo_button: NEXT[step] ?? [],
   }

@@ -32,6 +32,7 @@ export interface CityOrder {
   end_address?: string
   end_username?: string
   end_phone?: string
+  buyer_remark?: string
   refuse_reason?: string
   cdo_button?: CityAction[]
 }

@@ -153,7 +153,8 @@ export class OrderDraft implements Checkout {
     const { questions, choice } = this
     const isNewest = this.prices.next()
     this.isAskingPrice = true
-    const [count, toPrice, places] = [choice.count, this.toPrice, shownPlaces(this.records)]
+    const [count, toPrice] = [choice.count, this.toPrice]
+    const places = this.answers.hasPreview ? shownPlaces(this.records) : undefined
     const answer = await questions.askPrice(isNewest)
     if (answer) await this.askAlong(answer.data)
     if (!isNewest()) return
@@ -183,11 +184,13 @@ export class OrderDraft implements Checkout {
     ])
   }
 
-  /** `places`: where the order was to go before. */
-  private takePrice(places: ReturnType<typeof shownPlaces>) {
+  /** `places`: where the order was to go before; nothing for the first price. */
+  private takePrice(places?: ReturnType<typeof shownPlaces>) {
+    const { delivery } = this.choice
     const counts = hasFewerPackages(this.records) ? '套餐数量' : ''
     Object.assign(this.choice, settledChoice(this.records))
-    const moved = movedPlace(this.records, places) || counts
+    const way = delivery === this.choice.delivery ? '' : '配送方式'
+    const moved = places && (way || movedPlace(this.records, places) || counts)
     if (moved) showToast(`${moved}有变化，请核对`, { duration: 3000 })
     const error = errorOf(this.records)
     if (error) app.showError(error)

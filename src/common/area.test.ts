@@ -3,7 +3,7 @@ import { nextTick } from 'vue'
 import { layers } from '@/platform/dialogs'
 import { pushPage, startPages, stopPages } from '@/platform/pages'
 import { storage } from '@/platform/storage'
-import { checkArea, forgetPickedArea, locateArea, pickArea } from './area'
+import { checkArea, forgetPickedArea, isElsewhere, locateArea, pickArea } from './area'
 import { setSiteInfo, site } from './site'
 
 const POINT = { lat: 30, lng: 120 }
@@ -28,6 +28,9 @@ test('the area of the phone counts for later requests, until the person picks on
   pickArea(NINGBO)
   expect([await onItsWay, await locateArea(POINT)]).toEqual([NINGBO, NINGBO])
   expect([storage.get('aid'), site.info.aid, lookups.length]).toEqual([NINGBO, 2, 2])
+  expect(isElsewhere()).toBe(true)
+  pickArea({ ...HANGZHOU, aid: '1' })
+  expect(isElsewhere()).toBe(false)
 })
 
 test.each([null, [], 'abc', { areaname: '宁波' }])(

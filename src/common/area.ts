@@ -31,6 +31,8 @@ const fetchAreaTip = async (point: Point) =>
 
 /** The person has picked an area himself: until the next start no position changes it. */
 let picked = false
+/** In which the phone was found last. */
+let located: AreaRecord = {}
 
 /**
  * From now on all requests go to this area. Pages that show one begin anew with `currentArea`. Ends when its settings are
@@ -55,7 +57,8 @@ export const pickArea = (area: AreaRecord) => {
   return enter(area)
 }
 
-export const hasPickedArea = () => picked
+/** The person looks at another area than that of his phone. */
+export const isElsewhere = () => picked && plainText(located.aid) !== plainText(currentArea.value.aid)
 
 export const forgetPickedArea = () => {
   picked = false
@@ -71,7 +74,10 @@ export const locateArea = async (point?: Point) => {
   const area = await fetchAreaAt(point ?? (await findPoint()))
   // An answer without an area is no news: people would lose the one that they are in.
   const isNews = !isMissing(area.aid) || isMissing(currentArea.value.aid)
-  if (!picked && arrives() && isNews) enter(area)
+  if (!picked && arrives() && isNews) {
+    located = area
+    enter(area)
+  }
   return currentArea.value
 }
 

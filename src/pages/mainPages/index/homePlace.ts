@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import { app } from '@/common/app'
-import { hasAreas, hasPickedArea, locateArea } from '@/common/area'
+import { hasAreas, isElsewhere, locateArea } from '@/common/area'
 import { outcomeOf } from '@/common/lostConnection'
 import { findPlace, findPoint, type Place, type Point } from '@/common/place'
 import type { AppSetting, AreaRecord } from '@/common/records'
@@ -62,7 +62,7 @@ export const placeInputs = (
 ) => {
   // The weather is that of the phone.
   if (hasAreas(setting))
-    return { agentName: area.areaname || UNKNOWN, agentJump: true, weather: hasPickedArea() ? {} : weather }
+    return { agentName: area.areaname || UNKNOWN, agentJump: true, weather: isElsewhere() ? {} : weather }
   if (!showsCity(setting)) return { agentName: '', agentJump: true, weather }
   return { agentName: locationRes.result?.addressComponent?.city || UNKNOWN, agentJump: false, weather }
 }

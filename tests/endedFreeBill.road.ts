@@ -17,9 +17,8 @@ beforeEach(() => {
 
 test('whoever comes for a free bill that has ended is asked before he buys', async () => {
   end()
-  const { page, see, miss, tap, arrive, url } = await openApp(`${GOODS}?goods_id=181&free_id=801`, {
-    user: member,
-  })
+  const road = await openApp(`${GOODS}?goods_id=181&free_id=801`, { user: member })
+  const { page, see, miss, tap, arrive, url, back } = road
   await tap('立即购买')
   await see(QUESTION)
   await tap('取消')
@@ -36,7 +35,10 @@ test('whoever comes for a free bill that has ended is asked before he buys', asy
   await see(QUESTION)
   await tap('确定')
   await see('支付方式')
-  await miss(QUESTION)
+  await back()
+  await miss('支付方式')
+  await tap('确认支付：¥680.00')
+  await see('支付方式')
 })
 
 test('a free bill that ends at the checkout is bought as an ordinary order, and only if the buyer wants that', async () => {

@@ -9,6 +9,7 @@ import { member, openApp, shop, type Road } from './browser.ts'
 import { intercept, loseAnswer, reword } from './network.ts'
 
 const LOTTERY = 'pages/subPages/drawlotter/index/index'
+const SECOND_LAYOUT = 'pages/subPages/drawlotter/index/newIndex'
 const PRIZES = 'pages/subPages/drawlotter/detail/newDetail'
 
 const lotteryOf = (luck: number) => lotteries(shop).find(({ id }) => id === luck)!
@@ -68,13 +69,15 @@ test('a form that changes while its card is closed asks anew, and keeps what was
 })
 
 test.each([
-  ['the code on a counter, which names no period,', 'scene=a%3D31'],
-  ['the link of a period that was drawn', 'luck_id=31&period_id=11'],
-])('%s leads to the one that runs', async (_, query) => {
-  const { see, tap } = await openApp(`${LOTTERY}?${query}`, { user: createUser() })
+  ['the code on a counter, which names no period,', LOTTERY, 'scene=a%3D31'],
+  ['the link of a period that was drawn', LOTTERY, 'luck_id=31&period_id=11'],
+  ['a link without a period', SECOND_LAYOUT, 'luck_id=31'],
+])('%s leads to the one that runs, in the same layout', async (_, page, query) => {
+  const { see, tap, url } = await openApp(`${page}?${query}`, { user: createUser() })
   await tap('参与正在进行的一期')
   await see('第12期')
   await see('开始抽奖')
+  expect(await url()).toContain(page)
 })
 
 test('a payment that was called off changes nothing; one that loses its answer is not paid twice', async () => {

@@ -125,7 +125,10 @@ const ranking: Routes = {
       id: merchant.id,
       name: merchant.name,
       ...introduction(shop, merchant),
-      store: merchant.store.map((store) => ({ address: store.address, width: distanceTo(call, store) })),
+      // The app shows the first.
+      store: merchant.store
+        .map((store) => ({ address: store.address, width: distanceTo(call, store) }))
+        .sort((one, other) => Number(one.width) - Number(other.width)),
     }))
     return pageOf(rows, { ...params, listRow: DIRECTORY_PAGE })
   },

@@ -171,6 +171,14 @@ test('a visitor pays after his login for what he has typed and counted', async (
   await road.logIn(member)
   await road.tap('立即支付')
   await road.see('支付方式¥55')
+  await road.back()
+  const field = road.page.getByPlaceholder('请输入金额')
+  await field.focus()
+  // As on an iPhone, where the field keeps the keyboard.
+  await road.page.getByRole('radio', { name: '230' }).evaluate((plan: HTMLElement) => plan.click())
+  await field.press('5')
+  await road.tap('立即支付')
+  await road.see('支付方式¥555')
 
   const visitor = await openApp('pages/subPages/activeCard/goodCardDetail?id=403')
   await visitor.page.locator('.stepper button').last().tap()
@@ -201,7 +209,7 @@ test('the ticket of a link is written off after a login that another page has pu
   await road.see(`核销成功：${prize.name}`)
 })
 
-test('an amount that was typed before the plans came is what is paid', async () => {
+test('the amount that was typed last is what is paid, before the plans came and after one was tapped', async () => {
   const road = await openApp('', { user: member })
   await road.slowDown(1500)
   await road.page.goto('/#/pages/subPages/balance/recharge')
@@ -210,6 +218,14 @@ test('an amount that was typed before the plans came is what is paid', async () 
   await road.mendConnection()
   await road.tap('立即支付')
   await road.see('支付方式¥55')
+  await road.back()
+  const field = road.page.getByPlaceholder('请输入金额')
+  await field.focus()
+  // As on an iPhone, where the field keeps the keyboard.
+  await road.page.getByRole('radio', { name: '230' }).evaluate((plan: HTMLElement) => plan.click())
+  await field.press('5')
+  await road.tap('立即支付')
+  await road.see('支付方式¥555')
 })
 
 test('a favourite whose answer got lost is not taken back by the next tap', async () => {

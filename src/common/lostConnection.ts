@@ -34,12 +34,25 @@ export const outcomeOf = (failure: unknown): 'refused' | 'login' | 'unknown' => 
   return answer.code === -1 ? 'login' : 'refused'
 }
 
+export const TOO_BUSY = '当前服务过于火爆，请稍后再试'
+
+/** An overloaded server says so with a page of its own: it hasn't let the request in, so nothing was done. */
+export const isTurnedAway = (failure: unknown) => {
+  const page = isRecord(failure) && 'statusCode' in failure ? failure.data : failure
+  return typeof page === 'string' && page.includes('503 Service Temporarily Unavailable')
+}
+
+/** For what was sent: no answer says whether it has been done. */
+export const mayBeDone = (failure: unknown) => outcomeOf(failure) === 'unknown' && !isTurnedAway(failure)
+
 /**
  * For the `catch` of what somebody has tapped for. The request layer shows most refusals, but not a lost connection
  * nor what sounds like one: people would think that their tap had worked.
  */
 export const tellIfLost = (failure: unknown) => {
   if (failure === undefined) return showToast('暂时连不上服务，请稍后再试')
+  // The request layer has told it of another request a moment ago, and gives the whole answer then.
+  if (isTurnedAway(failure) && typeof failure !== 'string') return showToast(TOO_BUSY)
   const reason = untoldReason(failure)
   if (reason) showError(reason)
 }

@@ -1,5 +1,5 @@
 import { topPage, type OpenPage } from '@/platform/pages'
-import { outcomeOf, tellIfLost } from './lostConnection'
+import { mayBeDone, tellIfLost } from './lostConnection'
 import { Attempt, mayBegin, type Matter } from './matters'
 import { pause } from './timing'
 
@@ -36,7 +36,7 @@ export class RecordTaps {
       page?.noteChange()
       return answer
     } catch (failure) {
-      if (outcomeOf(failure) === 'unknown') {
+      if (mayBeDone(failure)) {
         page?.noteChange()
         await attempt.lose(!page || page.isTop(), failure)
       } else {

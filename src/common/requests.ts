@@ -6,6 +6,7 @@ import { storage } from '@/platform/storage'
 import { loginForAsker, sameLogin } from './askLogin'
 import { hearTime } from './clock'
 import { hideLoading } from './loadingEvent'
+import { isTurnedAway, TOO_BUSY } from './lostConnection'
 import { isNetworkMessage, messageOf, showError } from './messages'
 import { getClientType, getUniacid, site } from './site'
 import { removeEmpty } from './util'
@@ -135,11 +136,7 @@ const reportNetworkError = (route: string, answer: RawAnswer, onFail: OnFail | u
     fail()
     return hideLoading()
   }
-  const isBusy =
-    answer.statusCode === 503 &&
-    typeof answer.data === 'string' &&
-    answer.data.includes('503 Service Temporarily Unavailable')
-  showError(isBusy ? '当前服务过于火爆，请稍后再试' : `网络请求出错:\n${route}`, fail)
+  showError(isTurnedAway(answer) ? TOO_BUSY : `网络请求出错:\n${route}`, fail)
   hideLoading()
   lastNetworkError = Date.now()
 }

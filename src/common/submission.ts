@@ -3,7 +3,7 @@ import { showModal, showToast, type ModalOptions } from '@/platform/dialogs'
 import { coverPage, topPage, type OpenPage } from '@/platform/pages'
 import { Decision, type AskingBasis } from './basis'
 import type { ListRow } from './listRow'
-import { outcomeOf, tellIfLost, untoldReason } from './lostConnection'
+import { mayBeDone, tellIfLost, untoldReason } from './lostConnection'
 import { Attempt, mayBegin, type Matter } from './matters'
 import { pause } from './timing'
 
@@ -136,7 +136,7 @@ export class Submission {
         tellIfLost(failure)
         return undefined
       }
-      if (outcomeOf(failure) === 'unknown') {
+      if (mayBeDone(failure)) {
         page?.noteChange()
         await (attempt ? attempt.lose(isStillOn(page), failure) : this.endLost(failure, reread, page))
         return undefined

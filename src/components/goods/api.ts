@@ -1,6 +1,7 @@
 import { app } from '@/common/app'
 import { needed } from '@/common/askLogin'
 import { askOrLeave } from '@/common/askOrLeave'
+import { outcomeOf } from '@/common/lostConnection'
 import type { ImageRecord, Numeric, PageOf, ServerLink, State, Switch } from '@/common/records'
 import type { Params, SendOptions } from '@/common/requests'
 import { expectRecord, isRecord, listOf, withLists } from '@/common/values'
@@ -109,7 +110,7 @@ interface GoodsLoading {
   onGoods(answer: GoodsAnswer): void
   /** The person has read why the goods can't be shown. */
   onRefused(): void
-  /** `isLost`: the connection broke before an answer. */
+  /** `isLost`: nobody has said anything of the goods. */
   onEnd(hasGoods: boolean, isLost: boolean): void
 }
 
@@ -152,7 +153,7 @@ export const loadGoods = async (query: GoodsQuery, { onGoods, onRefused, onEnd }
   let isLost = false
   const ask = () => askOrLeave<GoodsAnswer>('GET', ROUTE, { ...query }, onRefused)
   const answer = await needed(ask).catch((failure) => {
-    isLost = failure === undefined
+    isLost = outcomeOf(failure) === 'unknown'
   })
   // Goods that are gone may come as null or an empty list.
   const hasGoods = isRecord(answer?.data) && isRecord(answer.data.detail)

@@ -1,5 +1,5 @@
 import { sameLogin } from '@/common/askLogin'
-import { outcomeOf } from '@/common/lostConnection'
+import { mayBeDone } from '@/common/lostConnection'
 import { Attempt, CONFIRMING, lookAfter, PAID_BEFORE, type Matter } from '@/common/matters'
 import { showError } from '@/common/messages'
 import { toCents } from '@/common/money'
@@ -116,7 +116,7 @@ const hasBecomeFree = (bill: Bill, { status }: PaidOrder) =>
   isMissing(bill.sum) ? isOn(status) : costsNothing(bill)
 
 const endUnanswered = (end: PayEnd, { purchase, page }: Bill, attempt?: Attempt): Ending => {
-  const isOpen = outcomeOf(end) === 'unknown'
+  const isOpen = mayBeDone(end)
   if (isOpen) {
     attempt?.doubt()
     page.noteChange()

@@ -1,8 +1,8 @@
-import { outcomeOf, reasonOf, untoldReason } from '@/common/lostConnection'
+import { isTurnedAway, outcomeOf, reasonOf, TOO_BUSY, untoldReason } from '@/common/lostConnection'
 import { LOOK_OUTSIDE } from '@/common/matters'
 import { showError } from '@/common/messages'
 import type { RawAnswer, TransportFailure } from '@/common/requests'
-import { isRecord, isSame, toNumber } from '@/common/values'
+import { isMissing, isRecord, isSame, toNumber } from '@/common/values'
 import { hideLoadingIndicator, showModal } from '@/platform/dialogs'
 import type { PayResult } from '@/platform/payment'
 
@@ -15,6 +15,7 @@ export const NO_RESULT_HERE = `暂时没有收到支付结果，${LOOK_OUTSIDE}`
 
 /** What the person has to hear of a request that has brought no order; empty where the request layer has said it. */
 export const messageAtEnd = (end: PayEnd) => {
+  if (isTurnedAway(end)) return TOO_BUSY
   if (outcomeOf(end) === 'unknown') {
     const reason = untoldReason(end)
     return reason ? `${reason}\n请先查看订单，再决定是否重新支付。` : NO_RESULT
@@ -38,8 +39,11 @@ export const tellUnpaid = (failure: PayResult) => {
   showError(/cancel/i.test(failure.errMsg ?? '') ? UNPAID : wordsOfFailure(failure))
 }
 
-/** Whoever chooses an empty balance may fill it up first, where the operator (`balance_open`) lets people do so. */
+/**
+ * Whoever chooses an empty balance may fill it up first, where the operator (`balance_open`) lets people do so. One that
+ * hasn't been read isn't empty.
+ */
 export const wantsRecharge = async (method: string, balance: string, isOffered: unknown) => {
-  if (method !== 'balance' || !isSame(isOffered, 1) || toNumber(balance)) return false
+  if (method !== 'balance' || !isSame(isOffered, 1) || isMissing(balance) || toNumber(balance)) return false
   return (await showModal({ title: '提示', content: '是否前往充值页面进行充值？' })).confirm
 }

@@ -1,4 +1,4 @@
-import { outcomeOf } from '@/common/lostConnection'
+import { mayBeDone, outcomeOf } from '@/common/lostConnection'
 import { Attempt, isInDoubt, type Matter, type Shown } from '@/common/matters'
 import type { Numeric } from '@/common/records'
 import { orderName } from '@/components/order/states'
@@ -33,11 +33,11 @@ export const watchCodes = async <Value>(
     for (const attempt of attempts) attempt.succeed(isSeen())
     return answer
   } catch (failure) {
-    const outcome = outcomeOf(failure)
+    const mustLogIn = outcomeOf(failure) === 'login'
     attempts.forEach((attempt, place) => {
       // Asked to log in, the person learns nothing about an earlier try whose answer was lost.
-      if (outcome === 'refused' || (outcome === 'login' && !doubts[place])) attempt.end()
-      else attempt.doubt()
+      if (mayBeDone(failure) || (mustLogIn && doubts[place])) attempt.doubt()
+      else attempt.end()
     })
     throw failure
   }

@@ -68,6 +68,15 @@ test('a form that changes while its card is closed asks anew, and keeps what was
   expect([form.get('form_id'), ...answers]).toEqual(['9', 'xiaogu', '林小满'])
 })
 
+test('whoever sends in a receipt that somebody looks at first is not told that he takes part', async () => {
+  const road = await openApp(`${LOTTERY}?luck_id=31&period_id=12`, { user: createUser() })
+  const msg = '小票已提交，审核通过后得到抽奖码'
+  await road.answer('luck.luck/EnjoyLuck', { code: 1, msg, data: 1 })
+  await fillForm(road)
+  await road.tap('确认提交')
+  await road.see(msg)
+})
+
 test.each([
   ['the code on a counter, which names no period,', LOTTERY, 'scene=a%3D31'],
   ['the link of a period that was drawn', LOTTERY, 'luck_id=31&period_id=11'],

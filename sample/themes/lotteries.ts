@@ -281,7 +281,7 @@ export default {
       const { lottery, enter } = join(call)
       if (lottery.price) throw new Refusal('请先支付，再参与抽奖')
       enter()
-      return new Done('参与成功', lottery.isShared ? 2 : 1)
+      return new Done('参与抽奖成功', lottery.isShared ? 2 : 1)
     },
     'luck.luck/payCode': once((call) => {
       const { lottery, enter } = join(call)

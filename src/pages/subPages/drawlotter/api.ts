@@ -137,10 +137,8 @@ export interface JoinForm extends DrawKeys, Partial<Point> {
   refresh?: 1
 }
 
-/** Gives 2 if friends can bring further codes. */
-export const joinLottery = async (form: JoinForm) => ({
-  data: (await app._postP<Numeric | null>('luck.luck/EnjoyLuck', { ...form })).data,
-})
+/** `data`: 2 if friends can bring further codes. */
+export const joinLottery = (form: JoinForm) => app._postP<Numeric | null>('luck.luck/EnjoyLuck', { ...form })
 
 /**
  * Tells the back end whose link has led here. If it fails, nobody is told; but a visitor has to log in, as he wouldn't

@@ -414,6 +414,12 @@ test.each([undefined, '', '0'])(
   },
 )
 
+test('whoever comes for a package that has just sold out reads why nothing is to be paid', async () => {
+  preview.goods_list = [{ ...goods, sku: [{ ...packages[0], stock_num: 0 }] }]
+  const checkout = await openCheckout({ ...PACKAGES, ...IN_STORE })
+  expect([checkout.total(), layers.toast]).toMatchObject(['0.00', { title: '套餐数量有变化，请核对' }])
+})
+
 test('a package that is sold no more is not ordered, and the page says so until something else is chosen', async () => {
   preview.goods_list = [{ ...goods, sku: packages }]
   const checkout = await openCheckout({ ...PACKAGES, ...IN_STORE })

@@ -190,7 +190,7 @@ export class OrderDraft implements Checkout {
     const counts = hasFewerPackages(this.records) ? '套餐数量' : ''
     Object.assign(this.choice, settledChoice(this.records))
     const way = delivery === this.choice.delivery ? '' : '配送方式'
-    const moved = places && (way || movedPlace(this.records, places) || counts)
+    const moved = (places && (way || movedPlace(this.records, places))) || counts
     if (moved) showToast(`${moved}有变化，请核对`, { duration: 3000 })
     const error = errorOf(this.records)
     if (error) app.showError(error)

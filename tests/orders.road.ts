@@ -184,10 +184,10 @@ test.each(['at the checkout', 'in the list', 'on the order'])(
       await pay('演练：支付成功')
     }
     await arrive(LIST)
+    await expect.poll(() => shop.orders.length).toBe(2)
     for (const { lines, pay_price } of shop.orders) {
       await see(lines[0].goods_name)
       await see(pay_price)
     }
-    expect(shop.orders).toHaveLength(2)
   },
 )

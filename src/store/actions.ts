@@ -160,7 +160,7 @@ export const actions = {
       undefined,
       (report) => {
         if (!arrives()) return
-        if ('errMsg' in report) askLater('getTheme', context, failures)
+        if ('errMsg' in report || report.statusCode !== 200) askLater('getTheme', context, failures)
         const text = themeText(colors.theme, colors.help, colors.auxiliary, colors.extra)
         storage.set('theme', text)
         storage.set('top-color', colors.theme)
@@ -196,7 +196,7 @@ export const actions = {
   async getShareSetting(context: Context, failures = 0) {
     const arrives = shareSettings.next()
     const setting = await fetchShareSetting(getP).catch((failure) => {
-      if (failure === undefined) askLater('getShareSetting', context, failures)
+      if (outcomeOf(failure) === 'unknown') askLater('getShareSetting', context, failures)
     })
     if (setting && arrives()) context.commit('setShareSetting', setting)
   },

@@ -192,40 +192,46 @@ test('a setting whose groups are no records spoils neither this start nor the ne
   expect(store.getters.getappSetting).toEqual(setting)
 })
 
-test('what a first start has lost is asked for again a few times, and then when a page needs it', async () => {
-  storage.remove('appSetting')
-  const answers: Record<string, unknown> = {
-    'setting/index': { name: '拾光' },
-    getThemeInfo: { theme_color: '#FF5A36' },
-    getNavigationMenu: [menu(menuItem(1, 'home'))],
-    getShareSetting: { is_follow: 1 },
-  }
-  let isConnected = false
-  const ask = vi.fn(async (address: string) => {
-    if (!isConnected) throw new Error()
-    const [, data] = Object.entries(answers).find(([route]) => address.includes(route))!
-    return new Response(JSON.stringify({ code: 1, data }))
-  })
-  vi.stubGlobal('fetch', ask)
-  const actions = ['getAppSetting', 'getTheme', 'getTabBarData', 'getShareSetting'] as const
-  for (const action of actions) store.dispatch(action)
-  await vi.advanceTimersByTimeAsync(60_000)
-  expect(ask).toHaveBeenCalledTimes(16)
-  isConnected = true
-  for (let visit = 0; visit < 2; visit += 1) {
-    store.dispatch('askForLost')
+test.each([
+  ['out of reach', () => Promise.reject(new Error())],
+  ['overloaded', () => new Response('503 Service Temporarily Unavailable', { status: 503 })],
+])(
+  'what a first start misses while the server is %s is asked for again, and when a page needs it',
+  async (_, fail) => {
+    storage.remove('appSetting')
+    const answers: Record<string, unknown> = {
+      'setting/index': { name: '拾光' },
+      getThemeInfo: { theme_color: '#FF5A36' },
+      getNavigationMenu: [menu(menuItem(1, 'home'))],
+      getShareSetting: { is_follow: 1 },
+    }
+    let isConnected = false
+    const ask = vi.fn(async (address: string) => {
+      if (!isConnected) return fail()
+      const [, data] = Object.entries(answers).find(([route]) => address.includes(route))!
+      return new Response(JSON.stringify({ code: 1, data }))
+    })
+    vi.stubGlobal('fetch', ask)
+    const actions = ['getAppSetting', 'getTheme', 'getTabBarData', 'getShareSetting'] as const
+    for (const action of actions) store.dispatch(action)
     await vi.advanceTimersByTimeAsync(60_000)
-  }
-  const { getappSetting: setting, getTopColor: color } = store.getters
-  const { shareSetting } = store.state
-  expect([setting?.name, color, texts(), shareSetting]).toEqual([
-    '拾光',
-    '#FF5A36',
-    ['home'],
-    { is_follow: 1 },
-  ])
-  expect(ask).toHaveBeenCalledTimes(20)
-})
+    expect(ask).toHaveBeenCalledTimes(16)
+    isConnected = true
+    for (let visit = 0; visit < 2; visit += 1) {
+      store.dispatch('askForLost')
+      await vi.advanceTimersByTimeAsync(60_000)
+    }
+    const { getappSetting: setting, getTopColor: color } = store.getters
+    const { shareSetting } = store.state
+    expect([setting?.name, color, texts(), shareSetting]).toEqual([
+      '拾光',
+      '#FF5A36',
+      ['home'],
+      { is_follow: 1 },
+    ])
+    expect(ask).toHaveBeenCalledTimes(20)
+  },
+)
 
 test('a phone finds its login again once its own store is open', () => {
   const { vm } = mount(defineComponent({ template: '<i />' }))

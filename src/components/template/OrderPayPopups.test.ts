@@ -301,6 +301,20 @@ test('ways to pay that a lost connection kept back are there at the next opening
   expect(sheet.text()).toContain('当前余额:50元')
 })
 
+test('where the methods have got lost, a tap on the open sheet brings them, and the next one pays', async () => {
+  let losses = 2
+  const { sheet, posted, confirm } = await openSheet(ALL, {
+    settings: () =>
+      losses-- > 0 ? Promise.reject(new Error()) : Promise.resolve({ code: 1, data: { pay_type: ALL } }),
+  })
+  sheet.vm.onToggleList()
+  await flushPromises()
+  await confirm()
+  expect([sheet.text(), posted().length]).toEqual([expect.stringContaining('当前余额:50元'), 0])
+  await confirm()
+  expect([posted().length, layers.modals.length]).toEqual([1, 0])
+})
+
 test('the marked method is the one that pays, also when the methods arrive a second time', async () => {
   const settings: ((answer: object) => void)[] = []
   const { sheet, posted, confirm } = await openSheet(ALL, {

@@ -67,8 +67,8 @@ export const pay = async (bill: Bill, till: Till): Promise<Ending | undefined> =
 
   const way = PAY_WAYS.find(({ id }) => id === method)
   // What costs nothing is settled in whichever way the operator has set.
-  const findObstacle = () => (costsNothing(bill) ? undefined : way?.findObstacle?.())
-  const obstacle = isFree ? !method && NO_WAY : way ? await findObstacle() : NO_WAY
+  const owesNothing = isFree || costsNothing(bill)
+  const obstacle = owesNothing ? !method && NO_WAY : way ? await way.findObstacle?.() : NO_WAY
   if (obstacle) showError(obstacle)
   if (obstacle || !till.begin()) return undefined
 
@@ -100,8 +100,8 @@ export const pay = async (bill: Bill, till: Till): Promise<Ending | undefined> =
   const payment = { ...bill, attempt, order }
   // The record may say why the back end has sent nothing for the provider.
   if (lacksData) purchase?.record?.refresh(true)
-  if (lacksData || attempt?.isPaidBefore) return endUnpaid(payment)
-  return askProvider(way!.takenBy as PayProvider, payment)
+  if (lacksData || !way || attempt?.isPaidBefore) return endUnpaid(payment)
+  return askProvider(way.takenBy as PayProvider, payment)
 }
 
 const NO_WAY = '暂时无法支付~'

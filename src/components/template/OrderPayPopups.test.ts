@@ -218,10 +218,15 @@ test('where no way to pay is on, only what costs nothing is posted, as the opera
   free.sheet.vm.onToggleList()
   await flushPromises()
   expect(free.posted()[0][1]).toMatchObject({ pay_type: 'balance' })
-  const paid = await openSheet(setting)
+  // Cards and memberships have no mode of their own for it.
+  const card = await openSheet(setting, { props: { price: '0.00' } })
+  expect(card.sheet.text()).toContain('无需付款')
+  await card.confirm()
+  expect(card.posted()).toHaveLength(2)
+  const paid = await openSheet(setting, { props: { price: '9.90' } })
   await paid.confirm()
-  // The free order's is the only one.
-  expect([paid.posted().length, layers.modals[0].content]).toEqual([1, '暂时无法支付~'])
+  // The free ones are the only ones.
+  expect([paid.posted().length, layers.modals[0].content]).toEqual([2, '暂时无法支付~'])
 })
 
 test.each([

@@ -4,6 +4,7 @@ import { layers, showLoadingIndicator } from '@/platform/dialogs'
 import { changeHands, pushPage, relaunchPage, startPages, stopPages, topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { needed, removeCurrentPage } from './askLogin'
+import { sharedNow } from './clock'
 import { outcomeOf } from './lostConnection'
 import { EMPTIED, get, getP, post, postP, UNASKED, upLoad, upLoadAll } from './requests'
 import { setAppRoot, setSiteInfo } from './site'
@@ -85,6 +86,13 @@ test.each([
 ])('HTTP %i with %o', async (status, body, shown, heard) => {
   answerWith(body, status)
   expect(await hear()).toEqual({ shown, heard })
+})
+
+test("an answer that a cache has kept doesn't put the clock back", async () => {
+  const headers = { date: new Date(Date.now() - 60_000).toUTCString(), age: '60' }
+  vi.stubGlobal('fetch', async () => new Response('{"code":1}', { headers }))
+  await getP('setting/index')
+  expect(sharedNow()).toBe(Date.now())
 })
 
 test.each([

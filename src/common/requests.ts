@@ -96,7 +96,8 @@ const isEnvelope = (body: unknown): body is Answer => isRecord(body)
 const send = async (address: string, options: RequestInit): Promise<RawAnswer> => {
   const sentAt = Date.now()
   const response = await fetch(address, options)
-  hearTime(response.headers.get('date'), sentAt, Date.now())
+  // What a cache on the way has kept tells when it was written.
+  if (!Number(response.headers.get('age'))) hearTime(response.headers.get('date'), sentAt, Date.now())
   const text = await response.text()
   const data = readJson(text, text)
   // The answer itself may well be `null`: it says that there is no record.

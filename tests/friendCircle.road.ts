@@ -127,6 +127,20 @@ test('a note shows its words and pictures, and runs nothing', async () => {
   expect(await page.evaluate(() => (window as { hacked?: number }).hacked)).toBeUndefined()
 })
 
+test('goods that a note links to open in the app, and the note stays below them', async () => {
+  const { page, tap, arrive, back, url } = await openApp('', { user: member })
+  const goods = 'pages/subPages/goods/index/index?goods_id=1&referee_id=77'
+  const content = `<a href="${new URL(`/#/${goods}`, page.url()).href}">去买一份</a>`
+  travelNotes(shop).unshift(createNote({ article_id: 901, title: '老街的面', content }))
+  await page.goto(`/#/${CIRCLE}/main?article_id=901`)
+  await page.reload()
+  await tap('去买一份')
+  await arrive('pages/subPages/goods/index/index')
+  expect(await url()).toBe(goods)
+  await back()
+  await arrive(`${CIRCLE}/main`)
+})
+
 test('readers like a note once, and find their comment after the review', async () => {
   const road = await openApp(`${CIRCLE}/main?article_id=1`, { user: member })
   const { page, see, tap, arrive } = road

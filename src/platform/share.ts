@@ -1,18 +1,27 @@
 import type { ShareOptions } from '@capacitor/share'
+import { findPage } from '@/config/pageTable'
 import { config } from '@/config/site'
 import { copyText } from './clipboard'
 import { showToast } from './dialogs'
 import type { ShareCard } from './pages'
+import { parseRoute, readAddress } from './routes'
 import { isPhone } from './system'
 import { isWechatInstalled, startWechat } from './wechat'
 
 /** "copied": the person has the link on his clipboard, and may send it or not. */
 export type ShareResult = 'shared' | 'copied' | 'cancelled' | 'failed'
 
+const webRoot = () => (isPhone() ? config.siteroot : `${location.origin}${location.pathname}`)
+
 /** A web address that opens the page for anybody. It is escaped, as chats would cut it off at a blank. */
-export const shareAddress = (path: string) => {
-  const root = isPhone() ? config.siteroot : `${location.origin}${location.pathname}`
-  return new URL(`${root}#${path.startsWith('/') ? '' : '/'}${path}`).href
+export const shareAddress = (path: string) =>
+  new URL(`${webRoot()}#${path.startsWith('/') ? '' : '/'}${path}`).href
+
+/** The page that such an address opens, without "/" in front; empty for all others. */
+export const sharedPath = (address: string) => {
+  const { origin, pathname, hash } = new URL(address)
+  const path = `${origin}${pathname}` === webRoot() ? readAddress(hash) : ''
+  return findPage(parseRoute(path).route) ? path : ''
 }
 
 const shareOnPhone = async (card: ShareOptions) => {

@@ -3,7 +3,9 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { HOME } from '@/config/pageTable'
 import { openAddress } from '@/platform/browser'
+import { isFromOutside } from '@/platform/entrance'
 import { pushPage, relaunchPage, topPage } from '@/platform/pages'
+import { shareAddress } from '@/platform/share'
 import WebViewPage from './webview.vue'
 
 vi.mock('@/platform/browser', async (original) => ({
@@ -38,6 +40,12 @@ test.each([
   [''],
 ])('the link %s shows %s, which may ask for "%s"', async (link, ...frame) => {
   expect(await open(link)).toEqual(frame.length ? [frame] : [])
+})
+
+test("a link in somebody's text to a page of the app opens that page, which trusts it no more than the address bar", async () => {
+  const page = 'pages/mainPages/index/webview?link=https%3A%2F%2Fa.cn%2Fx'
+  expect(await open(`${once(shareAddress(page))}&named=1`)).toEqual([])
+  expect([topPage()?.url, isFromOutside(topPage()!)]).toEqual([page, true])
 })
 
 test('on a phone the system shows the page, and the way back leads to where the link was', async () => {

@@ -148,7 +148,8 @@ export class PurchaseStart {
 
   /**
    * Sends the person to the store's cart if he buys too little. A cart sells at the ordinary price, so that doesn't
-   * happen with goods of an activity, nor with those that no cart takes. Whoever buys now may `goOn` without the courier.
+   * happen with goods of an activity, nor with those that no cart takes. He may `goOn` without the courier, who doesn't
+   * bring what is in the ordinary cart either.
    */
   private holdsBack(way: PurchaseWay, price: unknown, goOn: () => void, skuId?: string) {
     const { detail, activities } = this.goods
@@ -157,8 +158,7 @@ export class PurchaseStart {
       this.isBrought = false
       goOn()
     }
-    const next = way === 'cart' ? undefined : withoutCourier
-    return Boolean(fits) && this.minimum.holdsBack(price, { skuId, goOn: next })
+    return Boolean(fits) && this.minimum.holdsBack(price, withoutCourier, skuId)
   }
 
   private checkout(way: PurchaseWay, skuId: string) {

@@ -280,6 +280,7 @@ test('whoever works for two merchants goes on at the other one; somebody else fi
   await miss('我的钱包')
   await back()
   await arrive('pages/subPages/business/change')
+  await page.getByRole('button', { name: `${cafe.name} 当前店铺` }).waitFor()
   const other = createUser({ mobile: '13900002222', password: '123456', nickName: '周明' })
   shop.users.push(other)
   await answer('merchant.index/switchBusiness', { code: -1 })

@@ -11,9 +11,12 @@ import type { SourceKind } from './components/NoteEditor.vue'
 
 const MOST_PICTURES = 9
 
+/** The words that came along with a copied address: "普通面膜 5 片 https://…". */
+const WORDS_BEFORE = /^.*?[^!-~](?=https?:\/\/)/i
+
 /** The address of a web page, or nothing: a link must not run anything. */
 export const webAddress = (typed: string) => {
-  const text = typed.trim()
+  const text = typed.replace(WORDS_BEFORE, '').trim()
   const address = /^[a-z][a-z\d+.-]*:(?!\d)/i.test(text) ? text : `https://${text}`
   return /^https?:\/\/[^\s/]+/i.test(address) ? address : ''
 }

@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest'
+import { webAddress } from './sources'
+
+test.each([
+  ['a.cn', 'https://a.cn'],
+  [' http://a.cn/湖?x=1 ', 'http://a.cn/湖?x=1'],
+  ['面膜 5 片 http://a.cn/#/goods?id=1&by=2', 'http://a.cn/#/goods?id=1&by=2'],
+  ['【面膜】https://a.cn/x', 'https://a.cn/x'],
+  ['a.cn/?to=https://b.cn', 'https://a.cn/?to=https://b.cn'],
+  ['javascript:alert(1)', ''],
+  ['mailto:a@b.cn', ''],
+])('"%s" leads to "%s"', (typed, address) => {
+  expect(webAddress(typed)).toBe(address)
+})

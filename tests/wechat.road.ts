@@ -3,8 +3,8 @@ import { member, shop } from './browser.ts'
 import { newOrder, openPhone } from './wechatPhone.ts'
 
 const ORDERS = 'pages/mainPages/order/index'
-const CHECKOUT = 'pages/subPages/flow/checkout'
 const ORDER = 'pages/subPages/order/detail'
+const TEA = 'pages/subPages/flow/checkout?goods_id=4&order_type=1&transport_type=20&is_express=1'
 
 test('whoever looks at the app before he pays in WeChat has paid all the same', async () => {
   const order = newOrder()
@@ -28,16 +28,24 @@ test('a checkout whose payment comes late leads on as ever', async () => {
   await miss('友情提示')
 })
 
+test.each([
+  ['an order', '去支付', '待发货'],
+  ['a pound of tea', '提交订单', '购买成功'],
+])('%s that is paid is called so, though WeChat never answers', async (what, button, end) => {
+  const route = what === 'an order' ? `${ORDER}?order_id=${newOrder().order_id}` : TEA
+  const { page, tap, see, miss, lookAway } = await openPhone(route)
+  await tap(button)
+  await lookAway()
+  await page.evaluate("fetch('/sample/paid?order_id=' + waiting[0].prepayId)")
+  await see(end)
+  await miss('暂时没有收到支付结果')
+})
+
 /** What stands open when the first payment arrives, and its page. */
 test.each([
   ['a bill', 'question', '立即买单', 'pages/subPages/payOnline/index?id=1'],
   ['a bill', 'sheet', '立即买单', 'pages/subPages/payOnline/index?id=1'],
-  [
-    'a pound of tea',
-    'sheet',
-    '提交订单',
-    `${CHECKOUT}?goods_id=4&order_type=1&transport_type=20&is_express=1`,
-  ],
+  ['a pound of tea', 'sheet', '提交订单', TEA],
   ['a recharge', 'sheet', '立即支付', 'pages/subPages/balance/recharge'],
   ['a card', 'sheet', '立即购买', 'pages/subPages/activeCard/goodCardDetail?id=403'],
   ['an application', 'sheet', '付费申请（￥9.90）', 'pages/subPages/dealer/apply/apply'],

@@ -31,7 +31,8 @@ const NOT_SAVED = '没有收到结果，可能没有保存，请核对后再提�
  */
 export class Attempt {
   private readonly one: Try
-  private readonly isRepeated: boolean
+  /** The person has been told that the one before may have worked. */
+  readonly isRepeated: boolean
   /** The order that the purchase has created is being paid for as well. */
   private ofOrder?: Attempt
 

@@ -3,7 +3,7 @@ import { awaitsNotice, CONFIRMING, endNews, type Matter } from '@/common/matters
 import type { Numeric } from '@/common/records'
 import { pause } from '@/common/timing'
 import { coverPage, topPage, type OpenPage } from '@/platform/pages'
-import { checkPayment, PATIENCE } from './api'
+import { checkPayment, collectPayment, PATIENCE } from './api'
 
 /** How long it takes until the back end is asked again. */
 const PAUSES = [3000, 7000, 20_000, 30_000]
@@ -16,6 +16,18 @@ const leavesTrace = ({ isOver, makes }: Matter) => Boolean(isOver || makes)
 export const needsNews = (purchase: Matter) =>
   Boolean(purchase.isRepeatable) && !purchase.arrival && !leavesTrace(purchase)
 
+/** Of what creates an order, that order tells what has become of the payment. */
+const paidFor = (order_id?: Numeric, purchase?: Matter) =>
+  (order_id && purchase?.makes?.(order_id)) || purchase
+
+/** The payment provider says nothing, but the back end may get the money from him: true if the record shows it then. */
+export const findPaid = async (order_id?: Numeric, purchase?: Matter) => {
+  const { record, isOver, isUndone } = paidFor(order_id, purchase) ?? {}
+  await collectPayment(order_id)
+  await record?.refresh(true)
+  return Boolean(isOver?.()) && !isUndone?.()
+}
+
 /**
  * The payment provider has the money, but the back end may hear of it later. `page` waits for that a few seconds. Then
  * the page on top is read again for a minute, until the back end knows; after that, or after a restart, the payment
@@ -24,10 +36,10 @@ export const needsNews = (purchase: Matter) =>
  */
 export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, page?: OpenPage) => {
   const isStillHe = sameLogin()
-  const paidFor = (order_id && purchase?.makes?.(order_id)) || purchase
+  const matter = paidFor(order_id, purchase)
   let hasAnswered = false
   const isKnown = () =>
-    paidFor && leavesTrace(paidFor) ? paidFor.isOver?.() || awaitsNotice(paidFor) === undefined : hasAnswered
+    matter && leavesTrace(matter) ? matter.isOver?.() || awaitsNotice(matter) === undefined : hasAnswered
   const paidAt = purchase && awaitsNotice(purchase)
   /** The person knows of the payment, unless he had gone on to another page (`page` is missing): he is still told. */
   const endNewsOfThis = () => {
@@ -41,7 +53,7 @@ export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, p
     hasAnswered ||= Boolean(answer)
     if (answer) endNewsOfThis()
     // An order that has just been created is on no page yet that would read it.
-    if (paidFor !== purchase) await paidFor?.record?.refresh(true)
+    if (matter !== purchase) await matter?.record?.refresh(true)
     return answer
   }
   const follow = async (first: Promise<unknown>, isInTime: boolean) => {
@@ -62,6 +74,6 @@ export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, p
   follow(checked, Boolean(isInTime))
   return {
     isConfirmed: Boolean(isInTime && (await checked)),
-    isUndone: Boolean(isInTime && paidFor?.isUndone?.()),
+    isUndone: Boolean(isInTime && matter?.isUndone?.()),
   }
 }

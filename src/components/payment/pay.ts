@@ -6,12 +6,13 @@ import { toCents } from '@/common/money'
 import { Newest } from '@/common/newest'
 import type { Numeric, PendingPayment } from '@/common/records'
 import type { Answer } from '@/common/requests'
+import { pause } from '@/common/timing'
 import { isMissing, isOn } from '@/common/values'
 import { hideLoadingIndicator, layers, showToast, withdrawNotices } from '@/platform/dialogs'
 import { coverPage, type OpenPage } from '@/platform/pages'
 import { requestPayment, type PayProvider, type PayResult } from '@/platform/payment'
-import { collectPayment, postPayment, type PaidOrder } from './api'
-import { awaitConfirmation, needsNews } from './confirmation'
+import { PATIENCE, postPayment, type PaidOrder } from './api'
+import { awaitConfirmation, findPaid, needsNews } from './confirmation'
 import { messageAtEnd, NO_RESULT, NO_RESULT_HERE, UNPAID, type PayEnd } from './payments'
 import { PAY_WAYS } from './ways'
 
@@ -135,6 +136,9 @@ const endUnanswered = (end: PayEnd, { purchase, page }: Bill, attempt?: Attempt)
  */
 const turns = new Map<PayProvider, Newest>()
 
+/** What becomes known after the provider has kept silent: it is paid (`pay`: his own word for it), or it isn't. */
+type Word = { pay: PayResult | undefined } | { late: PayResult } | undefined
+
 const askProvider = async (provider: PayProvider, payment: Payment): Promise<Ending> => {
   const { attempt, order, purchase, page } = payment
   const turn = turns.get(provider) ?? new Newest()
@@ -151,20 +155,23 @@ const askProvider = async (provider: PayProvider, payment: Payment): Promise<End
   hideLoadingIndicator()
   if (!failure.isUndecided) return endUnpaid(payment, failure)
 
-  const word = failure.later?.then(
+  const word: Promise<Word> | undefined = failure.later?.then(
     (pay) => ({ pay }),
     (late: PayResult) => (isNewest() && !late.isUndecided ? { late } : undefined),
   )
+  // After two payments nobody knows of which one the record tells.
+  const found = findPaid(order.order_id, purchase).then((isPaid): Word =>
+    isPaid && !attempt?.isRepeated ? { pay: undefined } : undefined,
+  )
   const uncover = coverPage(CONFIRMING, page)
-  const collected = collectPayment(order.order_id)
-  let inTime = (await Promise.race([collected, word ?? collected])) || undefined
+  let inTime = await Promise.race([found, word ?? found, pause(PATIENCE).then(() => undefined)])
   uncover()
-  purchase?.record?.refresh(true)
   if (!inTime) {
     const doubt = purchase?.isBilledOutside ? NO_RESULT_HERE : NO_RESULT
     const isRead = tellDoubt(attempt?.isPaidBefore ? PAID_BEFORE : doubt, attempt).then(() => undefined)
-    inTime = await Promise.race([isRead, word?.then((one) => one ?? isRead) ?? isRead])
-    // The provider has answered after all: the dialog that says nobody knows can go.
+    const orRead = async (news?: Promise<Word>) => (await news) ?? isRead
+    inTime = await Promise.race([isRead, orRead(word), orRead(found)])
+    // By now it is known: the dialog that says nobody knows can go.
     if (inTime) withdrawNotices(doubt)
   }
   const isHere = page.isTop() && isStillHe()
@@ -178,7 +185,7 @@ const askProvider = async (provider: PayProvider, payment: Payment): Promise<End
   }
 }
 
-const endPaid = async ({ attempt, order, purchase, page }: Payment, pay: PayResult): Promise<Ending> => {
+const endPaid = async ({ attempt, order, purchase, page }: Payment, pay?: PayResult): Promise<Ending> => {
   hideLoadingIndicator()
   attempt?.confirm(!purchase || !needsNews(purchase))
   // Whoever has gone to another page waits for nothing there.
@@ -186,7 +193,7 @@ const endPaid = async ({ attempt, order, purchase, page }: Payment, pay: PayResu
   const { isConfirmed, isUndone } = await awaitConfirmation(order.order_id, purchase, patient)
   page.noteChange()
   // The page still asks for the money.
-  if (purchase?.isOver && !isConfirmed) showToast(CONFIRMING)
+  if (purchase?.isOver?.() === false && !isConfirmed) showToast(CONFIRMING)
   return { is: 'paid', order, pay, isUndone }
 }
 

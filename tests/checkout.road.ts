@@ -145,6 +145,30 @@ test('brought by a courier; a second tap does not order twice', async () => {
   expect(shop.orders[0]).toMatchObject({ express_type: 6, pay_price: '62.00' })
 })
 
+test('a second tap that comes half a second later pays nothing: the payment sheet has only just opened', async () => {
+  const { page } = await openApp(`${CHECKOUT}?${COFFEE}`, { user: member })
+  const submit = page.getByRole('button', { name: '提交订单' })
+  const { x, y, width, height } = (await submit.boundingBox())!
+  const finger = { x: x + width / 2, y: y + height / 2 }
+  const untilReached = page.evaluate(
+    (at) =>
+      new Promise<number>((resolve) => {
+        let opened = 0
+        const look = () => {
+          const buttons = document.querySelectorAll('[role=dialog][aria-hidden=false] button')
+          const confirm = [...buttons].find(({ textContent: words }) => words?.includes('确认支付'))
+          if (confirm) opened ||= performance.now()
+          if (confirm?.contains(document.elementFromPoint(at.x, at.y))) resolve(performance.now() - opened)
+          else requestAnimationFrame(look)
+        }
+        look()
+      }),
+    finger,
+  )
+  await submit.tap()
+  expect(await untilReached).toBeGreaterThan(600)
+})
+
 test('goods of three merchants from the cart', async () => {
   for (const goods_id of ['4', '6', '14']) {
     const goods_sku_id = goods_id === '14' ? '11' : ''

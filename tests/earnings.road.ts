@@ -168,6 +168,9 @@ test('a double tap takes one amount from the balance', async () => {
   const button = page.getByRole('button', { name: '提现', exact: true })
   await button.evaluate((one: HTMLElement) => (one.click(), one.click()))
   await see((before - 10).toFixed(2))
+  // To be sure.
+  await button.tap()
+  await see('最低提现额度为1元')
   expect(Number(member.balance)).toBe(before - 10)
 })
 
@@ -231,7 +234,10 @@ test('a salesman applies, and takes out no more than he has earned, to his bank 
   await see('最高提现额度为80.00元')
   await takeOut('30')
   await see('50.00')
-  expect(own.movements[0].content).toBe('提现至银行卡')
+  await tap('提现')
+  await tap('确认')
+  await see('最低提现额度为10元')
+  expect(own.movements[0]).toMatchObject({ content: '提现至银行卡', after: 5000 })
 })
 
 const earner = createUser({ mobile: '13900002468', balance: '500.00' })

@@ -1,7 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { nextTick } from 'vue'
 import { layers } from '@/platform/dialogs'
-import { pushPage, startPages, stopPages } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { checkArea, forgetPickedArea, isElsewhere, locateArea, pickArea } from './area'
 import { setSiteInfo, site } from './site'
@@ -59,23 +57,17 @@ test('the answer for an older position comes late and changes nothing', async ()
   expect([await lookups[0], site.info.aid]).toEqual([NINGBO, 2])
 })
 
-test('a first start asks for nothing twice; what the area has of its own comes with the next page', async () => {
+test('an area that a first start has found brings its own menu, colours, shared words and settings', async () => {
   const asked: string[] = []
   vi.stubGlobal('fetch', async (address: string) => {
     asked.push(/[\w.]+\/\w+/.exec(address)![0])
     return new Response(JSON.stringify({ code: 1, data: HANGZHOU }))
   })
-  startPages()
-  await nextTick()
   storage.remove('aid')
   setSiteInfo()
-  asked.splice(0)
   await locateArea(POINT)
-  expect(asked.splice(0)).toEqual(['agent.index/getAid', 'diy.Diy/getNavigationMenu'])
-  pushPage('pages/mainPages/user/index')
-  const own = ['diy.Diy/getThemeInfo', 'user.index/getShareSetting', 'setting/index']
-  await vi.waitFor(() => expect(asked).toEqual(own))
-  stopPages()
+  const own = ['Diy/getNavigationMenu', 'Diy/getThemeInfo', 'index/getShareSetting', 'setting/index']
+  expect(asked.slice(1).map((route) => route.replace(/^\w+\./, ''))).toEqual(own)
 })
 
 const DAY = 24 * 60 * 60 * 1000

@@ -1,6 +1,4 @@
-import { watch } from 'vue'
 import { showModal } from '@/platform/dialogs'
-import { topPage } from '@/platform/pages'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
 import { Arrivals } from './newest'
@@ -45,10 +43,7 @@ const enter = async (area: AreaRecord) => {
   if (plainText(before) === plainText(area.aid)) return
   if (!isMissing(before)) store.dispatch('leaveTabBar')
   store.dispatch('getTabBarData')
-  const renew = () => store.dispatch('renewSettings')
-  // A first start has just asked for all this. What the area has of its own is needed from the next page on.
-  if (isMissing(before) && !picked) watch(topPage, renew, { once: true })
-  else await renew()
+  await store.dispatch('renewSettings')
 }
 
 /** Until it has ended, the settings of the former area may lead astray. */

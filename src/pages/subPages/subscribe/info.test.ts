@@ -19,7 +19,7 @@ test.each([
   ['the guest is expected today', '1', 3, KINDS.inStore, '请按照约定时间到店', ''],
   ['the guest has missed it', '1', 2, KINDS.inStore, PAST, ''],
   ['he has been staying since yesterday', 1, 2, KINDS.room, '请按照约定时间到店', ''],
-  ['nobody knows whether he stays for several nights', 1, 2, undefined, '请按照约定时间到店', ''],
+  ['the guest has missed it, and nothing tells what he has bought', 1, 2, undefined, PAST, ''],
   ['it has no day', 2, undefined, KINDS.inStore, '请耐心等待', ''],
   ['it was refused', 3, 2, KINDS.inStore, '当天有包场', '再次预约'],
 ])('an appointment of which %s', async (_, audit_status, day, kind, words, button) => {

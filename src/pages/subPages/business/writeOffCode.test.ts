@@ -37,7 +37,7 @@ test.each([
     `http://192.168.0.2:81/h5/?from=a#/${HOME}?bus_id=2&assist_help_id=31`,
     '31',
   ],
-  ['a page without "#"', `https://x.cn/${HOME}?assist_help_id=31#wechat_redirect`, '31'],
+  ['a page without "#", in a folder', `https://x.cn/h5/${HOME}?assist_help_id=31#wechat_redirect`, '31'],
   ['the same page without a ticket', `https://x.cn/#/${HOME}?bus_id=2`, undefined],
   ['another page', 'https://x.cn/#/pages/mainPages/index/index?assist_help_id=31', undefined],
   ['an address that only names the page', `https://x.cn/?to=/${HOME}?assist_help_id=31`, undefined],

@@ -57,7 +57,7 @@ export const readCode = (text: string) => {
   return code && [code.code, code.order_id, code.card_user_id].some(isForeign) ? undefined : code
 }
 
-const TICKET = /^https?:\/\/[^/#]+(?:[^#]*#)?\/(pages\/subPages\/business\/index\?[^#]*)/
+const TICKET = /^https?:\/\/(?:[^#]*#|[^?#]*)\/(pages\/subPages\/business\/index\?[^#]*)/
 
 /** A campaign's ticket is the address of the merchant's home, on any host: nothing is taken from it but these ids. */
 export const readTicket = (text: string) => {

@@ -472,7 +472,9 @@ test('the buyer gives his ticket to somebody whom he has just written down, and 
   answers['ticket.ticket/getUserName'] = () => [...people]
   answers['ticket.ticket/editUserName'] = ({ name }) => add(name)
   const checkout = await openCheckout(TICKET)
-  for (const label of ['换人', '新增用户']) await checkout.tap(label)
+  await checkout.tap('换人')
+  expect(checkout.page.text()).toContain('还没有其他用户，请先新增')
+  await checkout.tap('新增用户')
   // On another phone.
   add('爸爸')
   await saveHolder(checkout, '妈妈', '13900000000')
@@ -488,8 +490,7 @@ test('the buyer corrects his own data, and leaves what has been corrected on ano
   answers['ticket.ticket/editUserName'] = (form) => (saved = form)
   const checkout = await openCheckout(TICKET)
   const seen = textOf(checkout.basis().facts())
-  await checkout.tap('换人')
-  await checkout.page.get('[alt=编辑]').trigger('click')
+  await checkout.tap('编辑')
   anna.credit_no = '22'
   await saveHolder(checkout, '安娜', '13900000000')
   expect(saved).toEqual({ ...anna, phone: '13900000000' })

@@ -42,15 +42,11 @@ export class TicketHolders {
     return this.checkout.choice.holders
   }
 
-  /**
-   * Whom the open list offers: the usual person in his own place, to be corrected, and for an empty one, once somebody else
-   * has taken his own.
-   */
+  /** Whom the open list offers: the usual person only for an empty place, once somebody else has taken his own. */
   get offered() {
     const { ticketingUserActiveItem: slot } = this
     const isEmpty = slot && !isPerson(slot)
-    const isFree = (one: Holder) => isSame(one.info_id, slot?.info_id) || (isEmpty && !this.isChosen(one))
-    return this.ticketingUserDataRes.filter((one) => !isDefault(one) || isFree(one))
+    return this.ticketingUserDataRes.filter((one) => !isDefault(one) || (isEmpty && !this.isChosen(one)))
   }
 
   /** Every ticket names somebody, and with an ID number. */

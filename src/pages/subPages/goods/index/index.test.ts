@@ -248,7 +248,7 @@ test('a store that delivers from more gets the variant that was chosen', async (
   expect(topPage()?.url).toContain('addGoodsId=3')
 })
 
-test('goods of one kind are had without the courier as well, also from the cart', async () => {
+test('goods of one kind are had without the courier as well, but only by who buys them now', async () => {
   logIn()
   Object.assign(shop.goods.find(({ goods }) => goods.goods_id === 119)!.goods, {
     is_automatic: 0,
@@ -257,11 +257,9 @@ test('goods of one kind are had without the courier as well, also from the cart'
   const { vm } = await open('goods_id=119')
   const { minimum } = vm.purchase
   vm.buy('cart')
-  expect([minimum.cityBuyPopupVisible, minimum.otherWays]).toEqual([true, '上门自提'])
-  minimum.chooseOtherWay()
-  await settle()
-  expect([vm.purchase.cart.cart_total_num, minimum.cityBuyPopupVisible]).toEqual([1, false])
+  expect([minimum.cityBuyPopupVisible, minimum.otherWays]).toEqual([true, ''])
   vm.buy('buy')
+  expect(minimum.otherWays).toBe('上门自提')
   minimum.chooseOtherWay()
   expect(topPage()?.url).toMatch(/checkout\?.*&is_zt=1(?!.*run_errands)/)
   vm.buy('buy')

@@ -13,8 +13,8 @@ export class OrderMinimum {
   private isHandingOver = false
   /** The variant that was too cheap. */
   private skuId = ''
-  /** Takes it all the same, without the courier. */
-  private goOn = () => {}
+  /** Buys it all the same, without the courier. */
+  private goOn?: () => void
 
   constructor(private goods: GoodsRecord) {}
 
@@ -24,11 +24,12 @@ export class OrderMinimum {
 
   /** How else the buyer can get it; empty where only the courier brings it. */
   get otherWays() {
-    return this.goods.detail ? otherWays(this.goods.detail) : ''
+    const goods = this.goods.detail
+    return goods && this.goOn ? otherWays(goods) : ''
   }
 
   /** Tells of it, or leads to the store, where too little is bought: the purchase ends here unless somebody goes on. */
-  holdsBack(price: unknown, goOn: () => void, skuId = '') {
+  holdsBack(price: unknown, { skuId = '', goOn }: { skuId?: string; goOn?: () => void }) {
     const goods = this.goods.detail
     if (!goods || !isBelowStartPrice(goods, price)) return false
     Object.assign(this, { skuId, goOn })
@@ -43,7 +44,7 @@ export class OrderMinimum {
 
   chooseOtherWay() {
     this.decline()
-    this.goOn()
+    this.goOn?.()
   }
 
   /** Puts one piece into the delivering store's cart and goes there, so that the person can add more. */

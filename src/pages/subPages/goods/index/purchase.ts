@@ -148,8 +148,7 @@ export class PurchaseStart {
 
   /**
    * Sends the person to the store's cart if he buys too little. A cart sells at the ordinary price, so that doesn't
-   * happen with goods of an activity, nor with those that no cart takes. He may `goOn` without the courier, who doesn't
-   * bring what is in the ordinary cart either.
+   * happen with goods of an activity, nor with those that no cart takes. Whoever buys now may `goOn` without the courier.
    */
   private holdsBack(way: PurchaseWay, price: unknown, goOn: () => void, skuId?: string) {
     const { detail, activities } = this.goods
@@ -158,7 +157,8 @@ export class PurchaseStart {
       this.isBrought = false
       goOn()
     }
-    return Boolean(fits) && this.minimum.holdsBack(price, withoutCourier, skuId)
+    const next = way === 'cart' ? undefined : withoutCourier
+    return Boolean(fits) && this.minimum.holdsBack(price, { skuId, goOn: next })
   }
 
   private checkout(way: PurchaseWay, skuId: string) {

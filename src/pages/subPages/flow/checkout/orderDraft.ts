@@ -166,7 +166,7 @@ export class OrderDraft implements Checkout {
       questions.takePreview(answer.data, answer.askedAt)
       this.takePrice(places)
       const isCounted = this.takeStartCount()
-      // The answer may also say that this isn't sold by the night. Until both are priced nobody pays.
+      // Once more for another count, or where the answer says that this isn't sold by the night: until then nobody pays.
       if (!isRepeated && (isCounted || this.isOutdated)) return this.readPrice(true)
     }
     this.isAskingPrice = false

@@ -10,10 +10,12 @@ import { isBelowStartPrice, otherWays } from './purchaseRules'
 /** What the delivering store takes at least: whoever stays below it may add more there. */
 export class OrderMinimum {
   cityBuyPopupVisible = false
+  /** The buyer does without the courier, who doesn't come for so little. */
+  isWaived = false
   private isHandingOver = false
   /** The variant that was too cheap. */
   private skuId = ''
-  /** Buys it all the same, without the courier. */
+  /** Buys it all the same. */
   private goOn?: () => void
 
   constructor(private goods: GoodsRecord) {}
@@ -31,7 +33,7 @@ export class OrderMinimum {
   /** Tells of it, or leads to the store, where too little is bought: the purchase ends here unless somebody goes on. */
   holdsBack(price: unknown, { skuId = '', goOn }: { skuId?: string; goOn?: () => void }) {
     const goods = this.goods.detail
-    if (!goods || !isBelowStartPrice(goods, price)) return false
+    if (this.isWaived || !goods || !isBelowStartPrice(goods, price)) return false
     Object.assign(this, { skuId, goOn })
     if (isSame(goods.is_automatic, 1)) this.handleBtnStatPrice()
     else this.cityBuyPopupVisible = true
@@ -44,6 +46,7 @@ export class OrderMinimum {
 
   chooseOtherWay() {
     this.decline()
+    this.isWaived = true
     this.goOn?.()
   }
 

@@ -40,8 +40,6 @@ export class PurchaseStart {
   /** At the checkout people learn whether they were quick enough: the last piece may be their own since. */
   hasGoneOn = false
   private door = new GoodsCheckout()
-  /** False once the buyer does without the courier, who doesn't come for so little. */
-  private isBrought = true
 
   constructor(
     private goods: GoodsRecord,
@@ -117,7 +115,7 @@ export class PurchaseStart {
   }
 
   private open(way: PurchaseWay) {
-    this.isBrought = true
+    this.minimum.isWaived = false
     this.goOn(way)
   }
 
@@ -152,13 +150,8 @@ export class PurchaseStart {
    */
   private holdsBack(way: PurchaseWay, price: unknown, goOn: () => void, skuId?: string) {
     const { detail, activities } = this.goods
-    const fits = detail && this.isBrought && isOrdinary(activities, way) && fitsCart(detail)
-    const withoutCourier = () => {
-      this.isBrought = false
-      goOn()
-    }
-    const next = way === 'cart' ? undefined : withoutCourier
-    return Boolean(fits) && this.minimum.holdsBack(price, { skuId, goOn: next })
+    const fits = detail && isOrdinary(activities, way) && fitsCart(detail)
+    return Boolean(fits) && this.minimum.holdsBack(price, { skuId, goOn: way === 'cart' ? undefined : goOn })
   }
 
   private checkout(way: PurchaseWay, skuId: string) {
@@ -167,7 +160,7 @@ export class PurchaseStart {
     if (this.refusal) return app.showError(`${this.refusal}，暂时不能购买`)
     const { is_reservation_many } = options
     const terms = purchaseTerms(activities, { way, skuId, is_reservation_many })
-    if (!this.isBrought) terms.hasCourier = false
+    if (this.minimum.isWaived) terms.hasCourier = false
     this.hasGoneOn = true
     this.door.enter(detail, terms, this.goods.offer.group)
   }

@@ -62,13 +62,20 @@ test('a free bill that ends at the checkout is bought as an ordinary order, and 
   expect(shop.orders[0].asked.free_id).toBeUndefined()
 })
 
-test('what was a free bill is told to be none any more before it is bought once more', async () => {
+test('what was a free bill is told once to be none any more before it is bought once more', async () => {
   end()
-  const { see, tap, arrive } = await openApp(`${SUCCESS}?goods_id=181&free_id=801`, { user: member })
+  const road = await openApp(`${SUCCESS}?goods_id=181&free_id=801`, { user: member })
+  const { page, see, miss, tap, arrive, slowDown } = road
   await tap('再来一单')
+  await slowDown(1000)
+  await arrive(CHECKOUT)
+  const answer = page.waitForResponse(/goods\/detail/)
+  await comeBack(page)
   await see(QUESTION)
+  await answer
   await tap('取消')
   await arrive(SUCCESS)
+  await miss(QUESTION)
 })
 
 test('a campaign that ended overnight leaves its page, but not whoever looks at his own purchases', async () => {

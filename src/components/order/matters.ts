@@ -3,7 +3,7 @@ import { toCents } from '@/common/money'
 import type { PagedList } from '@/common/pagedList'
 import type { Numeric } from '@/common/records'
 import { SingleRecord } from '@/common/singleRecord'
-import { checkPayment } from '@/components/payment/api'
+import { collectPayment } from '@/components/payment/api'
 import { fetchOrder, type Order } from './api'
 import { orderState } from './parts'
 import { isClosed, isSettled, orderName, shownButtons, whyNotPayable } from './states'
@@ -29,7 +29,7 @@ export const orderMatter = (id: Numeric, record: ReadOrder | undefined, guess: s
   guess,
   record,
   isOver: () => (record?.value ? isSettled(record.value) : undefined),
-  check: () => checkPayment(id),
+  check: () => collectPayment(id),
 })
 
 const isUndone = (order: Order) => isClosed(order) || orderState(order) === 'givenBack'

@@ -6,7 +6,7 @@ import type { PagedList } from '@/common/pagedList'
 import type { Numeric } from '@/common/records'
 import type { ButtonEvent } from '@/components/order/api'
 import { submission } from '@/common/submission'
-import { checkPayment } from '@/components/payment/api'
+import { collectPayment } from '@/components/payment/api'
 import { cancelParking, fetchParkingOrder, type ParkingOrder } from './api'
 import { buttonsOf, idOf, isSettled, parkingName, priceOf, whyNotPayable } from './states'
 
@@ -30,7 +30,7 @@ const matterOf = (id: Numeric, record: ReadParking, guess: string): Matter => ({
   guess,
   record,
   isOver: () => (record.value ? isSettled(record.value) : undefined),
-  check: () => checkPayment(id),
+  check: () => collectPayment(id),
 })
 
 export const parkingPurchase = (id: Numeric, record: ReadParking): Matter => ({

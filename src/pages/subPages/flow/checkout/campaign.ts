@@ -22,7 +22,7 @@ export class Campaign {
     return this.goods?.refusal ?? ''
   }
 
-  /** `onOver` hears of it each time that the goods turn out to be in none. */
+  /** `onOver` hears of it each time that the goods turn out to be in none, until he calls `leave`. */
   open(onOver: () => void) {
     const { purchase } = this.checkout
     if (purchase.isCart || !purchase.freeBillId) return
@@ -31,7 +31,7 @@ export class Campaign {
       const id = activityId(detail.free_id)
       // Another one may have begun.
       if (id) purchase.freeBillId = id
-      else onOver()
+      else if (this.goods) onOver()
     })
   }
 

@@ -38,6 +38,21 @@ test('a double tap sends once, and the way on waits for the toast and for its pa
   expect(then).toHaveBeenCalledTimes(1)
 })
 
+test('a second tap pays nothing more while the person still reads that the first has worked', async () => {
+  const exchanging = submission()
+  const request = vi.fn(() => Promise.resolve('card'))
+  const matter = { name: 'points for a card', guess: '', isCostly: true }
+  const send = () => exchanging.send(request, { done: '兑换成功', matter })
+  send()
+  await vi.advanceTimersByTimeAsync(800)
+  await send()
+  expect(request).toHaveBeenCalledTimes(1)
+  await vi.advanceTimersByTimeAsync(800)
+  send()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(request).toHaveBeenCalledTimes(2)
+})
+
 test('after a lost connection the person is told and can try again', async () => {
   const saving = submission()
   const answer = await saving.send(() => Promise.reject(undefined), { done: '保存成功' })

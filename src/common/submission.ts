@@ -157,9 +157,9 @@ export class Submission {
     if (message) showToast(message, { icon: 'success' })
     if (reread) await reread()
     else if (!then) await matter?.record?.refresh(true)
-    if (!then) return
-    if (message) await pause(TOAST)
-    if (page?.isTop()) await then(answer)
+    // Whoever taps slowly would pay twice before he has read that it has worked.
+    if (message && (then || matter?.isCostly)) await pause(TOAST)
+    if (then && page?.isTop()) await then(answer)
   }
 
   private async endLost(failure: unknown, reread?: () => unknown, page?: OpenPage) {

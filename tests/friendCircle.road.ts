@@ -127,11 +127,12 @@ test('a note shows its words and pictures, and runs nothing', async () => {
   expect(await page.evaluate(() => (window as { hacked?: number }).hacked)).toBeUndefined()
 })
 
-test('goods that a note links to open in the app, and the note stays below them', async () => {
+test.each(['/#/', '/'])('goods that a note links to by "%s…" open in the app above it', async (start) => {
   const { page, tap, arrive, back, url } = await openApp('', { user: member })
   const goods = 'pages/subPages/goods/index/index?goods_id=1&referee_id=77'
-  const content = `<a href="${new URL(`/#/${goods}`, page.url()).href}">去买一份</a>`
-  travelNotes(shop).unshift(createNote({ article_id: 901, title: '老街的面', content }))
+  const link = start === '/' ? `/${goods}` : new URL(start + goods, page.url()).href
+  const note = createNote({ article_id: 901, title: '老街的面', content: `<a href="${link}">去买一份</a>` })
+  travelNotes(shop).unshift(note)
   await page.goto(`/#/${CIRCLE}/main?article_id=901`)
   await page.reload()
   await tap('去买一份')

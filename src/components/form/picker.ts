@@ -21,7 +21,7 @@ export const pickerProps = {
   /** Several wheels; chosen is the list of their values. */
   columns: Array as unknown as PropType<Columns>,
   kind: String as PropType<PickerKind>,
-  min: { type: Date, default: () => new Date(1930, 0, 1) },
+  min: { type: Date, default: () => new Date(1900, 0, 1) },
   max: { type: Date, default: () => new Date(new Date().getFullYear() + 20, 11, 31) },
   modelValue: { type: [String, Number, Array] as PropType<Numeric | Numeric[] | null>, default: '' },
 }

@@ -11,6 +11,8 @@ test('three refusals open one login page, and the login leads back to the same a
   const written = `${PAY}?id=1&note=&title=客家 "围屋"+1&link=https%3A%2F%2Fx.cn%2F%3Fa%3D1%2526b`
   const road = await openApp('', { stored: { token: 'run out' } })
   const { page, answer, arrive, url, back } = road
+  // What the home page asks for must not be refused in its place.
+  await page.waitForLoadState('networkidle')
   await answer('setting/index', { code: -1 })
   await answer('payonline.PayOnline/calculatedAmount', { code: -1 })
   let refuseLate = () => {}

@@ -11,12 +11,15 @@ import type { SourceKind } from './components/NoteEditor.vue'
 
 const MOST_PICTURES = 9
 
-/** The words that came along with a copied address: "普通面膜 5 片 https://…". */
-const WORDS_BEFORE = /^.*?[^!-~](?=https?:\/\/)/i
+/**
+ * An address among the words that were copied with it: "普通面膜 5 片:https://… 手慢无". After "=" or "/" it is a part of
+ * another one.
+ */
+const AMONG_WORDS = /(?:^|[^=/])(https?:\/\/[^\s，。！；、）】》]+)/i
 
 /** The address of a web page, or nothing: a link must not run anything. */
 export const webAddress = (typed: string) => {
-  const text = typed.replace(WORDS_BEFORE, '').trim()
+  const text = AMONG_WORDS.exec(typed)?.[1] ?? typed.trim()
   const address = /^[a-z][a-z\d+.-]*:(?!\d)/i.test(text) ? text : `https://${text}`
   return /^https?:\/\/[^\s/]+/i.test(address) ? address : ''
 }

@@ -2,8 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { PageRoute } from '@/config/pageTable'
 import { parseRoute } from '@/platform/routes'
 import { store } from '@/store'
-import { followLink } from './invitations'
-import { getRefereId } from './login'
+import { followLink, withInviter } from './invitations'
+import { enterUser, getRefereId, logOut, updateUserInfo } from './login'
 
 beforeEach(() => {
   vi.stubGlobal('fetch', async () => new Response('{"code":1}'))
@@ -40,4 +40,13 @@ test('whoever applies as a distributor stays with the one who has invited him fi
   apply(12)
   apply(34)
   expect(getRefereId()).toBe('12')
+})
+
+test('whoever shares after his login has run out is still the sender; once he has logged out, nobody is', async () => {
+  enterUser('token', { user_id: 8 })
+  // The back end knows nobody by this token any more.
+  await updateUserInfo()
+  expect(withInviter('/goods')).toBe('/goods?referee_id=8')
+  logOut()
+  expect(withInviter('/goods')).toBe('/goods')
 })

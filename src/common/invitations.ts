@@ -1,7 +1,7 @@
 import type { PageRoute } from '@/config/pageTable'
 import type { OpenPage } from '@/platform/pages'
 import { parseRoute, withQuery } from '@/platform/routes'
-import { followInvitation, getCurrentId, getRefereId } from './login'
+import { followInvitation, getSender, getRefereId } from './login'
 import { getSceneData } from './navigation'
 
 /** The key in a QR code's `scene` that names who has shared it. On other pages this letter means something else. */
@@ -27,7 +27,7 @@ const CONTEST = 'pages/subPages/fabulous/index' satisfies PageRoute
 const APPLICATION = 'pages/subPages/dealer/apply/apply' satisfies PageRoute
 
 export const withInviter = (path: string) => {
-  const id = getCurrentId()
+  const id = getSender()
   return id && !parseRoute(path).options.referee_id ? withQuery(path, { referee_id: id }) : path
 }
 

@@ -185,6 +185,9 @@ export const getUserId = (): Numeric => storage.get<Numeric>('user_id') || store
 /** For what is done in somebody's name: empty while nobody is logged in. */
 export const getCurrentId = (): Numeric => (storage.get('token') ? getUserId() : '')
 
+/** For links that earn something for whoever sends them: they do so too after his login has run out unnoticed. */
+export const getSender = () => getCurrentId() || owner
+
 export const getRefereId = (): Numeric => storage.get<Numeric>('referee_id') || store.state.refereeId
 
 /** For a new account. On the phone of somebody who has another one, the stored inviter has invited only him. */

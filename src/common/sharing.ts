@@ -4,7 +4,7 @@ import { shareMiniProgram } from '@/platform/share'
 import { storage } from '@/platform/storage'
 import { store } from '@/store'
 import { withInviter } from './invitations'
-import { getCurrentId } from './login'
+import { getSender } from './login'
 import { urlEncode } from './navigation'
 import type { ImageRecord, Numeric, UserInfo } from './records'
 import { deepGet, removeEmpty } from './util'
@@ -50,7 +50,7 @@ const describe = (kind: ShareKind, record: object, extra: object): KindDescripti
       return { route: 'pages/subPages/groups/index/index', query, ...own }
     }
     case 'lottery': {
-      const query = { luck_id: read('luck_id'), period_id: read('period_id'), main_user_id: getCurrentId() }
+      const query = { luck_id: read('luck_id'), period_id: read('period_id'), main_user_id: getSender() }
       return { ...own, route: 'pages/subPages/drawlotter/index/index', query, title: invitation }
     }
     case 'bargain':
@@ -83,7 +83,7 @@ export const getPageShareData = (
   return {
     title: share.is_custom === 20 ? (share.custom_share_content ?? '') : title,
     imageUrl: (share.activity_share === 20 ? firstImage(share.share_image_id) : picture) || undefined,
-    path: `/${route}?${urlEncode({ referee_id: getCurrentId(), ...query })}`,
+    path: `/${route}?${urlEncode({ referee_id: getSender(), ...query })}`,
   }
 }
 
@@ -139,7 +139,7 @@ export const keyedShareData = (
   return {
     title: chosen.title || `${user.nickName ?? ''}邀请您${ownTitle}~`,
     imageUrl: firstImage(chosen.cover_image) || user.avatarUrl,
-    path: `/${link}?${urlEncode({ referee_id: getCurrentId(), ...extra })}`,
+    path: `/${link}?${urlEncode({ referee_id: getSender(), ...extra })}`,
   }
 }
 

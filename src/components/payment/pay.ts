@@ -1,6 +1,6 @@
 import { sameLogin } from '@/common/askLogin'
 import { mayBeDone } from '@/common/lostConnection'
-import { Attempt, CONFIRMING, lookAfter, PAID_BEFORE, type Matter } from '@/common/matters'
+import { Attempt, closeOncePaid, CONFIRMING, lookAfter, PAID_BEFORE, type Matter } from '@/common/matters'
 import { showError } from '@/common/messages'
 import { toCents } from '@/common/money'
 import { Newest } from '@/common/newest'
@@ -8,7 +8,7 @@ import type { Numeric, PendingPayment } from '@/common/records'
 import type { Answer } from '@/common/requests'
 import { pause } from '@/common/timing'
 import { isMissing, isOn } from '@/common/values'
-import { hideLoadingIndicator, layers, showToast, withdrawNotices } from '@/platform/dialogs'
+import { hideLoadingIndicator, showToast, withdrawNotices } from '@/platform/dialogs'
 import { coverPage, type OpenPage } from '@/platform/pages'
 import { requestPayment, type PayProvider, type PayResult } from '@/platform/payment'
 import { PATIENCE, postPayment, type PaidOrder } from './api'
@@ -85,7 +85,7 @@ export const pay = async (bill: Bill, till: Till): Promise<Ending | undefined> =
   }
   if (isFree && !isOn(order.status)) {
     attempt?.doubt()
-    tellDoubt(NO_RESULT, attempt)
+    tellDoubt(NO_RESULT, purchase)
     return { is: 'open' }
   }
   const lacksData = isEmpty(order.payment)
@@ -123,7 +123,7 @@ const endUnanswered = (end: PayEnd, { purchase, page }: Bill, attempt?: Attempt)
     page.noteChange()
   }
   const message = isOpen && attempt?.isPaidBefore ? PAID_BEFORE : messageAtEnd(end)
-  if (message) tellDoubt(message, attempt)
+  if (message) tellDoubt(message, purchase)
   if (!isOpen) attempt?.refuse(end)
   // The page may show something out of date that was refused, or ask for money that has been paid.
   purchase?.record?.refresh(true)
@@ -168,7 +168,7 @@ const askProvider = async (provider: PayProvider, payment: Payment): Promise<End
   uncover()
   if (!inTime) {
     const doubt = purchase?.isBilledOutside ? NO_RESULT_HERE : NO_RESULT
-    const isRead = tellDoubt(attempt?.isPaidBefore ? PAID_BEFORE : doubt, attempt).then(() => undefined)
+    const isRead = tellDoubt(attempt?.isPaidBefore ? PAID_BEFORE : doubt, purchase).then(() => undefined)
     const orRead = async (news?: Promise<Word>) => (await news) ?? isRead
     inTime = await Promise.race([isRead, orRead(word), orRead(found)])
     // By now it is known: the dialog that says nobody knows can go.
@@ -217,20 +217,15 @@ const hearLate = ({ attempt, order, purchase }: Payment, isPaid: boolean, isStil
   if (!isStillHe) return undefined
   if (!isPaid) return 'unpaid'
   if (withdrawNotices(UNPAID)) showError(PAID_BEFORE)
-  // He is reading that nobody knows about a later payment for the same: it is more important that this one has worked.
-  const isDoubt = ({ content = '' }) => [NO_RESULT, NO_RESULT_HERE].includes(content)
-  const doubt = doubted?.isPaidBefore && layers.modals.find(isDoubt)
-  if (doubt) doubt.content = PAID_BEFORE
   awaitConfirmation(order.order_id, purchase)
   return 'paid'
 }
 
-/** The last payment of which the person has been told that nobody knows. */
-let doubted: Attempt | undefined
-
-const tellDoubt = (message: string, attempt?: Attempt) => {
-  doubted = attempt
-  return notice(message)
+/** Ends when the person has read it, or hears that it is paid after all. */
+const tellDoubt = async (message: string, purchase?: Matter) => {
+  const release = closeOncePaid((isPaid) => Boolean(purchase && isPaid(purchase)) && withdrawNotices(message))
+  await notice(message)
+  release()
 }
 
 /** Ends when the person has read it. */

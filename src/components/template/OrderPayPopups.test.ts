@@ -1,7 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
-import { Attempt, awaitsNotice, isInDoubt, type Matter } from '@/common/matters'
+import { Attempt, awaitsNotice, beforeReading, isInDoubt, type Matter } from '@/common/matters'
 import type { PendingPayment } from '@/common/records'
 import type { Ending } from '@/components/payment/pay'
 import { layers } from '@/platform/dialogs'
@@ -139,6 +139,17 @@ test('a payment that the provider has not decided is neither paid nor failed, an
   layers.modals[0].settle({ confirm: true, cancel: false })
   await flushPromises()
   expect(look).toHaveBeenCalledOnce()
+})
+
+test('once a page reads that it is paid, nobody reads any longer that no result has come', async () => {
+  const { tap, answer, confirm } = await openSheet(ALL)
+  provider.mockRejectedValue({ errMsg: 'requestPayment:fail 8000', isUndecided: true })
+  await tap()
+  await confirm()
+  await answer({ order_id: 9, payment: 'data' })
+  beforeReading()('order 9', true)
+  await flushPromises()
+  expect(layers.modals.map(({ content }) => content)).toEqual(['上一次支付已经成功'])
 })
 
 test.each([

@@ -59,3 +59,23 @@ test.each([
     expect(await page.getByText(waiting).count()).toBe(0)
   },
 )
+
+test('whoever has applied anew reads the decision when he comes back, not that he has applied', async () => {
+  const [own] = merchantApplications(shop)
+  Object.assign(own, {
+    status: 3,
+    userName: '何小禾',
+    merchantMobile: user.mobile,
+    detailadress: '学院路 60 号',
+  })
+  const { tap, see, miss, page } = await openApp('pages/subPages/merchant/enter/enter', { user })
+  await tap('修改申请信息')
+  await tap('我已阅读并同意《商家入驻相关条款》')
+  await tap('立即申请')
+  await tap('确定')
+  await see('提交成功')
+  merchantApplications(shop)[0].status = 3
+  await comeBack(page)
+  await see('很抱歉，申请未通过')
+  await miss('提交成功')
+})

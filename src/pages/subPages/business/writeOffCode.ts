@@ -1,8 +1,7 @@
 import type { Numeric } from '@/common/records'
-import { pageLink } from '@/platform/routes'
 import { getParams, getUrlParams, safeDecode, scene_decode } from '@/common/util'
 import { isMissing, isRecord, readJson } from '@/common/values'
-import type { LoadOptions } from '@/platform/routes'
+import { pageLink, type LoadOptions } from '@/platform/routes'
 import type { PrizeKind } from './api'
 
 /** How the members of a code are called in a QR code's short text. */

@@ -245,7 +245,11 @@ test('an inviter is kept until there is somebody to bind', () => {
     expect.stringMatching(/bindingDistribution.*&user_id=26&referee_id=9/),
   ]
   expect(asked).toEqual(bound)
+  // That login had run out: nobody was bound by it.
+  enterUser('second token', { user_id: 26 })
+  followInvitation(9)
+  expect(asked).toEqual([...bound, ...bound])
   logOut()
   followInvitation(8)
-  expect([storage.get('referee_id'), asked]).toEqual([8, bound])
+  expect([storage.get('referee_id'), asked]).toEqual([8, [...bound, ...bound]])
 })

@@ -100,6 +100,8 @@ lookBeforeSending(followOwner)
  */
 export const enterUser = (token: string, user: UserInfo) => {
   countLogin()
+  // If his last login had run out, the back end has bound nobody.
+  bound = ''
   const isKnown = isSame(owner, user.user_id)
   if (owner && !isKnown) forgetOwner()
   if (!isKnown) store.commit('iswrite', '')

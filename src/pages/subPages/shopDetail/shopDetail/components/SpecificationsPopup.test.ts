@@ -32,6 +32,7 @@ test('nothing can be counted before its kind is known; other goods begin with th
   // A kind that the merchant doesn't sell.
   await popup.setProps({ sku: soup.sku.slice(1) })
   expect(buttons()).toEqual(['', ''])
+  expect(popup.text()).toContain('暂无库存')
   expect(popup.emitted('on-num-change')).toEqual([
     [{ num: 1, total_num: 0, goods_id: 1, goods_sku_id: '12_22' }],
     [{ num: 1, total_num: 0, goods_id: 2, goods_sku_id: '11' }],

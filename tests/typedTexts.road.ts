@@ -135,6 +135,7 @@ test.each([
   [FEEDBACK, '请输入您的手机号', '微信 lin_2020', /Suggestion\/add/, 'phone', '微信 lin_2020'],
   [FEEDBACK, '请输入您的手机号', 'lin@x.cn', /Suggestion\/add/, 'phone', 'lin@x.cn'],
   [CARD, '请输入密码', '新春：Ab1', /exchangeCard/, 'password', '新春：Ab1'],
+  [CARD, '请输入密码', '５２８８ 8145', /exchangeCard/, 'password', '52888145'],
   [DESK, '请输入核销码/自提码', 'HX-20260101', /codeDetail/, 'code', 'HX-20260101'],
   [DESK, '请输入核销码/自提码', 'ABCD EFGH', /codeDetail/, 'code', 'ABCDEFGH'],
   [DESK, '请输入核销码/自提码', 'A&B#1%25', /codeDetail/, 'code', 'A&B#1%25'],

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { now } from '../sample/clock.ts'
 import { dealerWallet, freeBillWallet } from '../sample/records/wallets.ts'
 import { changeBalance, ledger, rechargePlans } from '../sample/records/purse.ts'
@@ -159,6 +159,29 @@ test('a plan that brings less than it did is not bought unseen', async () => {
   await tap('确认支付')
   expect((await paid).postData()).toContain('pay_price=200')
   rechargePlans.reverse()
+})
+
+test('whoever recharges before he has proved his name reads that it has worked, and pays nothing more meanwhile', async () => {
+  shop.wantsRealNames = true
+  const { real_name } = member
+  member.real_name = ''
+  onTestFinished(() => {
+    shop.wantsRealNames = false
+    member.real_name = real_name
+  })
+  const road = await openApp('pages/subPages/balance/recharge', { user: member })
+  const { page, tap, see, miss } = road
+  await tap('立即支付')
+  await tap('确认支付')
+  await see('演练：支付成功')
+  await road.slowDown(3000)
+  await tap('演练：支付成功')
+  await see('充值成功!')
+  await miss('充值成功!')
+  const button = (await page.getByRole('button', { name: '立即支付' }).boundingBox())!
+  await page.touchscreen.tap(button.x + 9, button.y + 9)
+  await see('充值已成功')
+  await miss('确认支付')
 })
 
 test('a double tap takes one amount from the balance', async () => {

@@ -53,6 +53,22 @@ test('a second tap pays nothing more while the person still reads that the first
   expect(request).toHaveBeenCalledTimes(2)
 })
 
+test('whoever is asked first can take one after the other for his points', async () => {
+  const taking = submission()
+  const take = (name: string) => {
+    const matter = { name, guess: '', isCostly: true }
+    return taking.send(() => Promise.resolve(name), { question: `${name}?`, done: '领取成功', matter })
+  }
+  take('film')
+  await vi.advanceTimersByTimeAsync(0)
+  layers.modals[0].settle({ confirm: true, cancel: false })
+  await vi.advanceTimersByTimeAsync(100)
+  take('tea')
+  await vi.advanceTimersByTimeAsync(0)
+  expect(layers.modals.map(({ content }) => content)).toEqual(['tea?'])
+  layers.modals[0].settle({ confirm: false, cancel: true })
+})
+
 test('after a lost connection the person is told and can try again', async () => {
   const saving = submission()
   const answer = await saving.send(() => Promise.reject(undefined), { done: '保存成功' })

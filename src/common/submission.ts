@@ -151,14 +151,15 @@ export class Submission {
     }
   }
 
-  private async goOn<Value>(answer: Value, { done, then, matter, reread }: Outcome<Value>, page?: OpenPage) {
+  private async goOn<Value>(answer: Value, outcome: Outcome<Value>, page?: OpenPage) {
+    const { question, done, then, matter, reread } = outcome
     // On another page it would seem to be about what stands there: the code of the next customer.
     const message = isStillOn(page) && (typeof done === 'function' ? done(answer) : done)
     if (message) showToast(message, { icon: 'success' })
     if (reread) await reread()
     else if (!then) await matter?.record?.refresh(true)
-    // Whoever taps slowly would pay twice before he has read that it has worked.
-    if (message && (then || matter?.isCostly)) await pause(TOAST)
+    // Whoever taps slowly would pay twice before he has read that it has worked, unless he is asked first.
+    if (message && (then || (matter?.isCostly && !question))) await pause(TOAST)
     if (then && page?.isTop()) await then(answer)
   }
 

@@ -73,6 +73,29 @@ test('the slot that somebody looks at stays, wherever it stands; once it is gone
   await isShown(tomorrow)
 })
 
+test('who knows the question answers it half a second later, but not by a second tap where he has tapped', async () => {
+  const { page, see } = await openApp(CENTRE, { user: member })
+  const button = page.getByText('30积分', { exact: true })
+  await button.tap()
+  await see('您是否要花费30积分进行兑换')
+  const reached = await page.evaluate(
+    (places) => {
+      for (const animation of document.getAnimations()) {
+        animation.pause()
+        animation.currentTime = 500
+      }
+      return places.map(([x, y]) => document.elementFromPoint(x, y)?.textContent)
+    },
+    await Promise.all(
+      [page.getByText('确定', { exact: true }), button].map(async (one) => {
+        const { x, y, width, height } = (await one.boundingBox())!
+        return [x + width / 2, y + height / 2]
+      }),
+    ),
+  )
+  expect(reached).toEqual(['确定', ''])
+})
+
 test('a limited coupon costs what its slot says, also where that has just changed', async () => {
   const buyer = createUser({ mobile: '13800000013' })
   shop.users.push(buyer)

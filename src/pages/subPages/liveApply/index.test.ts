@@ -3,16 +3,19 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
 import MomentWheels from '@/components/form/MomentWheels.vue'
 import PickerRow from '@/components/form/PickerRow.vue'
-import { OpenPage } from '@/platform/pages'
+import { OpenPage, pages } from '@/platform/pages'
 import LiveApplyPage from './index.vue'
 
+const FORM = 'pages/subPages/liveApply/index'
+
 afterEach(() => {
+  pages.length = 0
   vi.useRealTimers()
   vi.restoreAllMocks()
 })
 
-const openForm = () => {
-  const $page = new OpenPage('pages/subPages/liveApply/index')
+const openForm = (url = FORM) => {
+  const $page = new OpenPage(url)
   const stubs = { OrderPayPopups: true, teleport: true }
   return { $page, page: mount(LiveApplyPage, { global: { mocks: { $page }, stubs } }) }
 }
@@ -41,4 +44,17 @@ test('of a merchant’s several stores the one that was picked is applied for', 
     .find((one) => one.text() === '城西店')!
     .trigger('click')
   expect(row.get('.value').text()).toBe('城西店')
+})
+
+test.each([
+  ['home', 'pages/subPages/business/index?bus_id=6', FORM],
+  ['records', 'pages/subPages/business/index', `${FORM}?bus_id=6`],
+])('whoever comes from the %s of his second merchant applies for that one', async (_, home, url) => {
+  const store = ['山茶与海', '青禾小馆'].map((name, place) => ({ bus_id: 5 + place, name }))
+  vi.spyOn(app, '_postP').mockResolvedValue({ code: 1, msg: '', data: { set: { open_pay: 0 }, store } })
+  const { $page, page } = openForm(url)
+  pages.push(new OpenPage(home), $page)
+  $page.run('load', {})
+  await flushPromises()
+  expect(page.getComponent(PickerRow).get('.value').text()).toBe('青禾小馆')
 })

@@ -78,22 +78,31 @@ test('a clerk takes the code of an order and finds it among the records; used ag
   await see(order.order_no)
 })
 
-test('who looks after several stores writes off in the one that his home names', async () => {
-  const order = buyLattes(1)
-  const [, store] = shop.businesses[1].store
-  const { page, tap, see, arrive } = await openApp(HOME, { user: member })
-  await tap('切换')
-  await tap(store.name)
-  await see('门店累计数据')
-  await page.getByPlaceholder('请输入核销码/自提码').fill(order.codes[0].code)
-  await tap('核销')
-  await arrive('pages/mainPages/order/selfcancel')
-  await page.getByRole('checkbox').tap()
-  await tap('确认核销')
-  await tap('确定')
-  await see('核销成功')
-  expect(order.codes[0].by?.store_id).toBe(store.id)
-})
+test.each(['by its code', 'from its page'])(
+  'who looks after several stores writes off an order %s in the store that his home names',
+  async (way) => {
+    const order = buyLattes(1)
+    const [, store] = shop.businesses[1].store
+    const { page, tap, see, arrive } = await openApp(HOME, { user: member })
+    await tap('切换')
+    await tap(store.name)
+    await see('门店累计数据')
+    if (way === 'by its code') {
+      await page.getByPlaceholder('请输入核销码/自提码').fill(order.codes[0].code)
+      await tap('核销')
+    } else {
+      await tap('订单管理')
+      await page.getByText(order.order_no).tap()
+      await tap('一键核销')
+    }
+    await arrive('pages/mainPages/order/selfcancel')
+    await page.getByRole('checkbox').tap()
+    await tap('确认核销')
+    await tap('确定')
+    await see('核销成功')
+    expect(order.codes[0].by?.store_id).toBe(store.id)
+  },
+)
 
 test("a browser's camera reads a code; the back key closes it, and without it the code can be typed", async () => {
   const order = buyLattes(1)

@@ -89,6 +89,12 @@ const PLACES: Record<string, () => unknown[]> = {
     ask<Figures>('user.dealer.User/getDistributor').total_money,
     sumOf('user.dealer.User/getMyAssets', 'rebate_commission'),
   ],
+  'what a distributor earns by goods whose price rises with their sales, in their film': () => {
+    const goods_id = '102'
+    const [film] = ask<{ data: Figures[] }>('videolist.Videolist/getVideoList', { goods_id }).data
+    const { data } = ask<{ data: Figures[] }>('user.dealer.Goods/getList', { list_rows: '99' })
+    return [data.find((row) => String(row.goods_id) === goods_id)?.rebate_commission, film.dealer_money]
+  },
   'what a distributor has withdrawn, the applications that were paid': () => {
     const paid = { apply_status: '40', list_rows: '99' }
     const { withdrawals, list } = ask<{ withdrawals: string; list: { data: Figures[] } }>(

@@ -1,7 +1,7 @@
 import { kindOf } from '../../src/components/goods/kinds.ts'
 import { DAY, dayOf, dayText, HOUR, now, timeText } from '../clock.ts'
 import { picture } from '../pictures.ts'
-import { cents, money } from '../prices.ts'
+import { cents, currentGoods, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
 import { createGoods, findListing, isOnSale, type Goods } from './goods.ts'
@@ -89,7 +89,7 @@ const GOALS: Record<number, { friends: number; paid: number }> = {
 export const promotedGoods = ({ goods }: Shop) =>
   goods
     .filter(isOnSale)
-    .map(({ goods: one }) => one)
+    .map((listing) => currentGoods(listing))
     .filter((one) => !kindOf(one).isTopUp && !kindOf(one).isStay)
     .filter(({ goods_price: price, spike_id: sale }) => Number(price) >= 10 && Number(sale) < 0)
 

@@ -22,11 +22,10 @@ export class TicketHolders {
   /** When these were asked for. */
   askedAt = 0
   /** The place that is being filled. */
-  ticketingUserActiveItem: Holder | null = null
-  ticketingUserPopupVisible = false
-  opUserPopupVisible = false
-  opUserPopupType: '' | 'add' | 'edit' = ''
-  opUserForm = emptyHolder()
+  slot: Holder | null = null
+  isListOpen = false
+  isFormOpen = false
+  form = emptyHolder()
   /** The form as it was opened. */
   private begun = emptyHolder()
   private saving = submission()
@@ -34,23 +33,28 @@ export class TicketHolders {
 
   constructor(private checkout: Checkout) {}
 
-  get ticketingUserDataRes() {
+  get saved() {
     return this.checkout.answers.holders
   }
 
-  get ticketingUserActiveItems() {
+  get slots() {
     return this.checkout.choice.holders
   }
 
   /** Whom the open list offers: the usual person only for an empty place, once somebody else has taken his own. */
   get offered() {
-    const { ticketingUserActiveItem: slot } = this
+    const { slot } = this
     const isEmpty = slot && !isPerson(slot)
-    return this.ticketingUserDataRes.filter((one) => !isDefault(one) || (isEmpty && !this.isChosen(one)))
+    return this.saved.filter((one) => !isDefault(one) || (isEmpty && !this.isChosen(one)))
+  }
+
+  /** The form is for somebody who hasn't been written down yet. */
+  get isNew() {
+    return !this.form.info_id
   }
 
   /** Every ticket names somebody, and with an ID number. */
-  get cNeedIdCard() {
+  get needsIdCard() {
     return needsIdCard(this.checkout)
   }
 
@@ -62,57 +66,56 @@ export class TicketHolders {
     this.askedAt = askedAt
     const { choice, answers } = this.checkout
     answers.holders = holders
-    const places = { count: choice.count, needsIdCard: this.cNeedIdCard }
+    const places = { count: choice.count, needsIdCard: this.needsIdCard }
     choice.holders = fillSlots(choice.holders, holders, places)
   }
 
-  handleBtnSelectTicketingUserClick(slot: Holder) {
-    this.ticketingUserActiveItem = slot
-    this.ticketingUserPopupVisible = true
+  openList(slot: Holder) {
+    this.slot = slot
+    this.isListOpen = true
   }
 
-  handleTicketingUserItemClick(holder: Holder) {
-    const slot = this.ticketingUserActiveItem
+  choose(holder: Holder) {
+    const { slot } = this
     if (!slot) return
     const isOwn = isSame(slot.info_id, holder.info_id)
     if (this.isChosen(holder) && !isOwn) return showToast('当前用户已经被选择，请选择其他用户')
     // A second tap gives the place back to the usual person.
-    const usual = isOwn && this.ticketingUserDataRes.find((one) => isDefault(one) && !this.isChosen(one))
+    const usual = isOwn && this.saved.find((one) => isDefault(one) && !this.isChosen(one))
     this.seat(slot, usual || holder)
-    this.ticketingUserPopupVisible = false
+    this.isListOpen = false
   }
 
-  handleBtnAddTicketingUserClick() {
-    this.openForm('add', emptyHolder())
+  add() {
+    this.openForm(emptyHolder())
   }
 
-  handleBtnEditTicketingUserClick(holder: Holder) {
-    if (isPerson(holder)) return this.openForm('edit', formOf(holder))
+  edit(holder: Holder) {
+    if (isPerson(holder)) return this.openForm(formOf(holder))
     // Whoever is added now takes the empty place.
-    this.ticketingUserActiveItem = holder
-    this.handleBtnAddTicketingUserClick()
+    this.slot = holder
+    this.add()
   }
 
   closeList() {
-    this.ticketingUserPopupVisible = false
+    this.isListOpen = false
   }
 
   closeForm() {
-    this.opUserPopupVisible = false
+    this.isFormOpen = false
   }
 
-  async doOpTicketingUser() {
-    const { opUserForm: form, begun } = this
-    const refusal = holderRefusal(form, this.cNeedIdCard, begun)
+  async save() {
+    const { form, begun, isNew } = this
+    const refusal = holderRefusal(form, this.needsIdCard, begun)
     if (refusal) return showError(refusal)
-    const isNew = this.opUserPopupType === 'add'
-    let known = this.ticketingUserDataRes
-    const save = () => {
-      known = this.ticketingUserDataRes
+    let known = this.saved
+    const send = () => {
+      known = this.saved
       const now = known.find(({ info_id: id }) => isSame(id, form.info_id))
       return saveHolder(now ? merged(begun, formOf(now), form) : form)
     }
-    const answer = await this.saving.send(save, {
+    const answer = await this.saving.send(send, {
       wait: '请稍候',
       // Others may have written down or corrected somebody meanwhile.
       prepare: () => this.refresh(),
@@ -121,14 +124,14 @@ export class TicketHolders {
     })
     const isAdded = ({ info_id, name }: Holder) =>
       !known.some(({ info_id: id }) => isSame(id, info_id)) && (answer || name === form.name)
-    const added = isNew && this.ticketingUserDataRes.find(isAdded)
+    const added = isNew && this.saved.find(isAdded)
     if (!answer && !added) return
     if (added) this.seatNewHolder(added)
     this.closeForm()
     if (answer) showToast(isNew ? '添加成功' : '修改成功')
   }
 
-  async handleBtnDelTicketingUserClick({ info_id: id }: Holder) {
+  async remove({ info_id: id }: Holder) {
     if (!id) return showToast('未指定要删除的对象')
     if (this.isChosen({ info_id: id })) return showToast('当前用户已经被选中不可删除')
     await this.saving.send(() => deleteHolder(id), {
@@ -142,25 +145,24 @@ export class TicketHolders {
   }
 
   private isChosen({ info_id: id }: Holder) {
-    return this.ticketingUserActiveItems.some((slot) => isSame(slot.info_id, id))
+    return this.slots.some((slot) => isSame(slot.info_id, id))
   }
 
   private seat(slot: Holder, holder: Holder) {
-    this.checkout.choice.holders = putIntoSlot(this.ticketingUserActiveItems, slot, holder)
-    this.ticketingUserActiveItem = null
+    this.checkout.choice.holders = putIntoSlot(this.slots, slot, holder)
+    this.slot = null
   }
 
   private seatNewHolder(added: Holder) {
-    const slot = this.ticketingUserActiveItem
+    const { slot } = this
     if (slot && !this.isChosen(added)) this.seat(slot, added)
   }
 
-  private openForm(type: 'add' | 'edit', holder: Holder) {
-    this.opUserForm = holder
+  private openForm(holder: Holder) {
+    this.form = holder
     this.begun = { ...holder }
-    this.opUserPopupType = type
-    this.opUserPopupVisible = true
-    this.ticketingUserPopupVisible = false
+    this.isFormOpen = true
+    this.isListOpen = false
   }
 }
 

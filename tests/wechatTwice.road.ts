@@ -16,10 +16,10 @@ const openSecondBill = async () => {
   await begin()
   await lookAway()
   // The ledger of his balance doesn't know what he has paid in WeChat.
-  await see('请在微信（支付宝）的账单中查看是否已付款')
+  await see('请在微信或支付宝的账单中查看是否已付款')
   await tap('确定')
   await begin()
-  await see('请在微信（支付宝）的账单中查看是否已付款')
+  await see('请在微信或支付宝的账单中查看是否已付款')
   await tap('再次提交')
   return { ...road, begin }
 }

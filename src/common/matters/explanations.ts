@@ -14,7 +14,7 @@ export const collect = async (matter: Matter) => {
 }
 
 /** For what a payment provider may have taken, where none of our pages shows it. */
-export const LOOK_OUTSIDE = '请在微信（支付宝）的账单中查看是否已付款，以免重复支付。'
+export const LOOK_OUTSIDE = '请在微信或支付宝的账单中查看是否已付款，以免重复支付。'
 
 /** Nothing where only the payment provider shows what has come of it. */
 export const lookOf = (matter: Matter) =>

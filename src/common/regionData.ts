@@ -77,14 +77,17 @@ export const regionData = {
 export const regionName = (code: string) =>
   regionData.allData.find(({ value }) => value === code)?.label ?? ''
 
+/** False, too, before the list is here. */
+export const hasCities = (province: string) =>
+  regionData.allData.some(({ value }) => isCityOf(province)(value))
+
 /**
  * How many codes a whole region has: as many as people can choose. Hongkong has no cities, and some cities have no
  * districts. Before the list is here, all three.
  */
 export const levelsOf = ([province = '', city = '']: string[]) => {
   const { allData } = regionData
-  const offers = (isInside: (code: string) => boolean) =>
-    !allData.length || allData.some(({ value }) => isInside(value))
-  if (!offers(isCityOf(province))) return 1
-  return offers(isDistrictOf(city)) ? 3 : 2
+  if (!allData.length) return 3
+  if (!hasCities(province)) return 1
+  return allData.some(({ value }) => isDistrictOf(city)(value)) ? 3 : 2
 }

@@ -37,6 +37,13 @@ test.each([
   expect(faultOf({ ...form, ...fields }, needsPosition)).toBe(refusal)
 })
 
+test('an address in Hongkong is whole before the list of regions is here', () => {
+  const { allData } = regionData
+  regionData.allData = []
+  expect(faultOf({ ...form, region: '810000000,,' }, true)).toBe('')
+  regionData.allData = allData
+})
+
 const read = { ...form, areas: ['浙江省', '杭州市', '西湖区'] }
 const moved = {
   region: '31,3101,310101',

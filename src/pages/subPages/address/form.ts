@@ -3,7 +3,7 @@ import { merged } from '@/common/edits'
 import { wordsAfter } from '@/common/messages'
 import { mobileFault } from '@/common/phoneRules'
 import type { Numeric } from '@/common/records'
-import { levelsOf } from '@/common/regionData'
+import { hasCities } from '@/common/regionData'
 import type { Answer } from '@/common/requests'
 import { toNumber } from '@/common/values'
 import type { AddressForm, StoredAddress } from './api'
@@ -67,6 +67,6 @@ export const faultOf = (
   const wrongPhone = mobileFault(form.phone, recorded?.phone)
   if (wrongPhone) return wrongPhone
   if (needsPosition && (isEmpty(form.lat) || isEmpty(form.lng))) return '经纬度不能为空,请重新选择地址'
-  if (!province || (!city && levelsOf([province]) > 1)) return '省市区不能空'
+  if (!province || (!city && hasCities(province))) return '省市区不能空'
   return form.detail ? '' : '详细地址不能为空'
 }

@@ -332,6 +332,19 @@ test('a film of 42 MB may take as long as its size needs on 1 Mbit/s', async () 
   expect(ended).toHaveBeenCalled()
 })
 
+test("an iPhone's film goes up with the ending by which films are known", async () => {
+  takeUploads({ code: 1, data: [{ file_id: 1 }] })
+  const set = vi.spyOn(FormData.prototype, 'set')
+  const { fetch } = globalThis
+  const film = new Blob(['film'], { type: 'video/quicktime' })
+  vi.stubGlobal('fetch', (address: string, options?: RequestInit) =>
+    address === FILE ? Promise.resolve(new Response(film)) : fetch(address, options),
+  )
+  await upLoad(FILE)
+  expect(set.mock.lastCall).toEqual(['file', expect.anything(), 'image.mov'])
+  set.mockRestore()
+})
+
 test('a photo that could not lose the place where it was taken stays here, and the person hears why', async () => {
   const forms = takeUploads({ code: 1, data: [{ file_id: 1 }] })
   const { fetch } = globalThis

@@ -295,7 +295,9 @@ const uploadFile = async (file: Blob) => {
     version: manifest.versionCode,
   }
   for (const [key, value] of Object.entries(fields)) form.set(key, String(value))
-  form.set('file', file, `image.${file.type.split('/')[1] || 'jpg'}`)
+  // Players and back ends know the films of iPhones by "mov".
+  const ending = (file.type.split('/')[1] || 'jpg').replace('quicktime', 'mov')
+  form.set('file', file, `image.${ending}`)
   return exchange(transformUrl('upload/image'), { method: 'POST', body: form }, file.size)
 }
 

@@ -231,13 +231,22 @@ const card = (given: Partial<Arrival> = {}) => ({
 const awaited = () => awaitedIn({ askedAt: 1 }, 'cards').length
 
 test.each([
-  ['from the balance', (attempt: Attempt) => attempt.succeed(true)],
-  ['at a provider', (attempt: Attempt) => attempt.confirm()],
-])('what was paid %s is asked about once, and announced until it has come', async (_, pay) => {
-  pay(new Attempt(matter(card())))
-  expect(await tap(card())).toBe('上一次支付已经成功，稍后到账。请先查看，以免重复。')
-  await tap(card(), { confirm: true })
-  expect([await tap(card()), awaited()]).toEqual([true, 1])
+  ['from the balance', (attempt: Attempt) => attempt.succeed(true), {}],
+  ['at a provider', (attempt: Attempt) => attempt.confirm(), {}],
+  [
+    'at a provider, where a record shows who has it,',
+    (attempt: Attempt) => {
+      attempt.handOver(5)
+      attempt.confirm()
+    },
+    { record: shownRecord(), isOver: () => false },
+  ],
+])('what was paid %s is asked about once, and announced until it has come', async (_, pay, proof) => {
+  const bought = { ...card(), ...proof }
+  pay(new Attempt(matter(bought)))
+  expect(await tap(bought)).toBe('上一次支付已经成功，稍后到账。请先查看，以免重复。')
+  await tap(bought, { confirm: true })
+  expect([await tap(bought), awaited()]).toEqual([true, 1])
   beforeArrivals('cards')((id) => id === 12)
   expect(awaited()).toBe(1)
   beforeArrivals('cards')((id) => id === 11)

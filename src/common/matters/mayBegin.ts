@@ -5,7 +5,7 @@ import { isReadNow } from '../basis'
 import { hearArrivals, whenThere } from './arrivals'
 import { collect, explain, hearRefusal, LOOK_OUTSIDE, lookAfter, lookOf, withRefusal } from './explanations'
 import type { Matter, Shown } from './matter'
-import { closeAlike, isUnderWay, openTry, type Try } from './openTries'
+import { closeAlike, isAtProvider, isUnderWay, openTry, type Try } from './openTries'
 import { closeOncePaid } from './paymentNews'
 import { chooseRepeat, hasChosenRepeat } from './repeats'
 
@@ -40,7 +40,7 @@ const isOnlyNews = ({ state, awaits }: Try, { isOver, isCancelling }: Matter) =>
 
 const questionOf = (first: Try, matter: Matter) => {
   const { state, guess } = first
-  const isOutside = Boolean(matter.look) && !lookOf(matter)
+  const isOutside = matter.isBilledOutside && isAtProvider(first)
   if (isOutside && state === 'paid') return '上一次支付已经成功。请核对，以免重复。'
   if (isOutside) return `上一次没有收到结果，${guess}。${LOOK_OUTSIDE}`
   const advice = matter.isCancelling ? '取消后可能需要另行申请退款。' : '请先查看，以免重复。'
@@ -91,9 +91,7 @@ const mayFollow = async (first: Try, matter: Matter) => {
     closeAlike(first)
     return tell(UPDATED)
   }
-  // What the balance has paid the back end knows, though it isn't there yet.
-  const isKnown = !matter.isOver || (first.awaits && !first.order)
-  const isConfirming = matter.isCancelling ? isCostly : state === 'paid' && !isKnown
+  const isConfirming = matter.isCancelling ? isCostly : state === 'paid' && !isOnlyNews(first, matter)
   if (!isDoubt || (isConfirming && record && !isRead)) return tellUnread(matter)
   if (isConfirming && Date.now() - time < LONGEST_NOTICE) return tell(CONFIRMING)
   return askAbout(first, matter)

@@ -21,20 +21,14 @@ export const WEEKEND = 20
 export const dayPrice = (price: unknown, day: number) => cents(price) + (isWeekend(day) ? WEEKEND * 100 : 0)
 
 /** An amount in parts by their weight, equal ones if none weighs anything; together they are the whole. */
-export const partsOf = (amount: number, weights: number[]): number[] => {
+export const partsOf = (amount: number, given: number[]) => {
+  const weights = given.some(Boolean) ? given : given.map(() => 1)
   const total = weights.reduce((sum, weight) => sum + weight, 0)
-  if (!total)
-    return weights.length
-      ? partsOf(
-          amount,
-          weights.map(() => 1),
-        )
-      : []
-  let [passed, given] = [0, 0]
+  let [passed, spent] = [0, 0]
   return weights.map((weight) => {
     passed += weight
-    const part = Math.round((amount * passed) / total) - given
-    given += part
+    const part = Math.round((amount * passed) / total) - spent
+    spent += part
     return part
   })
 }

@@ -134,17 +134,15 @@ export class Submission {
       if (!isPrepared) {
         attempt?.withdraw()
         tellIfLost(failure)
-        return undefined
-      }
-      if (mayBeDone(failure)) {
+      } else if (mayBeDone(failure)) {
         page?.noteChange()
         await (attempt ? attempt.lose(isStillOn(page), failure) : this.endLost(failure, reread, page))
-        return undefined
+      } else {
+        tellIfLost(failure)
+        attempt?.refuse(failure)
+        // The refusal may be due to something that the page doesn't show yet.
+        await (reread ? reread() : matter?.record?.refresh(true))
       }
-      tellIfLost(failure)
-      attempt?.refuse(failure)
-      // The refusal may be due to something that the page doesn't show yet.
-      await (reread ? reread() : matter?.record?.refresh(true))
       return undefined
     } finally {
       uncover?.()

@@ -146,11 +146,17 @@ export const beginTry = (given: Subject & Pick<Try, 'guess' | 'isRepeatable'>, i
   return one
 }
 
-export const changeTry = (id: string, state: State, more?: Pick<Try, 'order' | 'awaits'>) =>
+const rewrite = (tries: Pick<Try, 'id'>[], change: (one: Try) => Try) => {
+  if (!tries.length) return
+  const ids = tries.map(({ id }) => id)
   storage.set(
     KEY,
-    readAll().map((one) => (one.id === id ? { ...one, ...more, state, time: Date.now() } : one)),
+    readAll().map((one) => (ids.includes(one.id) ? change(one) : one)),
   )
+}
+
+export const changeTry = (id: string, state: State, more?: Pick<Try, 'order' | 'awaits'>) =>
+  rewrite([{ id }], (one) => ({ ...one, ...more, state, time: Date.now() }))
 
 /** Meanwhile the try is under way, however long `work` takes. */
 export const prepareTry = async <Value>(id: string, work: () => Promise<Value>) => {
@@ -167,40 +173,23 @@ export const removeTry = (id: string) =>
   )
 
 /** `by`: the purchase that has worked. Goods that it didn't include stay in doubt. */
-export const closeTries = (tries: Try[], by?: Named) => {
-  if (!tries.length) return
-  const ids = tries.map(({ id }) => id)
-  const close = (one: Try): Try => {
+export const closeTries = (tries: Try[], by?: Named) =>
+  rewrite(tries, (one) => {
     const isWhole = !by || by.matter === one.matter
     const left = isWhole ? [] : (one.goods ?? []).filter((id) => !by.goods?.includes(id))
     return left.length ? { ...one, goods: left } : { ...one, isClosed: true }
-  }
-  storage.set(
-    KEY,
-    readAll().map((one) => (ids.includes(one.id) ? close(one) : one)),
-  )
-}
+  })
 
 /** In so many milliseconds, also if the app isn't open then. */
-export const closeLater = ({ id }: Try, wait: number) =>
-  storage.set(
-    KEY,
-    readAll().map((one) => (one.id === id ? { ...one, closes: Date.now() + wait } : one)),
-  )
+export const closeLater = (first: Try, wait: number) =>
+  rewrite([first], (one) => ({ ...one, closes: Date.now() + wait }))
 
 export const triesAwaited = (holder: string) =>
   readAll().filter((one): one is Try & { awaits: Awaited } => one.person === holder && Boolean(one.awaits))
 
 /** It is there. */
-export const endWaiting = (tries: Try[]) => {
-  if (!tries.length) return
-  const ids = tries.map(({ id }) => id)
-  const end = (one: Try): Try => ({ ...one, awaits: undefined, isClosed: true })
-  storage.set(
-    KEY,
-    readAll().map((one) => (ids.includes(one.id) ? end(one) : one)),
-  )
-}
+export const endWaiting = (tries: Try[]) =>
+  rewrite(tries, (one) => ({ ...one, awaits: undefined, isClosed: true }))
 
 /** Closes all tries for the same. */
 export const closeAlike = (one: Try) => closeTries(openTries(one), one)

@@ -40,18 +40,16 @@ export const awaitConfirmation = async (order_id?: Numeric, purchase?: Matter, p
   let hasAnswered = false
   const isKnown = () =>
     matter && leavesTrace(matter) ? matter.isOver?.() || awaitsNotice(matter) === undefined : hasAnswered
-  const paidAt = purchase && awaitsNotice(purchase)
-  /** The person knows of the payment, unless he had gone on to another page (`page` is missing): he is still told. */
-  const endNewsOfThis = () => {
-    const isLast = purchase && awaitsNotice(purchase) === paidAt
-    if (page && isLast && needsNews(purchase) && isStillHe()) endNews(purchase)
-  }
+  /** Whoever has gone on to another page (`page` is missing) still has to hear of it. */
+  const news = page && purchase && needsNews(purchase) ? purchase : undefined
+  const paidAt = news && awaitsNotice(news)
   // Some back ends can't tell, and the app may be closed by then.
-  if (page && purchase && needsNews(purchase)) endNews(purchase, LAST_NEWS)
+  if (news) endNews(news, LAST_NEWS)
   const check = async () => {
     const answer = await checkPayment(order_id)
     hasAnswered ||= Boolean(answer)
-    if (answer) endNewsOfThis()
+    // He may have paid for the same once more since.
+    if (answer && news && awaitsNotice(news) === paidAt && isStillHe()) endNews(news)
     // An order that has just been created is on no page yet that would read it.
     if (matter !== purchase) await matter?.record?.refresh(true)
     return answer

@@ -14,7 +14,7 @@ import { requestPayment, type PayProvider, type PayResult } from '@/platform/pay
 import { PATIENCE, postPayment, type PaidOrder } from './api'
 import { awaitConfirmation, findPaid, needsNews } from './confirmation'
 import { messageAtEnd, NO_RESULT, NO_RESULT_HERE, UNPAID, type PayEnd } from './payments'
-import { PAY_WAYS } from './ways'
+import { PAY_WAYS, type PayWay } from './ways'
 
 /** What has become of a payment once the person may go on. */
 export type Ending =
@@ -67,9 +67,7 @@ export const pay = async (bill: Bill, till: Till): Promise<Ending | undefined> =
   if (!(await till.stands())) return undefined
 
   const way = PAY_WAYS.find(({ id }) => id === method)
-  // What costs nothing is settled in whichever way the operator has set.
-  const owesNothing = isFree || costsNothing(bill)
-  const obstacle = owesNothing ? !method && NO_WAY : way ? await way.findObstacle?.() : NO_WAY
+  const obstacle = await findObstacle(bill, way)
   if (obstacle) showError(obstacle)
   if (obstacle || !till.begin()) return undefined
 
@@ -107,6 +105,12 @@ export const pay = async (bill: Bill, till: Till): Promise<Ending | undefined> =
 
 const NO_WAY = '暂时无法支付~'
 
+/** Why nobody can pay so. What costs nothing is settled in whichever way the operator has set. */
+const findObstacle = (bill: Bill, way?: PayWay) => {
+  if (bill.isFree || costsNothing(bill)) return bill.method ? '' : NO_WAY
+  return way ? way.findObstacle?.() : NO_WAY
+}
+
 /** The back end writes none as [] or {}, too. */
 const isEmpty = (data: unknown) => !data || (typeof data === 'object' && !Object.keys(data).length)
 
@@ -140,7 +144,7 @@ const turns = new Map<PayProvider, Newest>()
 type Word = { pay: PayResult | undefined } | { late: PayResult } | undefined
 
 const askProvider = async (provider: PayProvider, payment: Payment): Promise<Ending> => {
-  const { attempt, order, purchase, page } = payment
+  const { order, purchase, page } = payment
   const turn = turns.get(provider) ?? new Newest()
   turns.set(provider, turn)
   const isNewest = turn.next()
@@ -155,25 +159,11 @@ const askProvider = async (provider: PayProvider, payment: Payment): Promise<End
   hideLoadingIndicator()
   if (!failure.isUndecided) return endUnpaid(payment, failure)
 
-  const word: Promise<Word> | undefined = failure.later?.then(
-    (pay) => ({ pay }),
-    (late: PayResult) => (isNewest() && !late.isUndecided ? { late } : undefined),
+  const word = failure.later?.then(
+    (pay): Word => ({ pay }),
+    (late: PayResult): Word => (isNewest() && !late.isUndecided ? { late } : undefined),
   )
-  // After two payments nobody knows of which one the record tells.
-  const found = findPaid(order.order_id, purchase).then((isPaid): Word =>
-    isPaid && !attempt?.isRepeated ? { pay: undefined } : undefined,
-  )
-  const uncover = coverPage(CONFIRMING, page)
-  let inTime = await Promise.race([found, word ?? found, pause(PATIENCE).then(() => undefined)])
-  uncover()
-  if (!inTime) {
-    const doubt = purchase?.isBilledOutside ? NO_RESULT_HERE : NO_RESULT
-    const isRead = tellDoubt(attempt?.isPaidBefore ? PAID_BEFORE : doubt, purchase).then(() => undefined)
-    const orRead = async (news?: Promise<Word>) => (await news) ?? isRead
-    inTime = await Promise.race([isRead, orRead(word), orRead(found)])
-    // By now it is known: the dialog that says nobody knows can go.
-    if (inTime) withdrawNotices(doubt)
-  }
+  const inTime = await awaitWord(payment, word)
   const isHere = page.isTop() && isStillHe()
   if (inTime && isHere)
     return 'pay' in inTime ? endPaid(payment, inTime.pay) : endUnpaid(payment, inTime.late)
@@ -183,6 +173,26 @@ const askProvider = async (provider: PayProvider, payment: Payment): Promise<End
     order,
     later: word?.then((one) => one && hearLate(payment, 'pay' in one, isStillHe())),
   }
+}
+
+/** Gives what becomes known before the person has read that nobody knows. `word`: the provider's own. */
+const awaitWord = async ({ attempt, order, purchase, page }: Payment, word?: Promise<Word>) => {
+  // After two payments nobody knows of which one the record tells.
+  const found = findPaid(order.order_id, purchase).then((isPaid): Word =>
+    isPaid && !attempt?.isRepeated ? { pay: undefined } : undefined,
+  )
+  const uncover = coverPage(CONFIRMING, page)
+  const atOnce = await Promise.race([found, word ?? found, pause(PATIENCE).then(() => undefined)])
+  uncover()
+  if (atOnce) return atOnce
+
+  const doubt = purchase?.isBilledOutside ? NO_RESULT_HERE : NO_RESULT
+  const isRead = tellDoubt(attempt?.isPaidBefore ? PAID_BEFORE : doubt, purchase).then(() => undefined)
+  const orRead = async (news?: Promise<Word>) => (await news) ?? isRead
+  const later = await Promise.race([isRead, orRead(word), orRead(found)])
+  // By now it is known: the dialog that says nobody knows can go.
+  if (later) withdrawNotices(doubt)
+  return later
 }
 
 const endPaid = async ({ attempt, order, purchase, page }: Payment, pay?: PayResult): Promise<Ending> => {

@@ -22,10 +22,11 @@ export class TicketHolders {
   /** When these were asked for. */
   askedAt = 0
   /** The place that is being filled. */
-  slot: Holder | null = null
-  isListOpen = false
-  isFormOpen = false
-  form = emptyHolder()
+  ticketingUserActiveItem: Holder | null = null
+  ticketingUserPopupVisible = false
+  opUserPopupVisible = false
+  opUserPopupType: '' | 'add' | 'edit' = ''
+  opUserForm = emptyHolder()
   /** The form as it was opened. */
   private begun = emptyHolder()
   private saving = submission()
@@ -33,28 +34,23 @@ export class TicketHolders {
 
   constructor(private checkout: Checkout) {}
 
-  get saved() {
+  get ticketingUserDataRes() {
     return this.checkout.answers.holders
   }
 
-  get slots() {
+  get ticketingUserActiveItems() {
     return this.checkout.choice.holders
   }
 
   /** Whom the open list offers: the usual person only for an empty place, once somebody else has taken his own. */
   get offered() {
-    const { slot } = this
+    const { ticketingUserActiveItem: slot } = this
     const isEmpty = slot && !isPerson(slot)
-    return this.saved.filter((one) => !isDefault(one) || (isEmpty && !this.isChosen(one)))
-  }
-
-  /** The form is for somebody who hasn't been written down yet. */
-  get isNew() {
-    return !this.form.info_id
+    return this.ticketingUserDataRes.filter((one) => !isDefault(one) || (isEmpty && !this.isChosen(one)))
   }
 
   /** Every ticket names somebody, and with an ID number. */
-  get needsIdCard() {
+  get cNeedIdCard() {
     return needsIdCard(this.checkout)
   }
 
@@ -66,56 +62,57 @@ export class TicketHolders {
     this.askedAt = askedAt
     const { choice, answers } = this.checkout
     answers.holders = holders
-    const places = { count: choice.count, needsIdCard: this.needsIdCard }
+    const places = { count: choice.count, needsIdCard: this.cNeedIdCard }
     choice.holders = fillSlots(choice.holders, holders, places)
   }
 
-  openList(slot: Holder) {
-    this.slot = slot
-    this.isListOpen = true
+  handleBtnSelectTicketingUserClick(slot: Holder) {
+    this.ticketingUserActiveItem = slot
+    this.ticketingUserPopupVisible = true
   }
 
-  choose(holder: Holder) {
-    const { slot } = this
+  handleTicketingUserItemClick(holder: Holder) {
+    const slot = this.ticketingUserActiveItem
     if (!slot) return
     const isOwn = isSame(slot.info_id, holder.info_id)
     if (this.isChosen(holder) && !isOwn) return showToast('当前用户已经被选择，请选择其他用户')
     // A second tap gives the place back to the usual person.
-    const usual = isOwn && this.saved.find((one) => isDefault(one) && !this.isChosen(one))
+    const usual = isOwn && this.ticketingUserDataRes.find((one) => isDefault(one) && !this.isChosen(one))
     this.seat(slot, usual || holder)
-    this.isListOpen = false
+    this.ticketingUserPopupVisible = false
   }
 
-  add() {
-    this.openForm(emptyHolder())
+  handleBtnAddTicketingUserClick() {
+    this.openForm('add', emptyHolder())
   }
 
-  edit(holder: Holder) {
-    if (isPerson(holder)) return this.openForm(formOf(holder))
+  handleBtnEditTicketingUserClick(holder: Holder) {
+    if (isPerson(holder)) return this.openForm('edit', formOf(holder))
     // Whoever is added now takes the empty place.
-    this.slot = holder
-    this.add()
+    this.ticketingUserActiveItem = holder
+    this.handleBtnAddTicketingUserClick()
   }
 
   closeList() {
-    this.isListOpen = false
+    this.ticketingUserPopupVisible = false
   }
 
   closeForm() {
-    this.isFormOpen = false
+    this.opUserPopupVisible = false
   }
 
-  async save() {
-    const { form, begun, isNew } = this
-    const refusal = holderRefusal(form, this.needsIdCard, begun)
+  async doOpTicketingUser() {
+    const { opUserForm: form, begun } = this
+    const refusal = holderRefusal(form, this.cNeedIdCard, begun)
     if (refusal) return showError(refusal)
-    let known = this.saved
-    const send = () => {
-      known = this.saved
+    const isNew = this.opUserPopupType === 'add'
+    let known = this.ticketingUserDataRes
+    const save = () => {
+      known = this.ticketingUserDataRes
       const now = known.find(({ info_id: id }) => isSame(id, form.info_id))
       return saveHolder(now ? merged(begun, formOf(now), form) : form)
     }
-    const answer = await this.saving.send(send, {
+    const answer = await this.saving.send(save, {
       wait: '请稍候',
       // Others may have written down or corrected somebody meanwhile.
       prepare: () => this.refresh(),
@@ -124,14 +121,14 @@ export class TicketHolders {
     })
     const isAdded = ({ info_id, name }: Holder) =>
       !known.some(({ info_id: id }) => isSame(id, info_id)) && (answer || name === form.name)
-    const added = isNew && this.saved.find(isAdded)
+    const added = isNew && this.ticketingUserDataRes.find(isAdded)
     if (!answer && !added) return
     if (added) this.seatNewHolder(added)
     this.closeForm()
     if (answer) showToast(isNew ? '添加成功' : '修改成功')
   }
 
-  async remove({ info_id: id }: Holder) {
+  async handleBtnDelTicketingUserClick({ info_id: id }: Holder) {
     if (!id) return showToast('未指定要删除的对象')
     if (this.isChosen({ info_id: id })) return showToast('当前用户已经被选中不可删除')
     await this.saving.send(() => deleteHolder(id), {
@@ -145,24 +142,25 @@ export class TicketHolders {
   }
 
   private isChosen({ info_id: id }: Holder) {
-    return this.slots.some((slot) => isSame(slot.info_id, id))
+    return this.ticketingUserActiveItems.some((slot) => isSame(slot.info_id, id))
   }
 
   private seat(slot: Holder, holder: Holder) {
-    this.checkout.choice.holders = putIntoSlot(this.slots, slot, holder)
-    this.slot = null
+    this.checkout.choice.holders = putIntoSlot(this.ticketingUserActiveItems, slot, holder)
+    this.ticketingUserActiveItem = null
   }
 
   private seatNewHolder(added: Holder) {
-    const { slot } = this
+    const slot = this.ticketingUserActiveItem
     if (slot && !this.isChosen(added)) this.seat(slot, added)
   }
 
-  private openForm(holder: Holder) {
-    this.form = holder
+  private openForm(type: 'add' | 'edit', holder: Holder) {
+    this.opUserForm = holder
     this.begun = { ...holder }
-    this.isFormOpen = true
-    this.isListOpen = false
+    this.opUserPopupType = type
+    this.opUserPopupVisible = true
+    this.ticketingUserPopupVisible = false
   }
 }
 

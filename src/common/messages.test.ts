@@ -6,6 +6,7 @@ test.each([
   ['success', '评价成功'],
   ['Success', '评价成功'],
   ['ok', '评价成功'],
+  ['请求成功', '评价成功'],
   ['', '评价成功'],
   [null, '评价成功'],
 ])('after the answer %j people read "%s"', (msg, words) => {

@@ -25,11 +25,11 @@ export const messageOf = ({ msg }: { msg?: unknown }) =>
 
 /**
  * What the back end says to something that has been done: it may only have been filed, and somebody looks at it first.
- * `otherwise` where it says nothing, or no more than "success" or "ok".
+ * `otherwise` where it says nothing, or what it says to every request, such as "success".
  */
 export const wordsAfter = (answer: { msg?: unknown }, otherwise: string) => {
   const message = messageOf(answer).trim()
-  return /^(success|ok)?$/i.test(message) ? otherwise : message
+  return /^(success|ok|请求成功)?$/i.test(message) ? otherwise : message
 }
 
 /** Messages with these words are about the network, not about what the person did. */

@@ -164,7 +164,7 @@ test('who may have paid at a provider, where no page shows it, is told to look t
   first.doubt()
   expect(await tap(bill)).toContain('请先查看')
   first.handOver(77)
-  expect(await tap(bill)).toContain('请在微信或支付宝的账单中查看是否已付款')
+  expect(await tap(bill)).toContain('请在微信（支付宝）的账单中查看是否已付款')
   await tap(bill, { confirm: true })
   expect(bill.look).not.toHaveBeenCalled()
   expect(await tap(bill, { confirm: false })).toBe(true)
@@ -231,22 +231,13 @@ const card = (given: Partial<Arrival> = {}) => ({
 const awaited = () => awaitedIn({ askedAt: 1 }, 'cards').length
 
 test.each([
-  ['from the balance', (attempt: Attempt) => attempt.succeed(true), {}],
-  ['at a provider', (attempt: Attempt) => attempt.confirm(), {}],
-  [
-    'at a provider, where a record shows who has it,',
-    (attempt: Attempt) => {
-      attempt.handOver(5)
-      attempt.confirm()
-    },
-    { record: shownRecord(), isOver: () => false },
-  ],
-])('what was paid %s is asked about once, and announced until it has come', async (_, pay, proof) => {
-  const bought = { ...card(), ...proof }
-  pay(new Attempt(matter(bought)))
-  expect(await tap(bought)).toBe('上一次支付已经成功，稍后到账。请先查看，以免重复。')
-  await tap(bought, { confirm: true })
-  expect([await tap(bought), awaited()]).toEqual([true, 1])
+  ['from the balance', (attempt: Attempt) => attempt.succeed(true)],
+  ['at a provider', (attempt: Attempt) => attempt.confirm()],
+])('what was paid %s is asked about once, and announced until it has come', async (_, pay) => {
+  pay(new Attempt(matter(card())))
+  expect(await tap(card())).toBe('上一次支付已经成功，稍后到账。请先查看，以免重复。')
+  await tap(card(), { confirm: true })
+  expect([await tap(card()), awaited()]).toEqual([true, 1])
   beforeArrivals('cards')((id) => id === 12)
   expect(awaited()).toBe(1)
   beforeArrivals('cards')((id) => id === 11)

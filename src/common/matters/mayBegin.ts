@@ -91,7 +91,9 @@ const mayFollow = async (first: Try, matter: Matter) => {
     closeAlike(first)
     return tell(UPDATED)
   }
-  const isConfirming = matter.isCancelling ? isCostly : state === 'paid' && !isOnlyNews(first, matter)
+  // What the balance has paid the back end knows, though it isn't there yet.
+  const isKnown = !matter.isOver || (first.awaits && !first.order)
+  const isConfirming = matter.isCancelling ? isCostly : state === 'paid' && !isKnown
   if (!isDoubt || (isConfirming && record && !isRead)) return tellUnread(matter)
   if (isConfirming && Date.now() - time < LONGEST_NOTICE) return tell(CONFIRMING)
   return askAbout(first, matter)

@@ -164,7 +164,7 @@ test('who may have paid at a provider, where no page shows it, is told to look t
   first.doubt()
   expect(await tap(bill)).toContain('请先查看')
   first.handOver(77)
-  expect(await tap(bill)).toContain('请在微信（支付宝）的账单中查看是否已付款')
+  expect(await tap(bill)).toContain('请在微信或支付宝的账单中查看是否已付款')
   await tap(bill, { confirm: true })
   expect(bill.look).not.toHaveBeenCalled()
   expect(await tap(bill, { confirm: false })).toBe(true)

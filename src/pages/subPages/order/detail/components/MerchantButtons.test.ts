@@ -1,10 +1,11 @@
 import { mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { app } from '@/common/app'
+import type { Numeric } from '@/common/records'
 import type { Order } from '@/components/order/api'
 import MerchantButtons from './MerchantButtons.vue'
 
-const code = (text: string, check_status: number | string, is_refund = 0, bus_ids?: number[]) => ({
+const code = (text: string, check_status: number | string, is_refund = 0, bus_ids?: Numeric[]) => ({
   vercode_id: text,
   code: text,
   is_refund,
@@ -20,6 +21,7 @@ test.each<[Partial<Order>, string[], string?]>([
   [{ express_type: 3, vercode: [code('A', 0, 0, [1]), code('B', 0, 0, [3, 2])] }, ['一键核销'], 'B'],
   [{ express_type: 3, vercode: [code('A', 0, 0, [1]), code('B', 1, 0, [2])] }, []],
   [{ express_type: 3, vercode: [code('A', 0, 0, [])] }, ['一键核销'], 'A'],
+  [{ express_type: 3, vercode: [code('A', 0, 0, [''])] }, ['一键核销'], 'A'],
   [toFetch(10), ['一键核销'], 'T1'],
   [toFetch(20), []],
   [{ express_type: 1, invoice: [{ invoice_id: 1, status: '0' }] }, ['开具发票']],

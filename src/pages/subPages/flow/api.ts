@@ -156,8 +156,11 @@ export interface GoodsForm {
   value?: FormField[]
 }
 
-export const fetchGoodsForm = async (goods_id: string) =>
-  withLists((await app._postP<GoodsForm | null>('form.form/goodsFormDetail', { goods_id })).data, 'value')
+/** Most sellers ask nothing. */
+export const fetchGoodsForm = async (goods_id: string): Promise<GoodsForm> => {
+  const { data } = await app._postP<GoodsForm | null>('form.form/goodsFormDetail', { goods_id })
+  return withLists(data, 'value') || {}
+}
 
 export interface VerificationRange {
   daily_limit?: Numeric

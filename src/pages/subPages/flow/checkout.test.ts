@@ -5,6 +5,7 @@ import { textOf } from '@/common/basis'
 import { GONE } from '@/common/choice'
 import { Attempt } from '@/common/matters'
 import type { AppSetting } from '@/common/records'
+import { pause } from '@/common/timing'
 import type { UserCoupon } from '@/components/coupon/userCoupon'
 import CountPopup from '@/components/form/CountPopup.vue'
 import DaySheet from '@/components/form/DaySheet.vue'
@@ -158,6 +159,13 @@ test.each([
   expect(await order(checkout)).toEqual([price, id, 1])
 })
 
+test('nobody waits for questions that the seller has not', async () => {
+  const ask = vi.fn(() => '')
+  answers['form.form/goodsFormDetail'] = ask
+  expect(await order(await openCheckout())).toEqual(['58.00', '', 1])
+  expect(ask).toHaveBeenCalledOnce()
+})
+
 test('the coupon sheet can be left after its last coupon has gone', async () => {
   preview.coupon_list = [coupon({ coupon_type: 10, reduce_price: 5 })]
   const checkout = await openCheckout()
@@ -306,6 +314,17 @@ test('packages are not ordered before the fee for sending them is known', async 
   expect(await order(checkout)).toBeUndefined()
   tellFee({ express_price: '15.00' })
   expect(await order(checkout)).toEqual(['115.00', '', 1])
+})
+
+test('whoever can’t have his packages sent reads why, though their fee is asked for anew', async () => {
+  Object.assign(preview, { goods_list: [{ ...goods, sku: packages }], rule_success: 0 })
+  answers['order/cart'] = () => pause(10)
+  const checkout = await openCheckout(PACKAGES)
+  await checkout.tap('增加', 1)
+  await pause(20)
+  await checkout.submit()
+  await vi.waitUntil(() => layers.modals.length)
+  expect(layers.modals[0].content).toBe('运费计算错误')
 })
 
 test('packages that are sent can be paid for: their fee is asked for once more before', async () => {

@@ -740,6 +740,7 @@ test('what a top-up has brought on top can be spent, but not be taken out', () =
     return send('balance.Balance/withdraw', { money, pay_type: '10' }).code
   }
   expect([takeOut('4900'), takeOut('601')]).toEqual([1, 0])
+  buy(NOODLES)
   const order = buy('16')
   askBack(order)
   decide(order)

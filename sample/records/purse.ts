@@ -40,23 +40,26 @@ export const changePoints = (shop: Shop, user: User, change: number, explain: st
   note(shop, user, { purse: 'points', change, explain, time })
 }
 
-/** In cents, by user id: what top-ups have brought on top is spent first and comes back first. */
-const presents = themeMemory(() => new Map<number, { left: number; spent: number }>())
+/**
+ * In cents, by user id: what top-ups have brought on top, and what is left of it. It is spent first; below 0 his own money
+ * was spent, too, and comes back first.
+ */
+const presents = themeMemory(() => new Map<number, { given: number; left: number }>())
 
-const presentsOf = (shop: Shop, { user_id }: User) => presents(shop).get(user_id) ?? { left: 0, spent: 0 }
+const presentsOf = (shop: Shop, { user_id }: User) => presents(shop).get(user_id) ?? { given: 0, left: 0 }
 
 /** All in cents. */
 export const topUp = (shop: Shop, user: User, price: number, gift: number, explain: string) => {
   changeBalance(shop, user, price + gift, explain)
-  const { left, spent } = presentsOf(shop, user)
-  presents(shop).set(user.user_id, { left: left + gift, spent })
+  const { given, left } = presentsOf(shop, user)
+  presents(shop).set(user.user_id, { given: given + gift, left: Math.max(0, left) + gift })
 }
 
 /** Presents can only be spent. */
 export const takeOut = (shop: Shop, user: User, amount: number) => {
   const { left } = presentsOf(shop, user)
   const most = cents(user.balance) - left
-  if (left && amount > most)
+  if (left > 0 && amount > most)
     throw new Refusal(`赠送的 ${money(left)} 元只能用来消费，最多可提现 ${money(most)} 元`)
   changeBalance(shop, user, -amount, '提现至微信')
 }
@@ -66,9 +69,8 @@ export const moveMoney = (shop: Shop, user: User, method: string, change: number
   if (method !== 'balance')
     return void outside(shop).unshift({ user_id: user.user_id, change, explain, time: now() })
   changeBalance(shop, user, change, explain)
-  const { left, spent } = presentsOf(shop, user)
-  const moved = change < 0 ? -Math.min(left, -change) : Math.min(spent, change)
-  presents(shop).set(user.user_id, { left: left + moved, spent: spent - moved })
+  const { given, left } = presentsOf(shop, user)
+  presents(shop).set(user.user_id, { given, left: Math.min(given, left + change) })
 }
 
 /** So many, or as many as he has. */

@@ -15,3 +15,7 @@ test('an address that is escaped once more than a page undoes is none for the ne
   )
   expect(escaped.map(addressOf)).toEqual(['https://a.cn/x', 'https://a.cn/x', ''])
 })
+
+test.each(['https://', 'http:// a.cn'])('"%s" is no address that a page could open', (mistyped) => {
+  expect(addressOf(mistyped)).toBe('')
+})

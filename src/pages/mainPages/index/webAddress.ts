@@ -9,7 +9,7 @@ import { isWebAddress } from '@/platform/browser'
 export const addressOf = (link = '') => {
   let address = link.trim()
   for (let depth = 0; depth < 2 && !isWebAddress(address); depth++) address = safeDecode(address).trim()
-  return isWebAddress(address) ? address : ''
+  return isWebAddress(address) && read(address) ? address : ''
 }
 
 const read = (address: string) => {

@@ -45,7 +45,7 @@ export const textOf = (facts: unknown) =>
   )
 
 /** The request layer may have told a refusal as well: people then see one dialog, not two. */
-export const tellUnread = ({ refusal }: Shown) => {
+export const tellUnread = ({ refusal }: Pick<Shown, 'refusal'>) => {
   if (refusal) showError(refusal)
   else if (!layers.modals.length) tellIfLost(undefined)
 }

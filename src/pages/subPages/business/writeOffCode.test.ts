@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { askedPrize, placeOf, prizeOf, readCode, readTicket } from './writeOffCode'
+import { askedPrize, canBeSent, placeOf, prizeOf, readCode, readTicket } from './writeOffCode'
 
 const counter = { bus_id: 2, store_id: 304 }
 const ORDER =
@@ -17,8 +17,7 @@ test.each([
   ['the parameter of an address', 'https://x.cn/s?code=1&param=o%253D51%2526d%253DA7', ORDER],
   ['a record; the card goes before the order', '{"card_user_id":9,"order_id":51,"code":"A7"}', CARD],
   ['a likes prize with an empty lottery', 'scene=a%3D%26h%3D12%26k%3D0%26j%3D7', 'likes'],
-  ['a lottery', '{"luck_id":"3","luck_code":"LK1","hit_id":8}', 'lottery'],
-  ["what a neighbour shows to his group's leader", 'https://x.cn/pickup?scene=a%3D51%26b%3D7', undefined],
+  ['a lottery', '{"luck_id":"3","luck_code":"LK1"}', 'lottery'],
   ['an address without the parameter', 'https://x.cn/?o=51', undefined],
   ['a broken escape', '50%scene', undefined],
   ['nothing', 'null', undefined],
@@ -47,10 +46,12 @@ test.each([
   expect(readTicket(text)?.assist_help_id).toBe(ticket)
 })
 
-test('a prize of the link goes without a store', () => {
+test('a prize of the link goes without a store, and only when it is whole', () => {
   const asked = askedPrize({ luck_id: '3', luck_code: 'LK1', hit_id: '8' })!
   const prize = prizeOf(asked, counter, false)!
   expect([prize.question, prize.form.store_id, prize.form.period_id]).toEqual(['确认核销:LK1', '', 0])
+  expect(canBeSent(prize)).toBe(true)
+  expect(canBeSent(prizeOf(readCode('{"luck_id":"3","luck_code":"LK1"}')!, counter)!)).toBe(false)
   const both = { scene: 'a%3D3%26b%3DLK1', blessing_id: '12', prize_index: '0', user_id: '7' }
   expect(prizeOf(askedPrize(both)!, counter, false)?.kind).toBe('blessing')
   expect(askedPrize({ luck_id: '3', luck_code: '', hit_id: '8' })).toBeUndefined()

@@ -104,8 +104,6 @@ export const prizeOf = (
 ): Prize | undefined => {
   const { luck_id, luck_code, hit_id, period_id, praise_id, blessing_id, prize_index, user_id } = code
   if (luck_id) {
-    // What neighbours show to their group's leader has these keys, too, but not all of them.
-    if ([bus_id, luck_code, hit_id].some(isMissing)) return undefined
     const place = wasScanned ? { store_id, period_id } : { store_id: '', period_id: 0 }
     const form = { bus_id, luck_code, luck_id, hit_id, ...place }
     return {
@@ -133,6 +131,11 @@ export const prizeOf = (
     form: { blessing_id, ...form },
   }
 }
+
+/** A lottery's prize needs all of its members. */
+export const canBeSent = ({ kind, form }: Prize) =>
+  kind !== 'lottery' ||
+  [form.bus_id, form.luck_code, form.luck_id, form.hit_id].every((one) => !isMissing(one))
 
 /** The desk proposes the counter's store. */
 export const deskRoute = (code: string, { bus_id, store_id }: Counter, order_id = '') =>

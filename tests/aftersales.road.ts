@@ -272,9 +272,9 @@ test('an exchange goes back with a waybill of letters, once, and its replacement
     { express_no: 'SF0042X', express_id: '城市快递' },
     { is_user_send: 0 },
   ])
-  // The cup goes to somebody else, in a parcel of its own.
+  // The cup lies in the same parcel.
   await row('要换的杯子').getByRole('button', { name: '发货' }).tap()
-  expect(await page.getByPlaceholder('请填写物流单号').inputValue()).toBe('')
+  expect(await page.getByPlaceholder('请填写物流单号').inputValue()).toBe('SF0042X')
   await back()
 
   lamp.is_bus_send = 1

@@ -47,13 +47,14 @@ test('of a merchant’s several stores the one that was picked is applied for', 
 })
 
 test.each([
-  ['home', 'pages/subPages/business/index?bus_id=6', FORM],
-  ['records', 'pages/subPages/business/index', `${FORM}?bus_id=6`],
-])('whoever comes from the %s of his second merchant applies for that one', async (_, home, url) => {
+  ['home', 6, FORM],
+  ['records', 5, `${FORM}?bus_id=6`],
+])('whoever comes from the %s of his second merchant applies for that one', async (_, bus_id, url) => {
   const store = ['山茶与海', '青禾小馆'].map((name, place) => ({ bus_id: 5 + place, name }))
   vi.spyOn(app, '_postP').mockResolvedValue({ code: 1, msg: '', data: { set: { open_pay: 0 }, store } })
   const { $page, page } = openForm(url)
-  pages.push(new OpenPage(home), $page)
+  const home = new OpenPage('pages/subPages/business/index')
+  pages.push(Object.assign(home, { instance: { bus_id } }), $page)
   $page.run('load', {})
   await flushPromises()
   expect(page.getComponent(PickerRow).get('.value').text()).toBe('青禾小馆')

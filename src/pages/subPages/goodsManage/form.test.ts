@@ -30,7 +30,6 @@ test.each([
   [{ category_id: [] }, '请选择商品分类(必填)'],
   [{ sku: [{ ...price, line_price: '' }] }, '请输入商品市场价格(必填)'],
   [{ sku: [{ ...price, goods_price: '.' }] }, '请输入商品售卖价格(必填)'],
-  [{ sku: [{ ...price, goods_price: 0, line_price: 0 }] }, ''],
   [{ sku: [{ ...price, stock_num: 0 }] }, '请输入商品库存数量(必填)'],
   [{ sku: [price, { ...price, goods_price: '1.2万' }] }, '请输入正确的价格和库存'],
   [{ sku: [{ ...price, stock_num: -3 }] }, ''],

@@ -64,7 +64,7 @@ const withSoldOut = (read: GoodsForm, now: GoodsForm, { sku: [typed] }: GoodsFor
     isMissing(typed.spec_sku_id) ? !place : isSame(sku.spec_sku_id, typed.spec_sku_id)
   const { stock_num } = typed
   const isTyped =
-    hasStock(stock_num) && !toNumber(stock_num) && read.sku.find(isMeant)?.stock_num !== stock_num
+    hasFigure(stock_num) && !toNumber(stock_num) && read.sku.find(isMeant)?.stock_num !== stock_num
   return isTyped ? now.sku.map((sku, place) => (isMeant(sku, place) ? { ...sku, stock_num } : sku)) : now.sku
 }
 
@@ -146,11 +146,8 @@ export const deliveryText = ({ delivery_id, isexpress, iszt, run_errands }: Deli
 export const cityStoreOf = ({ run_errands, store_id, delivery_store_id }: GoodsForm, fixedStore: Numeric) =>
   isOn(run_errands) ? ([delivery_store_id, fixedStore].find((id) => includes(store_id, id)) ?? '') : ''
 
-/** Some tickets are free. */
-const hasPrice = (value: unknown) => /\d/.test(String(value ?? ''))
-
 /** The stock "0" can be typed; a stored 0 has to be confirmed. */
-const hasStock = (value: unknown) => value !== 0 && /\d/.test(String(value ?? ''))
+const hasFigure = (value: unknown) => value !== 0 && /\d/.test(String(value ?? ''))
 
 const isClear = ({ goods_price, line_price, stock_num }: Partial<Sku>) =>
   [goods_price, line_price].every((price) => isMissing(price) || isFigure(price)) &&
@@ -176,9 +173,9 @@ export const faultOf = (form: GoodsForm, { hasType, pictures, isFull = false }: 
     [!form.category_id.length, '请选择商品分类(必填)'],
     [!pictures, '请选择商品图(必填)'],
     [isFull, FULL],
-    [!hasPrice(sku.goods_price), '请输入商品售卖价格(必填)'],
-    [!hasPrice(sku.line_price), '请输入商品市场价格(必填)'],
-    [!hasStock(sku.stock_num), '请输入商品库存数量(必填)'],
+    [!hasFigure(sku.goods_price), '请输入商品售卖价格(必填)'],
+    [!hasFigure(sku.line_price), '请输入商品市场价格(必填)'],
+    [!hasFigure(sku.stock_num), '请输入商品库存数量(必填)'],
     [!form.sku.every(isClear), '请输入正确的价格和库存'],
     [!form.store_id.length, '请选择门店(必填)'],
     [isSent && !byExpress && !byCourier && !isSame(form.iszt, 1), '请选择配送方式'],

@@ -255,6 +255,17 @@ test('the back key leads out of the calendar of prices; a tap beside it asks for
   await miss(/^选择使用日期$/)
 })
 
+test('a long price stands whole in the calendar', async () => {
+  const road = await openApp('', { user: member })
+  await reword<object[]>(road.page, /getTicketPrice/, (days) =>
+    days.map((day) => ({ ...day, salePrice: '12888.00' })),
+  )
+  await road.page.goto(`#/${CHECKOUT}?goods_id=10&order_type=1&transport_type=90&bus_id=4`)
+  await road.tap('请选择日期')
+  const price = road.page.getByText('￥12888').first()
+  expect(await price.evaluate((text) => text.scrollWidth - text.clientWidth)).toBe(0)
+})
+
 test('a tap beside the calendar of prices closes it once all days are sold out', async () => {
   const road = await openApp('', { user: member })
   const soldOut = { calendar_id: 1, date: '20300501', salePrice: 88, remainNum: 0, time_stamp: 1903968000 }

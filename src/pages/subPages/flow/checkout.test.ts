@@ -499,6 +499,8 @@ test('the buyer gives his ticket to somebody whom he has just written down, and 
   await saveHolder(checkout, '妈妈', '13900000000')
   expect((await checkout.submit())?.fields).toEqual([3])
   for (const label of ['修改', '妈妈']) await checkout.tap(label)
+  expect((await checkout.submit())?.fields).toEqual([3])
+  for (const label of ['修改', '安娜']) await checkout.tap(label)
   expect((await checkout.submit())?.fields).toEqual([1])
 })
 

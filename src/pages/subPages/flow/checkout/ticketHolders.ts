@@ -42,11 +42,9 @@ export class TicketHolders {
     return this.checkout.choice.holders
   }
 
-  /** Whom the open list offers: the usual person only for an empty place, once somebody else has taken his own. */
+  /** Whom the open list offers: the usual person only once somebody else has taken his place. */
   get offered() {
-    const { ticketingUserActiveItem: slot } = this
-    const isEmpty = slot && !isPerson(slot)
-    return this.ticketingUserDataRes.filter((one) => !isDefault(one) || (isEmpty && !this.isChosen(one)))
+    return this.ticketingUserDataRes.filter((one) => !isDefault(one) || !this.isChosen(one))
   }
 
   /** Every ticket names somebody, and with an ID number. */
@@ -76,9 +74,7 @@ export class TicketHolders {
     if (!slot) return
     const isOwn = isSame(slot.info_id, holder.info_id)
     if (this.isChosen(holder) && !isOwn) return showToast('当前用户已经被选择，请选择其他用户')
-    // A second tap gives the place back to the usual person.
-    const usual = isOwn && this.ticketingUserDataRes.find((one) => isDefault(one) && !this.isChosen(one))
-    this.seat(slot, usual || holder)
+    this.seat(slot, holder)
     this.ticketingUserPopupVisible = false
   }
 

@@ -14,6 +14,7 @@ import { createCode, createOrder, type Order } from './records/orders'
 import { carParks, createParking, parkings } from './records/parking'
 import { createAddress } from './records/purchases'
 import { createUser } from './records/user'
+import { merchantWallet } from './records/wallets'
 import { createShop, tokenOf } from './shop'
 
 let shop = createShop()
@@ -790,6 +791,16 @@ test('whoever pays twice for his place in a group doesn’t fill it alone', () =
   expect(places.map((order) => decide(order).app_state_text)).toEqual(['待成团', '待成团'])
 })
 
+test('the last piece for groups can be had again once it has come back', () => {
+  const IN_GROUP = { order_type: '2' }
+  Object.assign(findListing({ shop }, '107').goods.sku[0], { stock_num: 1, groups_stock: 1 })
+  const order = buy('107', IN_GROUP)
+  expect(buy('107', IN_GROUP, other)).toBeUndefined()
+  askBack(order)
+  decide(order)
+  expect(buy('107', IN_GROUP, other)).toBeDefined()
+})
+
 test('whoever gives back free samples before they leave has his postage back', () => {
   findListing({ shop }, DRIP_COFFEE).goods.sku[0].goods_price = '0.00'
   const order = buy(DRIP_COFFEE)
@@ -814,4 +825,7 @@ test('what nobody has used by its day goes back, unless its page refuses that; a
   expect(states).toEqual(['已退款', '待使用', '已完成'])
   const code = send('merchant.index/codeDetail', { code: orders[1].codes[0].code, flag: '1' })
   expect(code).toMatchObject({ code: 0, msg: '该核销码已过期' })
+  wait(2 * 24 * 60)
+  const [{ bus_id }] = orders[1].lines
+  expect(merchantWallet(shop, bus_id).balance, 'the merchant keeps its price').toBe(orders[1].pay_price)
 })

@@ -6,7 +6,7 @@ import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
 import { createGoods, findListing, isOnSale, type Goods } from './goods.ts'
 import { cardIn } from './membership.ts'
-import { keptPart, lineShares, type Order, type OrderLine } from './orders.ts'
+import { keptPart, lineShares, overSince, type Order, type OrderLine } from './orders.ts'
 import type { User } from './user.ts'
 
 /** Somebody who came by a distributor's invitation, or by that of one of these people. */
@@ -253,7 +253,7 @@ export const salesOf = (shop: Shop, order: Order) => {
 
 /** When nothing more had to happen for a purchase, in Unix seconds; a membership and credit for a phone come at once. */
 export const overAt = ({ at, isCard, order, line, goods }: Commission) => {
-  if (order && line) return (line.refund?.status !== 1 && order.received) || Infinity
+  if (order && line) return (line.refund?.status !== 1 && overSince(order)) || Infinity
   return isCard || kindOf(goods).isTopUp ? at : at + WAY
 }
 

@@ -327,6 +327,12 @@ export const endOf = ({ paid, booked }: Order) => {
   return day ? startOf(day) + DAY - 1 : paid + HALF_A_YEAR
 }
 
+/** Since when nothing more can happen with it: its buyer has got it all, or has let its codes expire. 0 until then. */
+export const overSince = (order: Order) => {
+  const isExpired = order.codes.length > 0 && now() > endOf(order)
+  return order.received || (isExpired ? endOf(order) : 0)
+}
+
 /** The text of an order's QR code: any phone can open it, and the merchant's scanner reads its last parameter. */
 export const shownCode = (orderId: number, code = '', origin = '') => {
   const param = encodeURIComponent(encodeURIComponent(`o=${orderId}&d=${code}`))

@@ -50,7 +50,8 @@ export const takeStock = (shop: Shop, line: OrderLine, count: number) => {
   const rest = (stock: unknown) => Math.max(0, Number(stock) - count)
   const sku = goods.sku.find(({ spec_sku_id: id }) => String(id) === spec_sku_id)
   if (sku) sku.stock_num = rest(sku.stock_num)
-  if (sku?.groups_stock) sku.groups_stock = rest(sku.groups_stock)
+  // Some variants are not for groups.
+  if (sku?.groups_stock !== undefined && sku.is_use !== false) sku.groups_stock = rest(sku.groups_stock)
   goods.sku_count = rest(goods.sku_count)
   goods.stock_num = rest(goods.stock_num)
   countTiers(goods, count)

@@ -5,7 +5,16 @@ import { themeMemory } from '../theme.ts'
 import { circleOf, settledAt } from './dealers.ts'
 import { campaign, salesInCampaign } from './freeBill.ts'
 import { findLeader } from './leaders.ts'
-import { DAYS_TO_RETURN, isHeld, isSent, keptOf, keptPart, lineShares, type Order } from './orders.ts'
+import {
+  DAYS_TO_RETURN,
+  isHeld,
+  isSent,
+  keptOf,
+  keptPart,
+  lineShares,
+  overSince,
+  type Order,
+} from './orders.ts'
 import { otherSales } from './otherSales.ts'
 
 interface Income {
@@ -37,8 +46,9 @@ const SETTLING = 3 * DAY
 const freeAfter = (order: Order) => {
   // What is kept of a refund.
   if (order.closed) return order.paid + SETTLING
-  if (!order.received || isHeld(order)) return Infinity
-  return order.received + (isSent(order) ? DAYS_TO_RETURN * DAY : SETTLING)
+  const over = overSince(order)
+  if (!over || isHeld(order)) return Infinity
+  return over + (isSent(order) ? DAYS_TO_RETURN * DAY : SETTLING)
 }
 
 export const isFree = ({ free }: Income, time = now()) => free <= time

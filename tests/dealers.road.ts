@@ -37,7 +37,7 @@ test('the fee of an application is paid once although its answer gets lost, and 
   await page.locator('[value=balance]').tap()
   await loseAnswer(page, /dealer\.Apply\/submit/)
   await tap('确认支付')
-  await see('暂时没有收到支付结果')
+  await see('上一次支付已经成功')
   await tap('确定')
   await page.getByRole('button', { name: '等待审核' }).tap()
   await see('等待审核')

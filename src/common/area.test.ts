@@ -70,6 +70,18 @@ test('an area that a first start has found brings its own menu, colours, shared 
   expect(asked.slice(1).map((route) => route.replace(/^\w+\./, ''))).toEqual(own)
 })
 
+test('whoever picks a city is there after five seconds, though its settings never come', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal('fetch', () => new Promise(() => {}))
+  const arrive = vi.fn()
+  pickArea({ aid: 77 }).then(arrive)
+  await vi.advanceTimersByTimeAsync(4999)
+  expect(arrive).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1)
+  expect(arrive).toHaveBeenCalled()
+  vi.useRealTimers()
+})
+
 const DAY = 24 * 60 * 60 * 1000
 
 test.each([

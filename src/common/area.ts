@@ -6,6 +6,7 @@ import { findPoint, type Point } from './place'
 import type { AppSetting, AreaRecord, Numeric } from './records'
 import { postP } from './requests'
 import { currentArea, setSiteInfo } from './site'
+import { pause } from './timing'
 import { isMissing, isRecord, isSame, plainText, toNumber } from './values'
 
 /** Each area has a site of its own, run by an agent. Requests name the one that the person is in (`aid`). */
@@ -46,10 +47,13 @@ const enter = async (area: AreaRecord) => {
   await store.dispatch('renewSettings')
 }
 
-/** Until it has ended, the settings of the former area may lead astray. */
+/** In milliseconds. */
+const PATIENCE = 5000
+
+/** Until it has ended, the settings of the former area may lead astray; but a lost answer holds nobody back. */
 export const pickArea = (area: AreaRecord) => {
   picked = true
-  return enter(area)
+  return Promise.race([enter(area), pause(PATIENCE)])
 }
 
 /** The person looks at another area than that of his phone. */

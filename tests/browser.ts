@@ -159,6 +159,11 @@ const road = (page: Page, errors: string[]) => {
       const buttons = words.and(page.locator('button, button *, [role="button"], [role="button"] *'))
       await ((await buttons.count()) ? buttons : words).first().tap()
     },
+    /** Ticks the whole cart. Whoever taps before the tab bar is there taps what comes in its place. */
+    async tickCart() {
+      await page.locator('.tab-bar').last().waitFor()
+      await page.getByRole('checkbox', { name: '全选' }).last().tap()
+    },
     /** Waits until the page of this route is on top and takes taps. */
     async arrive(route: string) {
       const arrived = page.locator(`[data-route="${route}"]:not([inert])`)

@@ -47,10 +47,10 @@ test.each([
   shop.cart = [tea]
   Object.assign(member, { balance: '500.00', integral: points })
   const before = shop.orders.filter(({ user_id: id }) => id === member.user_id).length
-  const { page, see, miss, tap, arrive } = await openApp(CART, { user: member })
+  const { page, see, miss, tap, tickCart, arrive } = await openApp(CART, { user: member })
   const submit = async () => {
     await arrive(CART)
-    await page.getByRole('checkbox', { name: '全选' }).last().tap()
+    await tickCart()
     await tap('结算(1)')
     await tap('提交订单')
   }

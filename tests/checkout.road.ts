@@ -175,7 +175,7 @@ test('goods of three merchants from the cart', async () => {
     shop.cart.push({ user_id: member.user_id, goods_id, goods_sku_id, count: 1 })
   }
   const road = await openApp('pages/subPages/flow/index', { user: member })
-  await road.page.getByRole('checkbox', { name: '全选' }).last().tap()
+  await road.tickCart()
   await road.tap('结算(3)')
   await road.arrive(CHECKOUT)
   await road.tap('提交订单')

@@ -161,12 +161,14 @@ test.each(['at the checkout', 'in the list', 'on the order'])(
       goods_sku_id: '',
       count: 1,
     }))
-    const { page, tap, arrive, see } = await openApp('pages/subPages/flow/index', { user: member })
+    const { page, tap, tickCart, arrive, see } = await openApp('pages/subPages/flow/index', {
+      user: member,
+    })
     const pay = async (end: string) => {
       await tap('确认支付')
       await tap(end)
     }
-    await page.getByRole('checkbox', { name: '全选' }).last().tap()
+    await tickCart()
     await tap('结算(2)')
     await tap('提交订单')
     if (place === 'at the checkout') {

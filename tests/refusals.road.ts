@@ -142,7 +142,7 @@ test('what is ticked in the cart stays so through a login', async () => {
   shop.cart.push({ user_id: member.user_id, goods_id: '1', goods_sku_id: '', count: 1 })
   const road = await openApp('pages/subPages/flow/index', { user: member })
   await road.tap('编辑')
-  await road.page.getByRole('checkbox', { name: '全选' }).last().tap()
+  await road.tickCart()
   await logInAfter(road, 'cart/delete', async () => {
     await road.tap('删除')
     await road.tap('确定')

@@ -19,8 +19,8 @@ test('whoever looks at the app before he pays in WeChat has paid all the same', 
 
 test('a checkout whose payment comes late leads on as ever', async () => {
   shop.cart.push({ user_id: member.user_id, goods_id: '4', goods_sku_id: '', count: 1 })
-  const { page, tap, miss, arrive, payAfterLook } = await openPhone('pages/subPages/flow/index')
-  await page.getByRole('checkbox', { name: '全选' }).last().tap()
+  const { tap, tickCart, miss, arrive, payAfterLook } = await openPhone('pages/subPages/flow/index')
+  await tickCart()
   await tap('结算(1)')
   await tap('提交订单')
   await payAfterLook()

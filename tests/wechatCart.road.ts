@@ -8,7 +8,7 @@ const ORDERS = 'pages/mainPages/order/index'
 const orderCart = async () => {
   shop.cart = [{ user_id: member.user_id, goods_id: '4', goods_sku_id: '', count: 1 }]
   const road = await openPhone('pages/subPages/flow/index')
-  await road.page.getByRole('checkbox', { name: '全选' }).last().tap()
+  await road.tickCart()
   await road.tap('结算(1)')
   await road.tap('提交订单')
   return road

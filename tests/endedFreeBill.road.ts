@@ -65,14 +65,21 @@ test('a free bill that ends at the checkout is bought as an ordinary order, and 
 test('what was a free bill is told once to be none any more before it is bought once more', async () => {
   end()
   const road = await openApp(`${SUCCESS}?goods_id=181&free_id=801`, { user: member })
-  const { page, see, miss, tap, arrive, slowDown } = road
+  const { page, see, miss, tap, arrive } = road
+  // The button asks first, then the checkout as it opens and as he comes back: these two are answered together.
+  let asked = 0
+  let answerBoth = () => {}
+  const last = new Promise<void>((resolve) => (answerBoth = resolve))
+  await page.route(/goods\/detail/, async (call) => {
+    asked += 1
+    if (asked === 3) answerBoth()
+    if (asked > 1) await last
+    await call.continue()
+  })
   await tap('再来一单')
-  await slowDown(1000)
   await arrive(CHECKOUT)
-  const answer = page.waitForResponse(/goods\/detail/)
   await comeBack(page)
   await see(QUESTION)
-  await answer
   await tap('取消')
   await arrive(SUCCESS)
   await miss(QUESTION)

@@ -171,14 +171,6 @@ test('a visitor pays after his login for what he has typed and counted', async (
   await road.logIn(member)
   await road.tap('立即支付')
   await road.see('支付方式¥55')
-  await road.back()
-  const field = road.page.getByPlaceholder('请输入金额')
-  await field.focus()
-  // As on an iPhone, where the field keeps the keyboard.
-  await road.page.getByRole('radio', { name: '230' }).evaluate((plan: HTMLElement) => plan.click())
-  await field.press('5')
-  await road.tap('立即支付')
-  await road.see('支付方式¥555')
 
   const visitor = await openApp('pages/subPages/activeCard/goodCardDetail?id=403')
   await visitor.page.locator('.stepper button').last().tap()

@@ -12,8 +12,12 @@ import { topPage } from '@/platform/pages'
 
 const TOAST = 2000
 
-/** For withdrawals that somebody looks at before they are paid out. */
-export const tellAccepted = ({ data }: Answer) => {
+/**
+ * For withdrawals that somebody looks at before they are paid out. Empties the amount in `form`: whoever taps once more, to
+ * be sure, would withdraw the same again.
+ */
+export const tellAccepted = (form: { value: string }, { data }: Answer) => {
+  form.value = ''
   showToast((typeof data === 'string' && data) || '确认成功，请等待审核~', { duration: TOAST })
   return pause(TOAST)
 }

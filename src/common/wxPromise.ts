@@ -29,7 +29,7 @@ export const wxRequestSubscribeMessageX = async ({
     toast('没有订阅模板')
     return Promise.reject(undefined)
   }
-  showLoadingIndicator('请稍后', { mask: true })
+  showLoadingIndicator('请稍后')
   const settings = await wxGetSetting({ withSubscriptions: true }).catch(() => ({}))
   const standing = deepGet(settings, ['subscriptionsSetting', 'itemSettings', tmplIds[0]])
   hideLoadingIndicator()

@@ -3,7 +3,7 @@ import { needed } from '@/common/askLogin'
 import { outcomeOf, reasonOf, tellIfLost } from '@/common/lostConnection'
 import { Newest } from '@/common/newest'
 import { toNumber } from '@/common/values'
-import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
+import { coverPage } from '@/platform/pages'
 import {
   fetchActivityCards,
   fetchGoodsForm,
@@ -147,14 +147,14 @@ export class Questions {
   }
 
   private async askActivityCards(...asked: Parameters<typeof fetchActivityCards>) {
-    showLoadingIndicator('', { mask: true })
+    const uncover = coverPage()
     try {
       const answer = await fetchActivityCards(...asked)
       // Who has no cards may get an empty list in place of the page.
       const rows = answer?.data ?? []
       return { ...answer, data: rows.map((card) => ({ ...card, credit_no: card.id_card, info_id: card.id })) }
     } finally {
-      hideLoadingIndicator()
+      uncover()
     }
   }
 }

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { tellIfLost } from '@/common/lostConnection'
 import { toNumber } from '@/common/values'
-import { hideLoadingIndicator, showLoadingIndicator } from '@/platform/dialogs'
+import { coverPage } from '@/platform/pages'
 import { bookReminder } from '../api'
 import type { PageClock } from './pageClock'
 import type { GoodsRecord } from './goodsRecord'
@@ -50,7 +50,7 @@ export class Reminder {
   async bookAppointment() {
     if (this.isBooking) return
     this.isBooking = true
-    showLoadingIndicator('', { mask: true })
+    const uncover = coverPage()
     try {
       await bookReminder(this.goods.goods_id)
       // Until the goods has come again, another tap would book once more.
@@ -62,7 +62,7 @@ export class Reminder {
       tellIfLost(failure)
     } finally {
       this.isBooking = false
-      hideLoadingIndicator()
+      uncover()
     }
   }
 

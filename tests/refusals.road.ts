@@ -212,7 +212,8 @@ test('the amount that was typed last is what is paid, before the plans came and 
   await road.see('支付方式¥55')
   await road.back()
   const field = road.page.getByPlaceholder('请输入金额')
-  await field.focus()
+  // Whoever enters the field finds all of it marked: he goes on behind it.
+  await field.press('End')
   // As on an iPhone, where the field keeps the keyboard.
   await road.page.getByRole('radio', { name: '230' }).evaluate((plan: HTMLElement) => plan.click())
   await field.press('5')

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import type { Order } from './api'
-import { maskCode, payTimeLeft, sortCodes, stateImage } from './states'
+import type { Order, OrderGoods } from './api'
+import { isOfSeveralMerchants, maskCode, payTimeLeft, sortCodes, stateImage } from './states'
 
 test('codes that can still be used come first, the others in their order', () => {
   const sorted = sortCodes(
@@ -36,4 +36,15 @@ test.each<[Partial<Order>, string]>([
 ])('a paid order with %j shows %s', (given, name) => {
   const paid = { order_id: 1, goods: [], pay_status: 20, delivery_status: 10, receipt_status: 10 }
   expect(stateImage({ ...paid, ...given })).toBe(`static/images/order/${name}.png`)
+})
+
+test.each<[string, Partial<OrderGoods>, Partial<Order>, boolean]>([
+  ['goods of another merchant', { bus_id: 3 }, {}, true],
+  ['the operator’s', { bus_id: '0' }, {}, true],
+  ['another merchant’s gift', { bus_id: 3, is_give: 1 }, {}, false],
+  ['what neighbours buy of another one', { bus_id: 3 }, { express_type: '5' }, false],
+  ['more of the same merchant', { bus_id: '2' }, {}, false],
+])('whether a cart with %s is split', (_, row, more, isSplit) => {
+  const goods = [{ bus_id: 2 }, row] as OrderGoods[]
+  expect(isOfSeveralMerchants({ goods, ...more } as Order)).toBe(isSplit)
 })

@@ -20,7 +20,7 @@ const openPage = async () => {
   const back = { next: async (): Promise<unknown> => WAITING }
   let count = 0
   vi.spyOn(app, '_getP').mockImplementation((async (route: string, { code }: { code: string }) => {
-    if (route.endsWith('addQrcode')) return { code: 1, data: { code: `c${++count}`, qrcode: 'q.png' } }
+    if (route.endsWith('addQrcode')) return { code: 1, data: { code: `c${++count}`, qrcode: `q${count}` } }
     asked.push(code)
     return back.next()
   }) as never)
@@ -66,7 +66,10 @@ test('a new code ends the wait for the old one, and a refusal every wait', async
   back.next = () => new Promise((resolve) => (accept = resolve))
   await after(300)
   invited.close()
-  await open()
+  const opened = open()
+  expect(invited.qrcode, 'the next clerk scans the last one’s').toBe('')
+  await opened
+  expect(invited.qrcode).toBe('q2')
   accept(ACCEPTED)
   back.next = async () => WAITING
   expect(await after(650)).toEqual(['c2', 'c2'])

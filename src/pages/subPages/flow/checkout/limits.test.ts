@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { OrderGoods } from '../api'
-import { countRefusal, highestCount } from './limits'
+import { countRefusal, highestCount, limitText } from './limits'
 import type { Answers } from './records'
 import { cardList, recordsOf } from './testRecords'
 
@@ -100,4 +100,14 @@ test('what is left of the chosen day', () => {
 
 test.each([0, NaN])('%s pieces are none', (count) => {
   expect(countRefusal(count, checkout())).toBe('数量不能小于1')
+})
+
+test.each([
+  ['1', { is_limit: 1, limit_num: 2 }, '(每人限购3件)'],
+  ['2', { is_limit: 1, limit_num: 2 }, '(每人限购2件)'],
+  ['2', { is_limit: 0, limit_num: 2 }, ''],
+  ['2', undefined, ''],
+])('an order of type %s, where a group has %o, reads "%s"', (order_type, groups, text) => {
+  const preview = { goods_list: [{ ...LIMITED, limit_num: 3 }], groups }
+  expect(limitText(recordsOf({ order_type }, {}, { preview }))).toBe(text)
 })

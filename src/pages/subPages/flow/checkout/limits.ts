@@ -107,3 +107,13 @@ export const isAtLimit = (checkout: Checkout) => checkout.choice.count >= highes
 
 export const countRefusal = (count: number, checkout: Checkout) =>
   count >= 1 ? refusalAbove(limitsOf(checkout), count) : '数量不能小于1'
+
+/** Beside the count. A group has a limit of its own, which the back end may not tell here. */
+export const limitText = (checkout: Checkout) => {
+  const { is_limit, limit_num: ofGroup } = checkout.answers.preview.groups ?? {}
+  const { limit_buy, limit_num: ofGoods } = goodsOf(checkout)
+  const isGroup = checkout.purchase.orderType === 'group'
+  const isLimited = isGroup ? isSame(is_limit, 1) : isSame(limit_buy, 10)
+  const most = toNumber(isGroup ? ofGroup : ofGoods)
+  return isLimited && most > 0 ? `(每人限购${most}件)` : ''
+}

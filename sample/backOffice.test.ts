@@ -237,6 +237,16 @@ test('nobody sends parcels or awaits guests of another store, lets cars in or hi
   expect(deeds()).toEqual([1, 1, 1, 1])
 })
 
+test('an invitation is for whoever accepts it first, however often he does', () => {
+  const { code } = send(BOSS, 'merchant.index/addQrcode', { bus_id: CAFE }).data as { code: string }
+  const [first, second] = ['13900000052', '13900000053'].map((mobile) => createUser({ mobile }))
+  const [FIRST, SECOND] = [first, second].map((user) => shop.users.push(user) - 1)
+  const accept = (who: number) => send(who, 'merchant.index/empower', { code }).code
+  expect([FIRST, SECOND, FIRST].map(accept)).toEqual([1, 0, 1])
+  send(BOSS, 'merchant.index/Addedit', { code, name: '阿禾', mobile: '13900000052', type: 0 })
+  expect(backOffice(shop).posts.at(-1)).toMatchObject({ name: '阿禾', user_id: first.user_id })
+})
+
 test('a car park whose size was mistyped for a while still counts the cars that stand there', () => {
   const [{ id: area_id, store_id, name, total, remain }] = carParks(shop).areas
   const free = (space: number) => {

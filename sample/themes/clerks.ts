@@ -6,7 +6,7 @@ import { appoint, backOffice, merchantOf, needAdmin, type Post } from './backOff
 
 interface KeptInvitation {
   bus_id: number
-  /** Whoever has accepted it. */
+  /** Whoever has accepted it first. */
   guest?: User
 }
 
@@ -108,7 +108,8 @@ export default {
         (post) => post.user_id === user.user_id && post.bus_id === invitation.bus_id,
       )
       if (worksHere) throw new Refusal('您已经是该商家的店员')
-      invitation.guest = user
+      invitation.guest ??= user
+      if (invitation.guest !== user) throw new Refusal('邀请已被他人接受，请让商家重新生成邀请码')
       return new Done('已接受')
     },
   },

@@ -35,14 +35,14 @@ test('two taps ask and send once, and a list from before brings no old buttons b
     await flushPromises()
   }
   $page.run('load', { bus_id: '2', store_id: '-1' })
-  vm.openList()
+  vm.list.refresh()
   await answer()
   const [order] = vm.list.rows
   vm.act(order, ACCEPT)
   vm.act(order, ACCEPT)
   await flushPromises()
   expect(layers.modals.map(({ content }) => content)).toEqual(['接单'])
-  vm.openList()
+  vm.list.refresh()
   layers.modals[0].settle({ confirm: true, cancel: false })
   await flushPromises()
   await answer()

@@ -206,7 +206,7 @@ test('an open price and a facility narrow the results, further pages included', 
   await see('￥500~￥800')
 })
 
-test('the only suite is an appointment: its nights can be changed there, and are paid as they show', async () => {
+test('the only suite is an appointment: its nights can be changed there, are paid as they show, and stay for the next room', async () => {
   const { merchant, rooms } = hotelNamed('钱塘潮酒店')
   const suite = rooms[2].listing.goods
   const road = await openApp(`${DETAIL}?id=${merchant.store[0].id}`, { user: member })
@@ -214,6 +214,10 @@ test('the only suite is an appointment: its nights can be changed there, and are
   const stays = freeStays(Number(suite.goods_id), 2)
   const [early, late] = [stays[0], stays.at(-1)!]
   await tap('请选择入住时间')
+  const asked: string[] = []
+  page.on('request', (request) => {
+    if (/hotelGoodsList/.test(request.url())) asked.push(request.postData() ?? '')
+  })
   await chooseNights(road, early, 1)
   await page
     .locator('.room')
@@ -223,6 +227,13 @@ test('the only suite is an appointment: its nights can be changed there, and are
   await see('价格：')
   await twice(road, '预定')
   await arrive(CHECKOUT)
+  // Nobody waits for the rooms of the nights that he has just seen.
+  await see('共1晚')
+  await road.back()
+  await arrive(DETAIL)
+  await twice(road, '预定')
+  await arrive(CHECKOUT)
+  expect(asked).toHaveLength(1)
   const daysFrom = (first: number, length: number) =>
     [first, first + length].map((days) => dayAfter(days).replaceAll('-', '/')).join('~')
   await tap(daysFrom(early, 1))
@@ -245,6 +256,11 @@ test('the only suite is an appointment: its nights can be changed there, and are
     booked: { from: dayAfter(late), to: dayAfter(late + 2) },
   })
   expect(appointments(shop)[0]).toMatchObject({ store: [{ name: merchant.name }] })
+  await road.back()
+  await arrive(DETAIL)
+  await see('共2晚')
+  await expect.poll(() => asked.length).toBe(2)
+  expect(asked[1]).toContain(String(Date.parse(`${dayAfter(late)}T00:00+08:00`)))
 })
 
 test('nights that pass while a hotel lies open are not booked without a word', async () => {

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { DAY, dayText, now } from '../sample/clock.ts'
 import { member, openApp, shop } from './browser.ts'
+import { chooseDay } from './calendar.ts'
 import { sleep } from './network.ts'
 
 const HOME = 'pages/subPages/reservation/index'
@@ -60,6 +61,25 @@ test('tickets that have shown for today are asked for anew once another day is c
   const second = askedFor()
   await tap('游船')
   expect((await second) - (await first)).toBe(DAY)
+})
+
+test('the day that was corrected at the checkout counts for the next ticket, too', async () => {
+  const road = await openApp(`${SPOT}?id=1`, { user: member })
+  const { tap, see, arrive, back } = road
+  const open = async (ticket: string) => {
+    await tap(ticket)
+    await tap('立即购买')
+    await arrive(CHECKOUT)
+  }
+  await open('西湖三岛联票 成人')
+  await tap('使用日期')
+  const day = await chooseDay(road)
+  await back()
+  await arrive('pages/subPages/goods/index/index')
+  await back()
+  await see(`更多日期 ${day.slice(5)}`)
+  await open('西湖三岛联票 两大一小')
+  await see(`使用日期${day}`)
 })
 
 test('a day that passes before its ticket is booked makes way for the next one, and people hear of it', async () => {

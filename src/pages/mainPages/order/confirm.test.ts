@@ -60,6 +60,25 @@ test('each code keeps its own picture, also after some were used or given back',
   expect(asked).toEqual(['A', 'C', 'C'])
 })
 
+test.each<[string, string, string, Partial<OrderCode>]>([
+  ['B', 'a friend has used hers', 'A', { check_status: 1 }],
+  ['B', "a friend's has been given back", 'A', { is_refund: 30 }],
+  ['C', 'it has been used', 'B', { check_status: 1 }],
+  ['C', 'it has been given back', 'B', { is_refund: 30 }],
+])('B is in view: %s is there once %s', async (expected, _, changed, change) => {
+  const codesOf = (given = {}) => ['A', 'B', 'C'].map((text) => code(text, text === changed ? given : {}))
+  const order: Order = { order_id: 1, express_type: 3, vercode_model: '2', goods: [{ goods_id: 1 }] }
+  order.vercode = codesOf()
+  const { display, show } = await open(order)
+  const swipe = display.getComponent(CodeSwipe)
+  swipe.vm.$emit('turn', 1)
+  await flushPromises()
+  order.vercode = codesOf(change)
+  await show()
+  const { slides, current } = swipe.props()
+  expect([display.get('.number').text(), slides[current].picture]).toEqual([expected, `picture ${expected}`])
+})
+
 test('the first code that can be used is in view, and no other is redeemed by the buyer', async () => {
   const vercode = [code('A', { is_refund: 10 }), code('B')]
   const { display } = await open({ order_id: 1, express_type: 3, goods: [{ goods_id: 1 }], vercode })

@@ -35,6 +35,21 @@ test.each([
   expect(await shownBy(road)).toBe(city)
 })
 
+test('a city whose own settings know no others lets people go on to them, and the next start finds theirs', async () => {
+  const road = await openApp('pages/mainPages/user/setting', { user: member, stored: { aid: HANGZHOU } })
+  const { page, see, tap, arrive } = road
+  await see('版本号')
+  await reword(page, /setting\/index.*&aid=3&/, (setting: object) => ({ ...setting, agent_open: 0 }))
+  await page.evaluate(() => (location.hash = '#/pages/subPages/address/aid'))
+  await tap('上海')
+  await arrive(HOME)
+  await expect.poll(() => shownBy(road)).toBe(IN.shanghai)
+  await tap('上海')
+  await arrive('pages/subPages/address/aid')
+  await page.goto('/')
+  await expect.poll(() => shownBy(road)).toBe(IN.hangzhou)
+})
+
 test('whoever goes back from a picked city finds nothing of it, and is asked once', async () => {
   shop.setting.agent_tip_switch = 1
   const road = await openApp('pages/subPages/address/aid', { user: member })

@@ -347,3 +347,30 @@ test('goods for members are not paid by somebody whose membership has ended mean
   expect(orders).toEqual([])
   await arrive(RIGHTS)
 })
+
+test('whoever has just become a member hears of no refusal of what he hasn’t asked for', async () => {
+  const user = createUser({ nickName: '阿芷', mobile: '13900002232', balance: '500.00' })
+  shop.users.push(user)
+  const { page, see, tap, miss, arrive, back } = await openApp(`${BUY}?card_type=2`, { user })
+  // Kinds to begin with are offered to strangers alone.
+  const refusal = { code: 0, msg: '您已是会员，请续费' }
+  await page.route(/getCard/, (call) =>
+    membershipOf(shop, user) ? call.fulfill({ json: refusal }) : call.fallback(),
+  )
+  await tap('拾光会员 年卡')
+  await tap('立即支付')
+  await page.locator('[value=balance]').tap()
+  await tap('确认支付')
+  await arrive(RIGHTS)
+  await see('年卡会员权益')
+  await miss(/^已支付/)
+  await tap('已开通，查看权益')
+  await arrive(CARD)
+  await see('拾光会员 年卡')
+  await back()
+  await page.getByRole('tab', { name: '家庭卡' }).tap()
+  await tap('立即体验(168.00元)')
+  await see('支付方式¥168.00')
+  await page.waitForTimeout(500)
+  expect(await page.getByText(refusal.msg).count()).toBe(0)
+})

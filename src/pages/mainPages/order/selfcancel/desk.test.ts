@@ -26,6 +26,23 @@ test.each([
   [pickUp, { ...form, ids: [] }, '请选择自提码'],
   [use, { ...form, isBuyer: true, password: '123' }, '请输入四位正确密码'],
   [pickUp, { ...form, isBuyer: true }, ''],
+  [
+    {
+      ...use,
+      vercode: [
+        { vercode_id: 1, check_status: 1 },
+        { vercode_id: 2, is_refund: 10 },
+      ],
+    },
+    { ...form, ids: [] },
+    '没有可用的核销码（已核销、售后中）',
+  ],
+  [{ ...pickUp, vercode: [] }, { ...form, ids: [] }, '没有可用的自提码'],
+  [
+    { ...use, vercode: [{ vercode_id: 1 }, { vercode_id: 2, check_status: 1 }] },
+    { ...form, ids: [] },
+    '请选择核销码',
+  ],
 ])('what is missing before codes are redeemed: %#', (desk, given, refusal) => {
   expect(faultOf(desk, given)).toBe(refusal)
 })

@@ -87,6 +87,39 @@ test.each([
   expect(tell.mock.calls).toEqual(booked ? [] : [[GONE]])
 })
 
+test.each<[string, string[], number, number]>([
+  ['comes first', ['last', 'stores'], 2, 2],
+  ['comes late', ['stores', 'last'], 2, 2],
+  ['comes after another has been picked', ['stores', 'pick', 'last'], 2, 3],
+  ['names a store that has closed', ['last', 'stores'], 7, 1],
+  ['comes late and names a store that has closed', ['stores', 'last'], 7, 1],
+])('an order is booked at the store of its last appointment, if this %s', async (_, steps, last, booked) => {
+  vi.setSystemTime('2026-05-03')
+  const sent = vi.fn()
+  const answers: Record<string, (data: unknown) => void> = {}
+  vi.spyOn(app, '_getP').mockResolvedValue({ code: 1, msg: '', data: [] })
+  vi.spyOn(app, '_postP').mockImplementation((route, params) => {
+    if (route === 'Goods/setReserve') sent(params?.id)
+    return new Promise((resolve) => (answers[route] = (data) => resolve({ code: 1, msg: '', data } as never)))
+  })
+  const $page = new OpenPage('pages/subPages/subscribe/confirm')
+  const page = shallowMount(AppointmentConfirm, { global: { mocks: { $page } } })
+  $page.run('load', { order_id: '8', time: '2026/05/04' })
+  $page.run('show')
+  const act: Record<string, () => void> = {
+    stores: () => answers['Business/lists']([1, 2, 3].map((id) => ({ id, name: `${id}店` }))),
+    last: () => answers['user.Order/getReserveInfo']({ store: [{ id: last }] }),
+    pick: () => page.findComponent(PickerRow).vm.$emit('update:modelValue', 3),
+  }
+  for (const step of steps) {
+    act[step]()
+    await flushPromises()
+  }
+  page.vm.submit()
+  await flushPromises()
+  expect(sent).toHaveBeenCalledWith(booked)
+})
+
 test('the checkout does not get back a store that is gone', async () => {
   vi.setSystemTime('2026-05-03')
   const stores = [{ id: 3, name: '城西店', address: '丰潭路 380 号' }]

@@ -63,6 +63,22 @@ test('a clerk writes off at his own store, and only what it sells', () => {
   expect([look(), check(other, second)]).toEqual([1, 0])
 })
 
+test('the menu of a store opens its own orders; goods stay free to move between all stores', () => {
+  const [, { id }] = shop.businesses[1].store
+  const links = (who: number, store_id: number) => {
+    const { data } = send(who, 'merchant.index/index', { bus_id: CAFE, store_id })
+    const { rightList } = data as { rightList: { title: string; link: string }[] }
+    const wanted = ['订单管理', '同城配送', '商品管理'].map((title) =>
+      rightList.find((row) => row.title === title),
+    )
+    return wanted.map((row) => new URLSearchParams(row?.link.split('?')[1]).get('store_id'))
+  }
+  const [own] = shop.businesses[1].store
+  expect(links(BOSS, -1)).toEqual(['-1', '-1', '-1'])
+  expect(links(BOSS, id)).toEqual([`${id}`, `${id}`, '-1'])
+  expect(links(CLERK, id)).toEqual([`${own.id}`, `${own.id}`, `${own.id}`])
+})
+
 test('a store earns what it has handed out, wherever it was bought', () => {
   const stores = shop.businesses[1].store
   const [{ vercode_id }] = sellCodes({})

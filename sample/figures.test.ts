@@ -57,14 +57,16 @@ const merchant = (bus_id: string) => {
   ]
 }
 
-/** Settled and open together, of one store or, as -1, of all. */
+/** Settled and open together, and what was sold today, this month and ever: of one store or, as -1, of all. */
 const soldAt = (store_id: number) => {
-  const { storeList, store_data } = ask<{ storeList: { id: number }[]; store_data: Figures }>(
-    'merchant.index/index',
-    { bus_id: '2', store_id: String(store_id) },
-  )
+  const { storeList, store_data, apply } = ask<{
+    storeList: { id: number }[]
+    store_data: Figures
+    apply: Figures
+  }>('merchant.index/index', { bus_id: '2', store_id: String(store_id) })
   const { off_settlement_money: settled, no_settlement_money: open } = store_data
-  return { ids: storeList.map(({ id }) => id), sum: cents(settled) + cents(open) }
+  const sums = [apply.day, apply.month, apply.total].map(cents)
+  return { ids: storeList.map(({ id }) => id), sums: [cents(settled) + cents(open), ...sums] }
 }
 
 const PLACES: Record<string, () => unknown[]> = {
@@ -73,8 +75,9 @@ const PLACES: Record<string, () => unknown[]> = {
   'the coffee house, its orders and records': () => merchant('2'),
   'the restaurant, its orders and records': () => merchant('1'),
   'the coffee house, its stores': () => {
-    const { ids, sum } = soldAt(-1)
-    return [sum, ids.reduce((total, id) => total + soldAt(id).sum, 0)]
+    const { ids, sums } = soldAt(-1)
+    const stores = ids.map((id) => soldAt(id).sums)
+    return [sums, sums.map((_, place) => stores.reduce((total, store) => total + store[place], 0))]
   },
   'the guests whom the coffee house awaits, its orders': () => {
     const { data } = ask<{ data: Figures[] }>('merchant.Index/getBusReserveApplyList', { bus_id: '2' })

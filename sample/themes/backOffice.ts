@@ -1,6 +1,6 @@
 import type { PageLink } from '../../src/config/pageTable.ts'
 import { picture } from '../pictures.ts'
-import { cents, money } from '../prices.ts'
+import { money } from '../prices.ts'
 import { codesAt } from '../records/giftCodes.ts'
 import { handovers, isIn, type Use } from '../records/handovers.ts'
 import type { Handover, Order } from '../records/orders.ts'
@@ -36,7 +36,7 @@ interface MerchantEntry {
   title: string
   /** One emoji. */
   motif: string
-  /** "BUS_ID" in it becomes the merchant's id, "STORE_ID" that of a clerk's store, or -1. */
+  /** "BUS_ID" in it becomes the merchant's id, "STORE_ID" that of the chosen store, "OWN_STORE" a clerk's; -1: all. */
   link: PageLink | ''
   ofAdmin?: boolean
   /** Only who has it sees the entry. */
@@ -141,10 +141,13 @@ export const merchantOf = (shop: Shop, busId: number) => {
   return merchant
 }
 
+/** 0: all stores. */
+const storeWanted = ({ store_id: own }: Post, asked = '') => own || (Number(asked) > 0 ? Number(asked) : 0)
+
 /** The stores whose records somebody may see: a clerk's own, or those that an administrator asks for. */
 export const storesInSight = ({ shop }: Pick<Call, 'shop'>, post: Post, storeId = '') => {
   const stores = merchantOf(shop, post.bus_id).store
-  const wanted = post.store_id || (Number(storeId) > 0 ? Number(storeId) : 0)
+  const wanted = storeWanted(post, storeId)
   return wanted ? stores.filter(({ id }) => id === wanted) : stores
 }
 
@@ -153,16 +156,23 @@ export const worksAt = (call: Call, storeId: number) =>
     storesInSight(call, post).some(({ id }) => id === storeId),
   )
 
-const menuOf = (shop: Shop, { type, bus_id, store_id, power }: Post) =>
-  backOffice(shop)
+const menuOf = ({ shop, params }: Call, post: Post) => {
+  const { type, bus_id, store_id, power } = post
+  const ids = {
+    BUS_ID: bus_id,
+    STORE_ID: storeWanted(post, params.store_id) || -1,
+    OWN_STORE: store_id || -1,
+  }
+  return backOffice(shop)
     .menu.filter(({ ofAdmin, right }) => (type || !ofAdmin) && (!right || power.includes(right)))
     .sort((one, other) => one.sort - other.sort)
     .map(({ id, title, link, motif }, index) => ({
       id,
       title,
-      link: link.replace('BUS_ID', String(bus_id)).replace('STORE_ID', String(store_id || -1)),
+      link: Object.entries(ids).reduce((text, [name, value]) => text.replace(name, String(value)), `${link}`),
       thumb: picture(motif, { width: 96, height: 96, tone: (index * 47) % 360 }),
     }))
+}
 
 const PERIODS = ['', 'today', 'yesterday', 'week']
 
@@ -206,8 +216,8 @@ export default {
       const [settled, open] = [true, false].map((isDone) =>
         sum(incomes.filter((income) => isFree(income) === isDone)),
       )
-      // A clerk sees what his store has sold, and takes nothing out.
-      const earnings = earningsOf(post.store_id ? { balance: '0.00', frozen: open, incomes } : wallet)
+      // What can be taken out is the merchant's, whatever store he looks at. A clerk takes out nothing.
+      const { balance, frozen } = post.store_id ? { balance: '0.00', frozen: open } : wallet
       const own = post.store_id ? row(stores[0]) : undefined
       return {
         bus_id: merchant.id,
@@ -221,10 +231,10 @@ export default {
           salesman: post.type,
           delivergoods: 1,
         },
-        rightList: menuOf(shop, post),
-        apply: { is_show: post.type, ...earnings },
+        rightList: menuOf(call, post),
+        apply: { is_show: post.type, ...earningsOf({ balance, frozen, incomes }) },
         code: { ...figures(PERIODS[Number(params.day)]), cumulative: figures() },
-        checkTotalMoney: money(cents(earnings.total) - cents(earnings.frozen_balance)),
+        checkTotalMoney: settled,
         sales_data: ['1', '2'],
         data_mode: 1,
         store_data: { off_settlement_money: settled, no_settlement_money: open },

@@ -309,7 +309,7 @@ export default {
         id: 'management',
         title: '商品管理',
         motif: '📦',
-        link: 'pages/subPages/goodsManage/index?bus_id=BUS_ID&store_id=STORE_ID',
+        link: 'pages/subPages/goodsManage/index?bus_id=BUS_ID&store_id=OWN_STORE',
       },
       {
         sort: 61,

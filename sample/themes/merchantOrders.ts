@@ -3,12 +3,31 @@ import { MINUTE, now, timeText } from '../clock.ts'
 import type { Business, Store } from '../records/businesses.ts'
 import { createCustomerOrders } from '../records/customerOrders.ts'
 import { giveBack, handOver, sendOff } from '../records/deals.ts'
-import { COURIER_STEPS, courierStep, isHeld, merchantsPart, rowsOf, type Order } from '../records/orders.ts'
+import { countersOf } from '../records/giftCodes.ts'
+import {
+  COURIER_STEPS,
+  courierStep,
+  isHeld,
+  isUsable,
+  merchantsPart,
+  rowsOf,
+  type Order,
+} from '../records/orders.ts'
 import { sellForMonths } from '../records/pastSales.ts'
 import type { User } from '../records/user.ts'
+import type { Shop } from '../shop.ts'
 import { Done, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 import { backOffice, needPost, storesInSight } from './backOffice.ts'
 import { recordOf, stageOf } from './orders.ts'
+
+/** The stores that have handed something of it out, or still can. What no store is known for stands with the first one. */
+const storesOf = (shop: Shop, order: Order, first: Store) => {
+  const { store, codes, by } = order
+  const givers = [by, ...codes.map((code) => code.by)].flatMap((one) => one?.store_id || [])
+  const open = store ? [store] : codes.filter(isUsable).flatMap((code) => countersOf(shop, order, [code]))
+  const ids = [...givers, ...open.map(({ id }) => id)]
+  return ids.length ? ids : [first.id]
+}
 
 /** Orders of the stores that somebody may see. */
 const ordersInSight = (call: Call, expressType = '') => {
@@ -19,7 +38,7 @@ const ordersInSight = (call: Call, expressType = '') => {
     (order) =>
       order.lines[0]?.bus_id === post.bus_id &&
       (!expressType || String(order.express_type) === expressType) &&
-      seen.some(({ id }) => id === (order.store ?? first).id),
+      storesOf(call.shop, order, first).some((wanted) => seen.some(({ id }) => id === wanted)),
   )
   return orders.sort((one, other) => other.created - one.created)
 }

@@ -43,6 +43,28 @@ test('the typed amount is withdrawn once, whatever happens on the way', async ()
   expect(cash.withdrawals.slice(0, -before)).toMatchObject([{ money: '100.00' }])
 })
 
+test('the next amount is the one that is typed, whenever new figures come', async () => {
+  const route = `pages/subPages/withdraw/apply/withdraw?bus_id=${CAFE}`
+  const { page, tap, see } = await openApp(route, { user: member })
+  const amount = page.getByLabel('提现金额')
+  const withdraw = async () => {
+    await tap('提现')
+    await tap('确认提现')
+    await see('申请提现成功')
+    await amount.tap()
+  }
+  const button = page.getByRole('button', { name: '提现', exact: true, disabled: false })
+  await amount.fill('100')
+  await withdraw()
+  await page.keyboard.type('200')
+  await button.waitFor()
+  expect(await amount.inputValue()).toBe('200')
+  await withdraw()
+  await button.waitFor()
+  await page.keyboard.type('30')
+  expect(await amount.inputValue()).toBe('30')
+})
+
 test('after a withdrawal without an answer nobody withdraws before the new amounts are here', async () => {
   const wallet = merchantWallet(shop, CAFE)
   const sum = Number(cash.balance) + Number(wallet.balance)

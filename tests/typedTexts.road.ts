@@ -1,9 +1,10 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { backOffice } from '../sample/themes/backOffice.ts'
+import { cards } from '../sample/themes/cards.ts'
 import { withdrawals } from '../sample/themes/withdrawals.ts'
 import { member, openApp, shop } from './browser'
-import { intercept } from './network.ts'
+import { comeBack, intercept } from './network.ts'
 
 const type = async (page: Page, placeholder: string, text: string) => {
   await page.getByPlaceholder(placeholder).fill('')
@@ -242,4 +243,21 @@ test.each([
   await submit.tap()
   if (button === '确认支付') await page.getByRole('button', { name: button, exact: true }).tap()
   expect((await sent).get(name)).toBe(proposed)
+})
+
+test.each([
+  ['flow/checkout?goods_id=1&order_type=1&transport_type=20', '请输入姓名', '请输入手机号', /buyNow/],
+  ['card/createOrder?card_class_id=4', '请填写姓名', '请填写手机号码', /lastOrderInfo/],
+])('who is proposed as the buyer and taken out stays away: %s', async (route, name, phone, answer) => {
+  cards(shop).buyers.set(member.user_id, { user_name: '林小满', mobile: member.mobile })
+  const { page } = await openApp(`pages/subPages/${route}`, { user: member })
+  const fields = [name, phone].map((placeholder) => page.getByPlaceholder(placeholder))
+  const texts = () => Promise.all(fields.map((field) => field.inputValue()))
+  await expect.poll(texts).toEqual(['林小满', member.mobile])
+  for (const field of fields) await field.fill('')
+  const reading = page.waitForResponse(answer)
+  await comeBack(page)
+  await (await reading).finished()
+  await page.waitForTimeout(200)
+  expect(await texts()).toEqual(['', ''])
 })

@@ -25,8 +25,9 @@ export const readOptions = ({ scene, ...options }: LoadOptions): OrderOptions =>
 
 export interface OrderForm {
   number: string
-  user_name: string
-  mobile: string
+  /** These two are proposed as long as nobody has typed or emptied them. */
+  user_name?: string
+  mobile?: string
 }
 
 export const isSoldByCount = (card?: CardOnSale) => isSame(card?.type, 2)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openApp } from './browser.ts'
+import { member, openApp } from './browser.ts'
 
 const HOME = 'pages/mainPages/index/index'
 
@@ -19,6 +19,20 @@ test('a word reaches the goods list whole and then stands first among the recent
   expect((await words())[0]).toBe('A&B 50%')
   await page.getByLabel('清空搜索记录').tap()
   await expect.poll(words).toEqual([])
+})
+
+test('the cross brings back all that the chosen tab lists, whichever tap has read its word', async () => {
+  const list = 'pages/subPages/goodsManage/index?bus_id=2&store_id=-1'
+  const { page, tap } = await openApp(list, { user: member })
+  const rows = () => page.getByRole('article').count()
+  await tap('出售中')
+  await expect.poll(rows).toBeGreaterThan(5)
+  await page.getByPlaceholder('搜索商品').fill('茶')
+  await tap('出售中')
+  await expect.poll(rows).toBeLessThan(5)
+  await page.getByLabel('清空').tap()
+  await expect.poll(rows).toBeGreaterThan(5)
+  await page.getByRole('tab', { name: '出售中', selected: true }).waitFor()
 })
 
 test('the notice in place of broadcasts leads home by its button; a tap beside it leaves a way back', async () => {

@@ -10,6 +10,7 @@ import {
   beginTry,
   changeTry,
   closeTries,
+  endWaiting,
   isPaid,
   openTries,
   prepareTry,
@@ -35,6 +36,8 @@ export class Attempt {
   readonly isRepeated: boolean
   /** The order that the purchase has created is being paid for as well. */
   private ofOrder?: Attempt
+  /** From the payment on, what was bought along is a matter of its own. */
+  private along?: Attempt
 
   constructor(
     private readonly matter: Matter,
@@ -72,10 +75,12 @@ export class Attempt {
   }
 
   private work(state: State) {
-    const { arrival } = this.matter
+    const { arrival, along } = this.matter
     if (!arrival) this.become(state)
     else this.become('paid', { awaits: { list: arrival.list, id: arrival.id, from: arrival.from?.() } })
     closeTries(this.openBefore(), this.one)
+    this.along = along && new Attempt(along, this.one.person)
+    this.along?.succeed(true)
     const paid = triesOfRound(this.one.round).filter(isPaid)
     // Two withdrawals are no double payment: no payment provider takes part in them.
     const isPayment = paid.some((one) => one.state === 'paid')
@@ -145,6 +150,11 @@ export class Attempt {
     const isKnown = isSeen || (this.isOfHolder() && closeOffers(this.matter)) || Boolean(isOrderKnown)
     if (isKnown && !this.matter.isOver && !this.matter.arrival) closeTries([this.one])
     return isKnown
+  }
+
+  /** Nothing has come of it although it was paid: the money goes back. */
+  undo() {
+    if (this.along) endWaiting([this.along.one])
   }
 
   /** The person has called it off at the provider. */

@@ -17,8 +17,11 @@ export const collect = async (matter: Matter) => {
 export const LOOK_OUTSIDE = '请在微信或支付宝的账单中查看是否已付款，以免重复支付。'
 
 /** Nothing where only the payment provider shows what has come of it. */
-export const lookOf = (matter: Matter) =>
-  matter.isBilledOutside && isAtProvider(openTry(matter, true)) ? undefined : matter.look
+export const lookOf = (matter: Matter) => {
+  const payment = openTry(matter, true)
+  if (matter.isBilledOutside && isAtProvider(payment)) return undefined
+  return (payment?.awaits && matter.along?.look) || matter.look
+}
 
 /** Whoever looks for himself then knows what has come of it, and is asked about it no more, unless it took money. */
 export const lookAfter = async (matter: Matter) => {

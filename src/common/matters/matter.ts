@@ -50,6 +50,11 @@ export interface Matter {
   makes?: (order: Numeric) => Matter
   /** Until it has come, the payment is remembered, and whoever pays for the same again is asked once. */
   arrival?: Arrival
+  /**
+   * What is bought with it and has an `arrival`, by the name that it has where it is sold alone; that is one of the `goods`,
+   * too.
+   */
+  along?: Matter
   /** Opens the page where the result would stand. */
   look?: () => unknown
   /** Where a payment provider has taken the money, `look` doesn't show it: it stands in his own bills alone. */

@@ -551,6 +551,24 @@ test('a purchase is asked about wherever any of its goods is bought again, until
   expect([await isAskedAbout(tea), await isAskedAbout(cake)]).toEqual([false, true])
 })
 
+test.each([
+  ['without an answer', (first: Attempt) => first.handOver(9), [true, true, true]],
+  ['and the person knows', (first: Attempt) => first.confirm(), [true, true, false]],
+  ['after the person has gone on', (first: Attempt) => first.confirm(false), [true, true, true]],
+  ['and nothing has come of it', (first: Attempt) => (first.confirm(), first.undo()), [false, false, false]],
+])('a card that was paid along with tea %s: who is asked', async (_, end, expected) => {
+  const card = { ...purchase('card 3', 'card 3'), arrival: { list: 'memberships' as const, id: 3 } }
+  const withCard = (id: string) => ({ ...purchase(`goods ${id}`, id, 'card 3'), along: card })
+  const asked = []
+  for (const next of [card, withCard('6'), purchase('goods 5', '5')]) {
+    storage.remove('openMatters')
+    end(new Attempt(withCard('5')))
+    later(1)
+    asked.push([await tap(next), await tap(next)].map((word) => String(word).startsWith('上一次')))
+  }
+  expect(asked.map(([isAsked]) => isAsked)).toEqual(expected)
+})
+
 test.each(['purchase of goods 5', 'purchase of cart ["6_","5_11"]'])(
   'an earlier version told what was bought by its name: %s',
   async (name) => {

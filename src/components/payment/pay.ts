@@ -202,6 +202,7 @@ const endPaid = async ({ attempt, order, purchase, page }: Payment, pay?: PayRes
   const patient = page.isTop() ? page : undefined
   const { isConfirmed, isUndone } = await awaitConfirmation(order.order_id, purchase, patient)
   page.noteChange()
+  if (isUndone) attempt?.undo()
   // The page still asks for the money.
   if (purchase?.isOver?.() === false && !isConfirmed) showToast(CONFIRMING)
   return { is: 'paid', order, pay, isUndone }

@@ -16,6 +16,7 @@ import {
   within,
   withLists,
 } from '@/common/values'
+import type { CardTime } from '@/components/purchase/cardTime'
 
 /** The user as the operator's members know him. */
 export interface MemberInfo {
@@ -117,13 +118,6 @@ export const fetchMemberCoupons = async (page: number, listRows = ROWS) => {
   const search = { page, listRows, user_id: getCurrentId() }
   const { data } = await app._postP<PageOf<MemberCouponRow> | null>('member.Member/getCoupon', search)
   return pageWithLists(data, ...COUPON_LISTS)
-}
-
-/** How long a card is valid. */
-export interface CardTime {
-  /** 2: between two dates; any other for a number of days. */
-  card_type?: Numeric
-  card_time_date?: { start_time?: string; end_time?: string } | Numeric
 }
 
 export interface CardKind extends CardTime {

@@ -1,19 +1,12 @@
-import { sharedNow } from '@/common/clock'
-import { shopMidnight } from '@/common/dates'
 import { isMissing, isSame, toNumber, wholeText } from '@/common/values'
+import type { CardTime } from '@/components/purchase/cardTime'
 import type { PageLink } from '@/config/pageTable'
 import { pageLink } from '@/platform/routes'
-import type { CardKind, CardTime, MemberSet } from './api'
+import type { CardKind, MemberSet } from './api'
 
 export const cardTerm = ({ card_type: kind, card_time_date: time }: CardTime) => {
   if (typeof time !== 'object') return wholeText`${time}天`
   return isSame(kind, 2) ? wholeText`${time.start_time}至${time.end_time}` : ''
-}
-
-/** In milliseconds, if a card with dates doesn't count yet. */
-export const beginOf = ({ card_type: kind, card_time_date: time }: CardTime = {}) => {
-  const begin = isSame(kind, 2) && typeof time === 'object' ? shopMidnight(time.start_time) : 0
-  return begin > sharedNow() ? begin : undefined
 }
 
 /** Where the card is sold: by itself, or with goods. Empty where the operator says neither. */

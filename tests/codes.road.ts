@@ -179,6 +179,18 @@ test.each(['waits', 'taps again', 'types the code again'])(
   },
 )
 
+test('of many codes the typed one stands first, marked and not yet ticked; how many are ticked stands at the end', async () => {
+  const order = buy(3, 7, 4)
+  const { code } = order.codes[6]
+  const desk = `${WRITE_OFF}?order_type=store&code=${code}&isurl=1`
+  const { page, see, tap } = await openApp(desk, { user: member })
+  const first = page.getByRole('checkbox', { name: /\d/ }).first()
+  await first.filter({ hasText: `${code}出示的码` }).waitFor()
+  await see('已选0个，共7个')
+  await tap('全选')
+  await see('已选7个，共7个')
+})
+
 test('a car that has just come in is not let out by the next tap', async () => {
   parkings(shop)[0].status = 1
   const { page, see, tap, arrive } = await openApp(CAR, { user: member })

@@ -166,6 +166,26 @@ test('a merchant expects as many guests as have not had their money back', () =>
   expect(expected()).toBe(1)
 })
 
+test('whoever has had one lesson is expected for the other, until its money is back', () => {
+  const LESSON = { goods_id: '145', goods_num: '2', order_type: '1', pay_type: 'balance' }
+  const { order_id } = send('order/buyNow', LESSON).data as Order
+  const [{ codes, order_no }] = shop.orders
+  const day = { id: String(shop.businesses[1].store[0].id), time: String(dayAfter(8) * 1000) }
+  expect(send('Goods/setReserve', { order_id: String(order_id), ...day }).code).toBe(1)
+  const expected = () => {
+    const { data } = send('merchant.Index/getBusReserveApplyList', { bus_id: '2' })
+    const { data: rows } = data as { data: { order_no: string; order_goods: { total_num: number }[] }[] }
+    return rows.find((row) => row.order_no === order_no)?.order_goods[0].total_num
+  }
+  const before = expected()
+  send('sample/scan', { code: codes[0].code })
+  const between = expected()
+  const wish = { type: '30', apply_desc: '不学了', vercode_id: String(codes[1].vercode_id) }
+  send('User.Refund/receiveApply', { ...wish, order_id: String(order_id), order_goods_id: `${order_id}0` })
+  vi.setSystemTime(Date.now() + 120_000)
+  expect([before, between, expected()]).toEqual([2, 1, undefined])
+})
+
 test('a merchant’s only room has one guest a night', () => {
   const [bus_id, category_id, image] = ['2', '[21]', '[]']
   const sku = JSON.stringify([{ goods_price: '300', line_price: '400', stock_num: '1' }])

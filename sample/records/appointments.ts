@@ -6,7 +6,7 @@ import type { Shop } from '../shop.ts'
 import type { Store } from './businesses.ts'
 import { findListing, type Goods, type Listing } from './goods.ts'
 import { nightsOf } from './hotels.ts'
-import type { Order } from './orders.ts'
+import { codesOfLine, keptCount, type Code, type Order } from './orders.ts'
 import { pastOrder } from './pastOrder.ts'
 
 /** Somebody would like to come on a day. */
@@ -153,6 +153,19 @@ export const callOffVisit = (shop: Shop, order: Order) => {
   const rows = appointments(shop)
   rows.splice(rows.indexOf(visit), 1)
   order.booked = undefined
+}
+
+/** Whoever has used all that is left of his order, or has his money back, doesn't come any more. */
+export const callOffComing = (shop: Shop, order: Order) => {
+  const visit = appointmentOf(shop, order)
+  if (visit && visit.reserve_time > now()) callOffVisit(shop, order)
+}
+
+/** Not those who have come before that day, or have their money back. */
+export const guestsOf = (order: Order, { reserve_time: day }: Appointment) => {
+  const [line] = order.lines
+  const isEarlier = ({ check_status: state, check_time: time }: Code) => state === 1 && time < day
+  return keptCount(order, line) - codesOfLine(order, line).filter(isEarlier).length
 }
 
 /** The merchant can have the guest on that day, or can't. */

@@ -2,6 +2,7 @@ import { now } from '../clock.ts'
 import { cents, partsOf } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { Refusal } from '../theme.ts'
+import { callOffComing } from './appointments.ts'
 import { isSpent } from './bargains.ts'
 import { BY_LEADER } from './communityOrders.ts'
 import { isTaken } from './coupons.ts'
@@ -133,9 +134,11 @@ export const sendOff = (shop: Shop, order: Order) => {
 }
 
 /** Over once each code was used or given back. */
-const endWithCodes = (order: Order, time: number) => {
-  const isOpen = order.codes.some(({ check_status: state }) => state === 0)
-  if (!isOpen && order.codes.some(({ check_status: state }) => state === 1)) order.received ||= time
+const endWithCodes = (shop: Shop, order: Order, time: number) => {
+  const has = (state: Code['check_status']) => order.codes.some((code) => code.check_status === state)
+  if (has(0) || !has(1)) return
+  order.received ||= time
+  callOffComing(shop, order)
 }
 
 /** The free pieces are used last: else whoever uses one first would have the money for all others back. */
@@ -176,7 +179,7 @@ export const handOver = (
     if (!codes.length || !codes.every(isUsable) || !isInTime) return false
     keepFreeOnes(order, codes)
     for (const code of codes) Object.assign(code, { check_status: 1, check_time: time, by })
-    endWithCodes(order, time)
+    endWithCodes(shop, order, time)
     return true
   }
   if (!canBeTaken(order)) return false
@@ -239,7 +242,7 @@ const returnPart = (shop: Shop, order: Order, explain: string, part?: Part) => {
   }
   order.closed = order.lines.every((one) => !keptPart(order, one))
   endOvertaken(shop, order)
-  endWithCodes(order, now())
+  endWithCodes(shop, order, now())
   const before = order.returned ?? 0
   const amount = sendBack(shop, order, wanted, explain)
   settlePoints(shop, order, before, amount)

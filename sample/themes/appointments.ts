@@ -11,6 +11,7 @@ import {
   DAY_FULL,
   dayWanted,
   decide,
+  guestsOf,
   isPast,
   lacksDay,
   lengthOf,
@@ -114,9 +115,10 @@ export default {
           (!call.params.type || String(one.audit_status) === call.params.type),
       )
       return pageOf(
-        rows.map(({ goods, ...row }) => {
+        rows.map((visit) => {
+          const { goods, ...row } = visit
           const order = orderOf(row.order_id)
-          const total_num = order ? keptCount(order, order.lines[0]) : 1
+          const total_num = order ? guestsOf(order, visit) : 1
           const image = { file_path: goods.image }
           return { ...row, order_goods: [{ goods_attr: '', ...goods, total_num, image }] }
         }),

@@ -520,6 +520,20 @@ test('the buyer corrects his own data, and leaves what has been corrected on ano
 })
 
 test.each([
+  ['another person takes his place', '妈妈', '13900000000', []],
+  ['a letter of his name is corrected', '安纳', '13800000000', '11'],
+])('where a ticket asks for no ID and %s, his number becomes %o', async (_, name, phone, credit_no) => {
+  const anna = { info_id: 1, name: '安娜', phone: '13800000000', credit_no: '11', default: 1 }
+  answers['ticket.ticket/getUserName'] = () => [{ ...anna }]
+  let saved = {}
+  answers['ticket.ticket/editUserName'] = (form) => (saved = form)
+  const checkout = await openCheckout(TICKET)
+  await checkout.tap('编辑')
+  await saveHolder(checkout, name, phone)
+  expect(saved).toEqual({ ...anna, name, phone, credit_no })
+})
+
+test.each([
   ['收货地址', {}, { address: { ...address, address_id: 8 } }],
   ['自提门店', { is_express: '', is_zt: '1' }, { store: { id: 4, bus_id: 2, name: '城东店' } }],
 ])('whoever comes back and finds another %s proposed is told', async (what, query, change) => {

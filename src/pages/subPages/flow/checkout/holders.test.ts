@@ -39,6 +39,9 @@ test.each<[Partial<Holder>, boolean, string]>([
   [{}, true, '请先填写票务身份证号'],
   [{ credit_no: '3301**********0028' }, true, ''],
   [{ credit_no: '3301**********0029' }, true, '请重新输入完整的身份证号'],
+  [{ name: '妈妈', credit_no: '3301**********0028' }, true, '请重新输入完整的身份证号'],
+  [{ name: '妈妈', credit_no: '3301**********0028' }, false, ''],
+  [{ name: '阿本本', phone: '166****0000', credit_no: '3301**********0028' }, true, ''],
 ])('a person with %j', (fields, needsIdCard, refusal) => {
   const stored = { ...ben, phone: '166****0000', credit_no: '3301**********0028' }
   expect(holderRefusal({ ...ben, ...fields }, needsIdCard, stored)).toBe(refusal)

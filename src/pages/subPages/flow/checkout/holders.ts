@@ -44,15 +44,16 @@ export const fillSlots = (
 export const putIntoSlot = (slots: Holder[], slot: Holder, holder: Holder) =>
   slots.map((one) => (isSame(one.info_id, slot.info_id) ? holder : one))
 
-export const holderRefusal = (
-  { name, phone, credit_no: idNumber }: Holder,
-  needsIdCard: boolean,
-  stored?: Holder,
-) => {
+/** Name and phone have both become another's: an ID number that can't be read in the form isn't his. */
+export const isSomebodyElse = (form: Holder, stored: Holder) =>
+  (['name', 'phone'] as const).every((field) => stored[field] && !isSame(form[field], stored[field]))
+
+export const holderRefusal = (form: Holder, needsIdCard: boolean, stored: Holder) => {
+  const { name, phone, credit_no: idNumber } = form
   if (!name) return '请先填写票务用户姓名'
   if (!phone) return '请先填写票务用户手机号'
-  if (!isMainlandMobile(phone, stored?.phone)) return '手机号格式不正确'
-  if (String(idNumber).includes('*') && !isAsProposed(idNumber, stored?.credit_no))
-    return '请重新输入完整的身份证号'
+  if (!isMainlandMobile(phone, stored.phone)) return '手机号格式不正确'
+  const isOwn = isAsProposed(idNumber, stored.credit_no) && !(needsIdCard && isSomebodyElse(form, stored))
+  if (String(idNumber).includes('*') && !isOwn) return '请重新输入完整的身份证号'
   return needsIdCard && !idNumber ? '请先填写票务身份证号' : ''
 }

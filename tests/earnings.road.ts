@@ -62,6 +62,26 @@ test('a distributor whose first application gets no answer withdraws once', asyn
   expect(withdrawals(shop).applications).toHaveLength(2)
 })
 
+test('an ID number that was cut short once is asked about, and can be completed', async () => {
+  const { real_idcard: before } = member
+  onTestFinished(() => void (member.real_idcard = before))
+  member.real_idcard = '3301061990'
+  const { page, tap, see, arrive } = await openApp('pages/subPages/withdraw/apply/apply', { user: member })
+  await page.locator('[value="30"]').tap()
+  await page.getByLabel('提现金额').fill('10')
+  await page.getByPlaceholder('请输入姓名').fill('林小满')
+  await page.getByPlaceholder('请输入银行卡号').fill('6217001540012382608')
+  await tap('提交审核')
+  await see('号码不足18位，仍要提交吗？')
+  await tap('取消')
+  await tap('3301061990')
+  for (const key of '0101001X') await page.locator('.van-key', { hasText: key }).first().tap()
+  await tap('完成')
+  await tap('提交审核')
+  await arrive('pages/subPages/withdraw/apply/applysuces')
+  expect(withdrawals(shop).applications.map(({ money }) => money)).toContain('10.00')
+})
+
 test('below what free bills have earned, a merchant finds what he took out of it, not his commissions', async () => {
   const [bank_card, bank_card_id, alipay_account] = ['', '', '']
   const account = { bank_card, bank_card_id, alipay_account, pay_type: 10, apply_status: 10 }

@@ -1,5 +1,6 @@
 import { reactive } from 'vue'
 import { merged } from '@/common/edits'
+import { idQuestion } from '@/common/idRules'
 import { showError } from '@/common/messages'
 import { Arrivals } from '@/common/newest'
 import { submission } from '@/common/submission'
@@ -110,6 +111,7 @@ export class TicketHolders {
       return saveHolder(now ? merged(begun, formOf(now), form) : form, { losesNumber })
     }
     const answer = await this.saving.send(save, {
+      question: this.cNeedIdCard ? idQuestion(String(form.credit_no)) : undefined,
       wait: '请稍候',
       // Others may have written down or corrected somebody meanwhile.
       prepare: () => this.refresh(),

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest'
+import { idQuestion } from './idRules'
+
+test.each([
+  ['3301061990', true],
+  ['33010619900101001', true],
+  ['12345678', true],
+  ['33010619900101001X', false],
+  ['330106900101001', false],
+  ['3301**********001X', false],
+  ['E12345678', false],
+  ['', false],
+])('whoever sends the ID number "%s" is asked: %s', (id, isAsked) => {
+  expect(Boolean(idQuestion(id))).toBe(isAsked)
+})

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { now } from '../sample/clock.ts'
 import { bargains, openBargain, priceOf } from '../sample/records/bargains.ts'
 import { groups } from '../sample/records/groups.ts'
@@ -74,6 +74,25 @@ test('a buyer invites to his group, a friend joins with a double tap and pays on
   expect(shop.orders.filter(({ user_id }) => user_id === friend.user_id)).toHaveLength(1)
   await buyer.page.reload()
   await buyer.page.locator('.group-box').getByText('拼团成功').waitFor()
+})
+
+test('goods that are in a free bill, too, are sold to a group at its price, once whoever came for the free bill agrees', async () => {
+  const { goods } = shop.goods.find((one) => one.goods.goods_id === 108)!
+  const { free_id } = goods
+  onTestFinished(() => void (goods.free_id = free_id))
+  goods.free_id = 801
+  const road = await openApp(`${GOODS}?goods_id=108&free_id=801`, { user: enter('13800000029') })
+  const { page, see, tap, arrive } = road
+  await page.getByRole('button', { name: /2人团/ }).last().tap()
+  await see('拼团购买不参加免单，付款后不能免单，是否继续购买？')
+  await tap('确定')
+  await tap('一个月 4 束')
+  await tap('开团')
+  await payForIt(road)
+  await arrive(GROUP)
+  await see('邀请好友参团')
+  const { order_type, total_price } = shop.orders[0]
+  expect({ order_type, total_price }).toEqual({ order_type: 2, total_price: '119.00' })
 })
 
 test('whoever is still choosing when others fill the group reads so before the checkout', async () => {

@@ -21,6 +21,16 @@ test.each([
   }
 })
 
+test.each([
+  ['21:59:59', 0, 1000],
+  ['22:00:00', 1, 4 * 3_600_000],
+  ['00:30:00', 1, 90 * 60_000],
+  ['02:00:00', 0, 20 * 3_600_000],
+])('at %s a slot from 22:00 to 02:00 has status %i', (serve_time, status, wait) => {
+  const slot = { limit_time: '22:00', start_time: '22:00', end_time: '02:00', serve_time }
+  expect([slotStatus(slot), nextChange([slot], 0)]).toEqual([status, wait])
+})
+
 test('a slot without times is unknown, and shares stay between nothing and all', () => {
   expect(slotStatus({ limit_time: '', serve_time: 1766455199 })).toBe(-1)
   expect(

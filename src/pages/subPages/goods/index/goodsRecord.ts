@@ -93,11 +93,6 @@ export class GoodsRecord {
     return { spike_id, group_id, bargain_id, free_id }
   }
 
-  /** The person has come for a free bill, and the goods are in none. */
-  get lacksFreeBill() {
-    return Boolean(activityId(this.options.free_id)) && !this.free_id
-  }
-
   get isBargain() {
     return Boolean(activityId(this.detail?.bargain_id))
   }

@@ -73,6 +73,18 @@ test.each<[string, Activities, PurchaseWay, object]>([
   ],
   ['as a group', { ...NONE, group_id: '6' }, 'group', { orderType: 'group', groupId: '6' }],
   [
+    'as a group although it is in a free bill',
+    { ...NONE, group_id: '6', free_id: '8' },
+    'group',
+    { orderType: 'group', groupId: '6', freeBillId: undefined },
+  ],
+  [
+    'alone, with a free bill',
+    { ...NONE, group_id: '6', free_id: '8' },
+    'alone',
+    { orderType: 'freeBill', groupId: undefined, freeBillId: '8' },
+  ],
+  [
     'a group goods alone',
     { ...NONE, group_id: '6' },
     'alone',

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createBackend } from './backend'
-import { now } from './clock'
+import { DAY, dayText, now } from './clock'
 import { appointments } from './records/appointments'
 import { findListing } from './records/goods'
 import { lineOf } from './records/orderLines'
@@ -101,6 +101,25 @@ test.each<[string, Partial<Code>]>([
   const [{ code, vercode_id }] = sellCodes(given, {})
   expect(send(CLERK, 'merchant.index/codeDetail', { code })).toMatchObject({ msg })
   expect(send(CLERK, 'merchant.index/checkCode', { vercode_id })).toMatchObject({ msg })
+})
+
+test('in a store its buyer is offered the codes that can be used today, and those that he has used', () => {
+  const [open, used] = sellCodes({}, { check_status: 1 })
+  sellCodes({})
+  shop.orders[0].paid -= 181 * DAY
+  sellCodes({})
+  shop.orders[0].booked = { from: dayText(now() + DAY), name: '' }
+  const { data } = send(BOSS, 'user.order/getCheckBySelfAll', { bus_id: CAFE })
+  const { order: rows } = data as { order: { code: Code[] }[] }
+  expect(rows.map(({ code: codes }) => codes.map(({ code }) => code))).toEqual([[open.code, used.code]])
+})
+
+test('a pick-up code may be typed in small letters', () => {
+  sellCodes({})
+  const [order] = shop.orders
+  Object.assign(order, { codes: [], express_type: 2, store: shop.businesses[1].store[0] })
+  const { data } = send(CLERK, 'merchant.index/codeDetail', { code: ` t${order.order_id}` })
+  expect(data).toMatchObject({ order_id: order.order_id })
 })
 
 test('a buyer’s phone takes the password of a clerk who works; without clerks it is 1234', () => {

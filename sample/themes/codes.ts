@@ -46,21 +46,27 @@ interface Picked {
   codes: Code[]
 }
 
-/** Nothing is used twice, or while its money is asked back. */
-const needOpen = (shop: Shop, { order, codes }: Picked) => {
+/** Why it can't be handed out now: nothing is used twice, or while its money is asked back. */
+const faultOf = (shop: Shop, { order, codes }: Picked) => {
   const has = (state: Code['check_status']) => codes.some(({ check_status }) => check_status === state)
   const [name, isAsked, isUsed, isBack] = codes.length
     ? ['核销码', has(0), has(1), has(2)]
     : ['自提码', isHeld(order), order.received, order.closed]
   const state = isAsked ? '售后中' : isUsed ? '已使用' : isBack ? '已退款' : ''
-  if (state && !codes.some(isUsable)) throw new Refusal(`该${name}${state}`)
-  if (!isUnderWay(shop, order)) throw new Refusal('拼团成功后才能使用')
+  if (state && !codes.some(isUsable)) return `该${name}${state}`
+  if (!isUnderWay(shop, order)) return '拼团成功后才能使用'
   if (codes.length && now() < beginOf(order))
-    throw new Refusal(order.booked ? `该核销码 ${order.booked.from} 起才能使用` : '请先预约入住日期')
-  if (codes.length && now() > endOf(order)) throw new Refusal('该核销码已过期')
+    return order.booked ? `该核销码 ${order.booked.from} 起才能使用` : '请先预约入住日期'
+  return codes.length && now() > endOf(order) ? '该核销码已过期' : ''
 }
 
-const findOrder = ({ shop, params: { order_id: id, code } }: Call): Picked => {
+const needOpen = (shop: Shop, picked: Picked) => {
+  const fault = faultOf(shop, picked)
+  if (fault) throw new Refusal(fault)
+}
+
+const findOrder = ({ shop, params: { order_id: id, code: typed } }: Call): Picked => {
+  const code = typed?.trim().toUpperCase()
   for (const order of shop.orders.filter(({ paid }) => paid)) {
     const codes = order.codes.filter((one) => one.code === code)
     if (codes.length) return { order, codes }
@@ -264,6 +270,9 @@ export default {
         .filter((one) => one.user_id === user_id && one.paid && one.express_type === 3)
         .flatMap((one) => {
           const isHere = (code: Code) => countersOf(call.shop, one, [code]).includes(store)
+          /** What is used, or asked back, stands below as such. */
+          const isOffered = (code: Code) =>
+            code.check_status !== 2 && (!isUsable(code) || !faultOf(call.shop, { order: one, codes: [code] }))
           const prices = lineShares(one)
           return one.lines.map((line, place) => ({
             order_no: one.order_no,
@@ -274,7 +283,7 @@ export default {
             total_num: piecesIn(line),
             total_pay_price: money(prices[place]),
             code: sortedCodes(codesOfLine(one, line).filter(isHere))
-              .filter(({ check_status: state }) => state !== 2)
+              .filter(isOffered)
               .map((code) => ({ ...code, check_time: code.check_time ? timeText(code.check_time) : '' })),
           }))
         })

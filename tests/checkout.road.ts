@@ -145,28 +145,33 @@ test('brought by a courier; a second tap does not order twice', async () => {
   expect(shop.orders[0]).toMatchObject({ express_type: 6, pay_price: '62.00' })
 })
 
-test('a second tap that comes half a second later pays nothing: the payment sheet has only just opened', async () => {
+test('a second tap that comes half a second later pays nothing, and a way to pay can be chosen before', async () => {
   const { page } = await openApp(`${CHECKOUT}?${COFFEE}`, { user: member })
   const submit = page.getByRole('button', { name: '提交订单' })
-  const { x, y, width, height } = (await submit.boundingBox())!
-  const finger = { x: x + width / 2, y: y + height / 2 }
   const untilReached = page.evaluate(
-    (at) =>
-      new Promise<number>((resolve) => {
+    () =>
+      new Promise<number[]>((resolve) => {
+        const reached: number[] = []
         let opened = 0
         const look = () => {
-          const buttons = document.querySelectorAll('[role=dialog][aria-hidden=false] button')
-          const confirm = [...buttons].find(({ textContent: words }) => words?.includes('确认支付'))
-          if (confirm) opened ||= performance.now()
-          if (confirm?.contains(document.elementFromPoint(at.x, at.y))) resolve(performance.now() - opened)
+          const sheet = document.querySelector('[role=dialog][aria-hidden=false]:has([value=balance])')
+          if (sheet) opened ||= performance.now()
+          const parts = sheet?.querySelectorAll('label:has([value=balance]), .btn') ?? []
+          for (const [place, part] of [...parts].entries()) {
+            const { x, y, width, height } = part.getBoundingClientRect()
+            const isOpen = part.contains(document.elementFromPoint(x + width / 2, y + height / 2))
+            if (isOpen) reached[place] ??= performance.now() - opened
+          }
+          if (reached[1]) resolve(reached)
           else requestAnimationFrame(look)
         }
         look()
       }),
-    finger,
   )
   await submit.tap()
-  expect(await untilReached).toBeGreaterThan(600)
+  const [way, confirm] = await untilReached
+  expect(way).toBeLessThan(confirm)
+  expect(confirm).toBeGreaterThan(600)
 })
 
 test('goods of three merchants from the cart', async () => {

@@ -105,6 +105,16 @@ test('the checkout takes the address that was chosen, and shows it as it was cha
   await arrive(CHECKOUT)
   await see(/愚园路 68 号/)
   expect(own()[1]).toMatchObject({ name: '林爸爸', detail: '愚园路 68 号' })
+  // Whoever completes another address on the way from the checkout wants it sent there.
+  await openList(/愚园路/)
+  await page.getByRole('radio', { name: /文三路/ }).tap()
+  await arrive(CHECKOUT)
+  await openList(/文三路/)
+  await tap('请定位准确的配送地址')
+  await page.locator('textarea').fill('愚园路 70 号')
+  await tap('保存')
+  await arrive(CHECKOUT)
+  await see(/愚园路 70 号/)
 })
 
 test('nothing is sent to the old address when the price for the new one did not arrive', async () => {

@@ -105,7 +105,7 @@ test('after a refusal the newly chosen region goes out, not the one of the rejec
   expect(applications[0].form).toMatchObject({ region_id: '330102000', community: '大马弄' })
 })
 
-test('an approved leader is led to his centre, and applies no second time', async () => {
+test('an approved leader is led to his centre, and applies again only where something has changed', async () => {
   const address = { province_id: '330000000', city_id: '330100000', region_id: '330106000' }
   const form = {
     user_name: '顾小满',
@@ -117,7 +117,7 @@ test('an approved leader is led to his centre, and applies no second time', asyn
   applications.unshift({ user_id: leader.user_id, status: 1, reason: '', at: now(), form })
   const before = applications.length
   const route = 'pages/subPages/cgp/regimental/regimental'
-  const { tap, arrive, back } = await openApp(route, { user: leader })
+  const { page, tap, see, arrive, back } = await openApp(route, { user: leader })
   await tap('确定')
   await arrive(CENTRE)
   await back()
@@ -125,6 +125,11 @@ test('an approved leader is led to his centre, and applies no second time', asyn
   await tap('审核通过')
   await arrive(CENTRE)
   expect(applications).toHaveLength(before)
+  await back()
+  await page.getByPlaceholder('如街道、门牌号、小区、楼栋号').fill('文三路 201 号')
+  await tap('立即提交')
+  await see('审核中...')
+  expect(applications[0].form).toEqual({ ...form, detail: '文三路 201 号' })
 })
 
 test('what has arrived is confirmed once and handed over once, and goods of one order go together', async () => {

@@ -7,7 +7,7 @@ import {
   showToast,
 } from '@/platform/dialogs'
 import { pickFiles } from '@/platform/media'
-import type { SourceKind } from './components/NoteEditor.vue'
+import type { SourceKind, StoreFiles } from './components/NoteEditor.vue'
 
 const MOST_PICTURES = 9
 
@@ -46,27 +46,24 @@ const choosePictures = (count: number) =>
 const chooseFilm = async () =>
   (await pickFiles('video/*')).slice(0, 1).map((file) => URL.createObjectURL(file))
 
-/** Uploads the files and gives their addresses. After a failure it gives only those before it. */
-export const storeFiles = async (paths: string[]) => {
-  const stored: string[] = []
+/** Uploads one file after another, until one fails. */
+export const storeFiles: StoreFiles = async (paths, arrive) => {
   showLoadingIndicator('上传中')
   try {
-    for (const path of paths) stored.push((await app._upLoad(path)).file_path)
+    for (const path of paths) arrive(path, (await app._upLoad(path)).file_path)
   } catch {
     // The request layer has said why.
   } finally {
     hideLoadingIndicator()
   }
-  return stored
 }
 
 /**
  * What the person wants to put into a note, empty when there is nothing. Some phones don't tell that nothing was chosen:
  * this may never end, and nothing else should wait for it.
  */
-export const findSource = async (kind: SourceKind, current: string, store: typeof storeFiles) => {
+export const findSource = async (kind: SourceKind, current: string) => {
   if (kind === 'link') return askAddress(current)
   if ((await showActionSheet(['本地选取'])) < 0) return []
-  const paths = await (kind === 'img' ? choosePictures(current ? 1 : MOST_PICTURES) : chooseFilm())
-  return paths.length ? store(paths) : []
+  return kind === 'img' ? choosePictures(current ? 1 : MOST_PICTURES) : chooseFilm()
 }

@@ -97,17 +97,19 @@ test.each([
   ['who logs out', logOut],
   ['after whom another person logs in', () => enterUser('second token', { user_id: 7 })],
 ])(
-  'nobody sees what somebody %s has searched for, which cities he visited and his community cart',
+  'nobody sees what somebody %s has searched for, which cities he visited, in whose stores he worked and his community cart',
   (_, change) => {
     rememberWord('民宿')
     storage.set('S_RECENT_CITIES', [{ id: 310100, name: '上海' }])
+    storage.set('pickedStores', { 2: 305 })
     store.commit('cgp/SET_CART_GOODS_NUM_BY_ID', { id: 1, num: 2 })
     change()
     expect([
       recentWords(),
       storage.get('S_RECENT_CITIES') ?? [],
+      storage.get('pickedStores') ?? [],
       store.state.cgp.cartGoodsListRes.goods_rows,
-    ]).toEqual([[], [], []])
+    ]).toEqual([[], [], [], []])
   },
 )
 

@@ -26,6 +26,7 @@ const sell = (given: Partial<Order>) => {
 }
 
 test('a parcel leaves once, however often it is confirmed, and its buyer can follow it', async () => {
+  sell({ express_type: 1 })
   const order = sell({ express_type: 1, remark: '请附一张生日卡' })
   const list = `${OFFICE}/order?bus_id=2&store_id=-1&delivergoods=1&express_type=1&order_status=2`
   const road = await openApp(list, { user: member })
@@ -48,8 +49,11 @@ test('a parcel leaves once, however often it is confirmed, and its buyer can fol
   await confirm.evaluate((button: HTMLElement) => {
     const timer = setInterval(() => (button.isConnected ? button.click() : clearInterval(timer)), 50)
   })
+  await page.route(/merchant\.order/, (call) => call.abort())
   await see('发货成功')
   await arrive(`${OFFICE}/order`)
+  // The list can't be read again yet, and offers only the next order to be sent.
+  expect(await confirm.count()).toBe(1)
   expect([sent, order.shipped > 0]).toEqual([1, true])
 
   const buyer = await openApp(`pages/subPages/order/detail?order_id=${order.order_id}`, { user: member })

@@ -420,5 +420,5 @@ test('whoever has just become a member hears of no refusal of what he hasn’t a
   await tap('立即体验(168.00元)')
   await see('支付方式¥168.00')
   await page.waitForTimeout(500)
-  expect(await page.getByText(refusal.msg).count()).toBe(0)
+  await miss(refusal.msg)
 })

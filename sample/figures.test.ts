@@ -44,10 +44,7 @@ const merchant = (bus_id: string) => {
   const { sever_already_money: redeemed, orderSelfCheckedMoney: fetched } = home.code.cumulative
   const records = 'merchant.order/newCheckRecords'
   const others = otherSales(shop).filter((sale) => String(sale.bus_id) === bus_id)
-  const back = shop.orders
-    .filter(({ closed, lines }) => !closed && String(lines[0]?.bus_id) === bus_id)
-    .reduce((sum, { returned = 0 }) => sum + returned, 0)
-  const sold = cents(sumOf('merchant.order/index', 'pay_price', { bus_id }, isPaid)) - back
+  const sold = cents(sumOf('merchant.order/index', 'pay_price', { bus_id }, isPaid))
   return [
     [home.apply.total, redeemed, fetched],
     [

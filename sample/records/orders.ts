@@ -212,13 +212,6 @@ export const totalOf = (lines: Pick<OrderLine, 'price' | 'count'>[]) =>
 const goodsPrice = ({ pay_price, card_price }: Purchase & Pick<Partial<Order>, 'card_price'>) =>
   cents(pay_price) - cents(card_price)
 
-/** As its merchant reads it, who hasn't sold the membership. */
-export const merchantsPart = (order: Order): Order => ({
-  ...order,
-  pay_price: money(goodsPrice(order)),
-  card_price: undefined,
-})
-
 /** What was paid for each line, in cents. */
 export const lineShares = (order: Order) =>
   partsOf(
@@ -270,6 +263,40 @@ export const keptPart = (order: Order, line: OrderLine) => {
 /** Pieces of a line that have not been given back. */
 export const keptCount = (order: Order, line: OrderLine) => Math.round(line.count * keptPart(order, line))
 
+/** What is added to the price of the goods, or taken off. */
+const CHANGES = {
+  express_price: 1,
+  packing_fee: 1,
+  points_money: -1,
+  coupon_price: -1,
+  member_saving: -1,
+  founder_saving: -1,
+  card_saving: -1,
+  price_cut: -1,
+}
+
+/**
+ * As its merchant reads it: without the membership, which he hasn't sold, and without the pieces and the money that have
+ * gone back. Goods of which nothing is left stand there, marked, like an order that is over.
+ */
+export const merchantsPart = (order: Order): Order => {
+  const own = { ...order, pay_price: money(goodsPrice(order)), card_price: undefined }
+  if (!order.returned || order.closed) return own
+  const left = keptOf(order)
+  let total = left
+  for (const [key, sign] of Object.entries(CHANGES)) {
+    const name = key as keyof typeof CHANGES
+    const amount = Math.round((cents(order[name]) * left) / goodsPrice(order))
+    own[name] = money(amount)
+    total -= sign * amount
+  }
+  const lines = order.lines.map((line) => {
+    const [count, free] = [line.count, line.free ?? 0].map((one) => Math.round(one * keptPart(order, line)))
+    return count ? { ...line, count, free } : line
+  })
+  return { ...own, lines, total_price: money(total), pay_price: money(left) }
+}
+
 /** What is left of an order, with as many pieces as are left. */
 export const keptLines = (order: Order): OrderLine[] =>
   order.lines.map((line) => ({ ...line, count: keptCount(order, line) })).filter(({ count }) => count)
@@ -298,7 +325,7 @@ export const COURIER_STEPS = {
   geted: '配送中',
   gotoed: '已送达',
   completed: '已完成',
-  refuse: '已拒单',
+  cancel: '已退款',
 }
 
 export const courierStep = ({
@@ -308,12 +335,14 @@ export const courierStep = ({
   shipped,
   accepted,
 }: Order): keyof typeof COURIER_STEPS => {
-  if (closed) return 'refuse'
+  if (closed) return 'cancel'
   if (received) return 'completed'
   if (arrived) return 'gotoed'
   if (shipped) return 'geted'
   return accepted ? 'accepted' : 'payed'
 }
+
+export const courierText = (order: Order) => (order.refusal ? '已拒单' : COURIER_STEPS[courierStep(order)])
 
 /** From when its codes can be used: nobody expects a guest before his first day, or has a room for one without nights. */
 export const beginOf = ({ paid, booked, lines: [line] }: Order) => {

@@ -9,8 +9,11 @@ import {
   endOf,
   isHeld,
   isUsable,
+  keptOf,
   keptPart,
   lineShares,
+  merchantsPart,
+  paidFor,
   piecesIn,
   rowsOf,
   sortedCodes,
@@ -124,8 +127,12 @@ const codeDetail = (call: Call) => {
   const stores = order.codes.length ? [...new Set(codes.flatMap((code) => here([code])))] : here([])
   if (!stores.length || (shown && !codes.includes(shown))) return 1
 
-  const kept = rowsOf(order).filter(({ line }) =>
-    codes.length ? codes.some((code) => order.lines[code.line ?? 0] === line) : keptPart(order, line) > 0,
+  const left = merchantsPart(order)
+  const kept = rowsOf(left).filter(({ line }) =>
+    codes.length ? codes.some((code) => left.lines[code.line ?? 0] === line) : keptPart(left, line) > 0,
+  )
+  const keptCodes = order.codes.filter(
+    ({ check_status: state, line = 0 }) => state !== 2 && kept.some((row) => row.line === left.lines[line]),
   )
   const goods = kept.map(({ line, count, is_give }) => ({
     goods_name: line.goods_name,
@@ -152,7 +159,7 @@ const codeDetail = (call: Call) => {
       order_type: 1,
       goods,
       total_price: money(totalOf(kept)),
-      pay_price: money(kept.reduce((sum, { paid }) => sum + paid, 0)),
+      pay_price: money(codes.length ? paidFor(order, keptCodes) : keptOf(order)),
     },
   }
 }

@@ -1,5 +1,5 @@
 import { MINUTE, now, timeText } from '../clock.ts'
-import { COURIER_STEPS, courierStep, ownOrder } from '../records/orders.ts'
+import { courierStep, courierText, ownOrder } from '../records/orders.ts'
 import { inTown, kilometresBetween } from '../records/places.ts'
 import { themeMemory, type Call, type Theme } from '../theme.ts'
 import { isSentByHand } from './backOffice.ts'
@@ -14,14 +14,13 @@ const rideOf = (call: Call) => {
   rides(call.shop).set(call.params.order_id, asked)
   // Whoever sends his couriers by hand says himself when they are there.
   if (asked >= LAST_STEP && order.shipped && !isSentByHand(call.shop, order)) order.arrived ??= now()
-  const status = courierStep(order)
   const rest = order.arrived || order.received ? 0 : 1 - Math.min(LAST_STEP - 1, asked) / LAST_STEP
   const home = inTown(order.address ?? {})
   const [lat, lng] = [Number(home.lat), Number(home.lng)]
   const rider = { lat: lat - rest * 0.018, lng: lng + rest * 0.022 }
   return {
-    status,
-    status_text: COURIER_STEPS[status],
+    status: courierStep(order),
+    status_text: courierText(order),
     type: 1,
     real_name: '陈师傅',
     mobile: '13900000001',

@@ -5,8 +5,8 @@ import { createCustomerOrders } from '../records/customerOrders.ts'
 import { giveBack, handOver, sendOff } from '../records/deals.ts'
 import { countersOf } from '../records/giftCodes.ts'
 import {
-  COURIER_STEPS,
   courierStep,
+  courierText,
   isHeld,
   isUsable,
   merchantsPart,
@@ -79,6 +79,12 @@ const NEXT: Record<string, CityOrder['cdo_button']> = {
   gotoed: [{ type: 'completed', text: '完成订单' }],
 }
 
+/** Nobody cooks or takes along what its buyer wants his money back for. */
+const nextOf = (order: Order) => {
+  const steps = NEXT[courierStep(order)] ?? []
+  return isHeld(order) && !order.shipped ? steps.filter(({ type }) => type === 'refuse') : steps
+}
+
 /** Another sentence at each reading. */
 const waiting = ({ paid }: Order) => {
   const seconds = now() - paid
@@ -86,13 +92,14 @@ const waiting = ({ paid }: Order) => {
   return `待接单，已等 ${time}`
 }
 
-const cityRow = (order: Order): CityOrder => {
+const cityRow = (sold: Order): CityOrder => {
+  const order = merchantsPart(sold)
   const { region, detail = '' } = order.address ?? {}
-  const step = courierStep(order)
+  const isNew = courierStep(order) === 'payed'
   return {
     order_id: order.order_id,
     create_time: timeText(order.created),
-    app_state_text: isHeld(order) ? '售后中' : step === 'payed' ? waiting(order) : COURIER_STEPS[step],
+    app_state_text: isHeld(order) ? '售后中' : isNew ? waiting(order) : courierText(order),
     goods: rowsOf(order).map(
       ({ line: { goods_id, goods_name, goods_attr, image, refund }, count, is_give }) => ({
         goods_id,
@@ -106,29 +113,28 @@ const cityRow = (order: Order): CityOrder => {
     ),
     goods_attr: order.lines[0].goods_attr,
     express_price: order.express_price,
-    pay_price: merchantsPart(order).pay_price,
+    pay_price: order.pay_price,
     end_address: [region?.province, region?.city, region?.region, detail].filter(Boolean).join(' '),
     end_username: order.buyer.name,
     end_phone: order.buyer.phone,
     buyer_remark: order.remark,
     refuse_reason: order.refusal ?? '',
-    cdo_button: NEXT[step] ?? [],
+    cdo_button: nextOf(order),
   }
 }
 
 const moveOn = (call: Call, order: Order) => {
   const { status, refuse_reason } = call.params
   const isDelivered = order.paid > 0 && order.express_type === 6
-  if (!isDelivered || !NEXT[courierStep(order)]?.some(({ type }) => type === status)) {
-    throw new Refusal('订单状态已变化，请刷新后再试')
-  }
+  if (!isDelivered || !nextOf(order).some(({ type }) => type === status))
+    throw new Refusal(isHeld(order) ? '该订单正在售后，请先处理' : '订单状态已变化，请刷新后再试')
   if (status === 'refuse') {
     if (!refuse_reason) throw new Refusal('请填写拒绝原因')
     giveBack(call.shop, order, `商家拒单，退款：${order.lines[0].goods_name}`)
     order.refusal = refuse_reason
   }
   if (status === 'accepted') order.accepted = now()
-  if (status === 'geted' && !sendOff(call.shop, order)) throw new Refusal('该订单正在售后，请先处理')
+  if (status === 'geted' && !sendOff(call.shop, order)) throw new Refusal('拼团成功后才能配送')
   if (status === 'gotoed') order.arrived = now()
   if (status === 'completed') handOver(call.shop, order)
 }

@@ -37,10 +37,10 @@ const isSeamless = (tiers: ChargingRule[]) =>
  * Puts what was typed into the template as it stands `now`. If its ranges then leave a gap or overlap, what was typed
  * into them is dropped.
  */
-export const combined: typeof merged<TemplateForm> = (read, now, typed, onClash) => {
-  const both = merged(read, now, typed, onClash, 'min')
+export const combined: typeof merged<TemplateForm> = (read, now, typed, judge) => {
+  const both = merged(read, now, typed, judge, 'min')
   if (isSeamless(both.tiers) || !isSeamless(now.tiers)) return both
-  onClash?.()
+  judge?.({ path: ['tiers'], now: now.tiers, typed: undefined })
   return { ...both, tiers: now.tiers }
 }
 

@@ -1,5 +1,5 @@
-import { showToast } from '@/platform/dialogs'
-import { isNetworkMessage, messageOf, showError } from './messages'
+import { currentAsker, errorForAsker, toastForAsker } from './asker'
+import { isNetworkMessage, messageOf } from './messages'
 import { isRecord } from './values'
 
 /** The refusal that the back end has sent; `failure` may be the whole HTTP answer. */
@@ -49,10 +49,11 @@ export const mayBeDone = (failure: unknown) => outcomeOf(failure) === 'unknown' 
  * For the `catch` of what somebody has tapped for. The request layer shows most refusals, but not a lost connection
  * nor what sounds like one: people would think that their tap had worked.
  */
-export const tellIfLost = (failure: unknown) => {
-  if (failure === undefined) return showToast('暂时连不上服务，请稍后再试')
+export const tellIfLost = (failure: unknown, asker = currentAsker()) => {
   // The request layer has told it of another request a moment ago, and gives the whole answer then.
-  if (isTurnedAway(failure) && typeof failure !== 'string') return showToast(TOO_BUSY)
+  const isBusy = isTurnedAway(failure) && typeof failure !== 'string'
+  if (failure === undefined) return toastForAsker('暂时连不上服务，请稍后再试', asker)
+  if (isBusy) return toastForAsker(TOO_BUSY, asker)
   const reason = untoldReason(failure)
-  if (reason) showError(reason)
+  if (reason) errorForAsker(reason, asker)
 }

@@ -1,4 +1,5 @@
-import { topPage, type OpenPage } from '@/platform/pages'
+import type { OpenPage } from '@/platform/pages'
+import { asSender, currentAsker } from './asker'
 import { mayBeDone, tellIfLost } from './lostConnection'
 import { Attempt, mayBegin, type Matter } from './matters'
 import { pause } from './timing'
@@ -18,7 +19,7 @@ export class RecordTaps {
     const { name } = matter
     if (this.busy.has(name)) return undefined
     this.busy.add(name)
-    const page = topPage()
+    const { page } = currentAsker()
     const doubleTap = pause(DOUBLE_TAP)
     try {
       return (await mayBegin(matter)) ? await this.ask(matter, request, page) : undefined
@@ -30,7 +31,7 @@ export class RecordTaps {
   private async ask<Value>(matter: Matter, request: () => Promise<Value>, page?: OpenPage) {
     const attempt = new Attempt(matter)
     try {
-      const answer = await request()
+      const answer = await asSender(request, page)
       // Nothing has to be remembered: the page shows the answer, and the next tap takes it back.
       attempt.end()
       page?.noteChange()

@@ -1,3 +1,4 @@
+import { asSender } from './asker'
 import { tellIfLost } from './lostConnection'
 import { showSuccess } from './messages'
 import { postP } from './requests'
@@ -7,7 +8,7 @@ export type SmsPurpose = 'register' | 'findBack'
 /** True if the code has been sent; otherwise the person has been told. */
 export const sendSmsCode = async (mobile: string, type: SmsPurpose) => {
   try {
-    await postP('user.H5/sendSms', { mobile, type })
+    await asSender(() => postP('user.H5/sendSms', { mobile, type }))
     showSuccess('发送成功')
     return true
   } catch (failure) {

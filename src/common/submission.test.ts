@@ -131,6 +131,7 @@ test('whoever has gone on to another page hears of the loss there, over what tha
   topPage()!.listen(null, [{ show }])
   lose()
   await sending
+  await vi.advanceTimersByTimeAsync(0)
   expect([layers.modals[0]?.content, record.refresh.mock.calls, show.mock.calls.length]).toEqual([
     expect.stringContaining('区域可能已经删除'),
     [],
@@ -204,7 +205,7 @@ test('photos go ahead of their form: left meanwhile, it waits to be looked at; w
   const show = vi.fn()
   topPage()!.listen(null, [{ show }])
   hideToast()
-  await vi.advanceTimersByTimeAsync(4000)
+  await vi.advanceTimersByTimeAsync(4001)
   expect([await sending, isInDoubt(matter), layers.toast]).toEqual(['kept', true, null])
   expect([then.mock.calls.length, show.mock.calls.length]).toEqual([0, 1])
 

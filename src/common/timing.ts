@@ -1,6 +1,8 @@
+import { forAsker, keepAsker } from './asker'
+
 type Timer = ReturnType<typeof setTimeout>
 
-export const pause = (wait: number) => new Promise((resolve) => setTimeout(resolve, wait))
+export const pause = (wait: number) => keepAsker(new Promise((resolve) => setTimeout(resolve, wait)))
 
 /** One run in `wait` milliseconds: at once if `leading`, at their end if `trailing`, with the newest arguments. */
 export const throttle = <Args extends unknown[]>(
@@ -9,16 +11,16 @@ export const throttle = <Args extends unknown[]>(
   { leading = true, trailing = true } = {},
 ) => {
   let timer: Timer | undefined
-  let waiting: Args | undefined
+  let waiting: (() => void) | undefined
   const open = () => {
     timer = setTimeout(() => {
       timer = undefined
       if (!waiting) return
-      const args = waiting
+      const next = waiting
       waiting = undefined
       // The next run has to wait as long after this one.
       open()
-      run(...args)
+      next()
     }, wait)
   }
   return (...args: Args) => {
@@ -27,7 +29,7 @@ export const throttle = <Args extends unknown[]>(
       run(...args)
       return
     }
-    if (trailing) waiting = args
+    if (trailing) waiting = forAsker(() => run(...args))
     if (timer === undefined) open()
   }
 }
@@ -42,9 +44,10 @@ export const debounceNew = <Args extends unknown[]>(
   return (...args: Args) => {
     const runsNow = immediate && timer === undefined
     clearTimeout(timer)
+    const next = forAsker(() => run(...args))
     timer = setTimeout(() => {
       timer = undefined
-      if (!immediate) run(...args)
+      if (!immediate) next()
     }, wait)
     if (runsNow) run(...args)
   }
@@ -55,7 +58,7 @@ let pending: Timer | undefined
 /** The same, but all callers share it: only the last function of all runs. */
 export const debounce = (wait: number, run: () => void) => {
   clearTimeout(pending)
-  pending = setTimeout(run, wait)
+  pending = setTimeout(forAsker(run), wait)
 }
 
 /** Runs once the browser has drawn what has changed. */

@@ -168,7 +168,8 @@ export class OpenPage {
 
   /** Something sent from here has worked: if the person is on another page by now, it reads its records again. */
   noteChange() {
-    if (!this.isTop()) topPage()?.appear()
+    // Not at once: what runs now runs for this page.
+    if (!this.isTop()) setTimeout(() => topPage()?.appear())
   }
 
   noteTap() {
@@ -274,6 +275,7 @@ export class OpenPage {
 
   run<Name extends HookName>(name: Name, ...args: Parameters<NonNullable<PageHooks[Name]>>) {
     let result: unknown
+    acting.push(this)
     for (const { instance, hooks } of [...this.listeners]) {
       for (const hook of hooks) {
         try {
@@ -284,6 +286,7 @@ export class OpenPage {
         }
       }
     }
+    acting.pop()
     return result as ReturnType<NonNullable<PageHooks[Name]>>
   }
 
@@ -329,6 +332,10 @@ export class OpenPage {
 }
 
 let nextId = 1
+const acting: OpenPage[] = []
+
+/** The page whose hook runs at this moment. */
+export const actingPage = () => acting.at(-1)
 
 /** In whose hands the phone is: another number for everybody who takes it over, 0 for a visitor. */
 let holder = 0

@@ -1,4 +1,5 @@
 import { app } from '@/common/app'
+import { asSender } from '@/common/asker'
 import { loggedIn } from '@/common/person'
 import type { ImageRecord, Numeric, State, Switch } from '@/common/records'
 import { UNASKED, type Params } from '@/common/requests'
@@ -18,11 +19,12 @@ export interface CartItem extends Partial<StoreCart> {
 const ADD = 'cart/add'
 
 /** One piece, as the goods page puts it in. */
-export const addToCart = (item: CartItem) => app._getP<{ cart_total_num?: Numeric } | null>(ADD, { ...item })
+export const addToCart = (item: CartItem) =>
+  asSender(() => app._getP<{ cart_total_num?: Numeric } | null>(ADD, { ...item }))
 
 /** Adds so many pieces, or takes them out. */
 export const changeCart = (item: CartItem, difference: number) =>
-  app._postP(difference > 0 ? ADD : 'cart/sub', { ...item, goods_num: Math.abs(difference) })
+  asSender(() => app._postP(difference > 0 ? ADD : 'cart/sub', { ...item, goods_num: Math.abs(difference) }))
 
 /** Whoever is not logged in may look into a cart, an empty one, without being sent to the login. */
 export const asVisitor = () => (loggedIn() === 'no' ? { no_login: 1 } : {})

@@ -1,4 +1,5 @@
 import { app } from '@/common/app'
+import { asSender } from '@/common/asker'
 import type { Point } from '@/common/place'
 import type { Numeric } from '@/common/records'
 import { isRecord, listOf, withLists } from '@/common/values'
@@ -51,4 +52,4 @@ export interface FormSubmission {
 }
 
 export const submitForm = (form_id: Numeric, value: string) =>
-  app._postP<FormSubmission>('form.form/goodsFormSubmit', { value, form_id })
+  asSender(() => app._postP<FormSubmission>('form.form/goodsFormSubmit', { value, form_id }))

@@ -1,3 +1,4 @@
+import { asSender } from '@/common/asker'
 import { sameLogin } from '@/common/askLogin'
 import { mayBeDone } from '@/common/lostConnection'
 import { Attempt, closeOncePaid, CONFIRMING, lookAfter, PAID_BEFORE, type Matter } from '@/common/matters'
@@ -72,7 +73,7 @@ export const pay = async (bill: Bill, till: Till): Promise<Ending | undefined> =
   if (obstacle || !till.begin()) return undefined
 
   const attempt = purchase && new Attempt(purchase)
-  const { answer, end } = await postPayment({ ...record, pay_type: method })
+  const { answer, end } = await asSender(() => postPayment({ ...record, pay_type: method }), page)
   till.answered(end)
   if (!answer) return endUnanswered(end, bill, attempt)
 

@@ -1,7 +1,7 @@
 import type { ActionContext } from 'vuex'
 import type { ImageRecord, Numeric, ServerLink, Switch } from '@/common/records'
+import { asSender, currentAsker, errorForAsker } from '@/common/asker'
 import { tellIfLost } from '@/common/lostConnection'
-import { showError } from '@/common/messages'
 import { getP, postP } from '@/common/requests'
 import { debounceNew } from '@/common/timing'
 import { listOf, withLists } from '@/common/values'
@@ -90,11 +90,12 @@ let doubted: number | undefined
 const sendBatch = async () => {
   const goods = [...goodsUpdateQueue.values()].sort(byGoods)
   goodsUpdateQueue.clear()
-  const answer = await postP<{ error?: string[] } | undefined>('cgp.Cart/add', {
-    goods: JSON.stringify(goods),
-  }).catch((failure) => void tellIfLost(failure))
+  const request = () =>
+    postP<{ error?: string[] } | undefined>('cgp.Cart/add', { goods: JSON.stringify(goods) })
+  const { page } = currentAsker()
+  const answer = await asSender(request).catch((failure) => void tellIfLost(failure))
   const errors = listOf(answer?.data?.error)
-  errors.forEach((text) => showError(text))
+  for (const text of errors) errorForAsker(text, { page, isSender: true })
   if (!answer || errors.length) doubted = asked
   for (const change of goods) {
     const key = String(change.goods_id)

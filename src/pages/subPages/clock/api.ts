@@ -1,4 +1,5 @@
 import { app } from '@/common/app'
+import { asSender } from '@/common/asker'
 import { untilShort } from '@/common/pagedList'
 import type { ImageRecord, Numeric, PageOf, ServerLink, State, Switch } from '@/common/records'
 import type { StoredFile } from '@/common/requests'
@@ -115,7 +116,8 @@ export interface Reminders {
 export const fetchReminders = async () =>
   (await app._getP<Partial<Reminders> | null>('clock.Clock/getUserClockRemind')).data ?? {}
 
-export const saveReminders = (form: Reminders) => app._getP('clock.Clock/editUserClockRemind', { ...form })
+export const saveReminders = (form: Reminders) =>
+  asSender(() => app._getP('clock.Clock/editUserClockRemind', { ...form }))
 
 /** What the poster of a clock-in says. */
 export interface PosterInfo {

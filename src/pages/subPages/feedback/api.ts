@@ -1,4 +1,5 @@
 import { app } from '@/common/app'
+import { asSender } from '@/common/asker'
 import type { ImageRecord, Numeric, PageOf } from '@/common/records'
 import { expectRecord, isSame, listOf, withLists } from '@/common/values'
 
@@ -65,7 +66,7 @@ export const fetchFeedback = async (key: FeedbackKey) => {
 }
 
 export const sendReply = (key: FeedbackKey, content: string) =>
-  app._postP('complaintSuggestion/reply', { ...key, content })
+  asSender(() => app._postP('complaintSuggestion/reply', { ...key, content }))
 
 export interface FeedbackForm {
   title: string

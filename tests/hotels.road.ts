@@ -4,7 +4,7 @@ import { createSpecs } from '../sample/records/goods'
 import { comingNights, hotels } from '../sample/records/hotels'
 import { DAY, dayText, now } from '../sample/clock'
 import { member, openApp, shop, type Road } from './browser'
-import { sleep } from './network'
+import { reword, sleep } from './network'
 
 const HOME = 'pages/subPages/hotel/index'
 const DETAIL = 'pages/subPages/hotel/detail'
@@ -150,6 +150,30 @@ test('of a room with two kinds of beds the guest books those that he wants', asy
   await tap('确定')
   await arrive(CHECKOUT)
   await see('双床含早')
+})
+
+test.each([
+  ['arranged later', 2, '本单不含入住日期，请在付款后预约'],
+  ['sold without any', '', /^本单不含入住日期$/],
+])('whoever has chosen nights reads at the checkout that they are %s', async (_, when, words) => {
+  const { merchant, rooms } = hotelNamed('钱塘潮酒店')
+  const { goods } = rooms[1].listing
+  Object.assign(goods, { is_reservation: when ? 1 : 0, is_pre_shopping: when })
+  const road = await openApp(`${DETAIL}?id=${merchant.store[0].id}`, { user: member })
+  const { page, see, tap, arrive } = road
+  await reword(page, /order\/buyNow/, ({ goods_list: [room], ...preview }: { goods_list: object[] }) => ({
+    ...preview,
+    goods_list: [{ ...room, is_calendar_price: 0 }],
+    is_reservation_many: '',
+  }))
+  await see(goods.goods_name)
+  await tap('共0晚')
+  await chooseNights(road, freeStays(Number(goods.goods_id), 2)[0], 2)
+  await page.locator('.room').filter({ hasText: goods.goods_name }).getByRole('button').last().tap()
+  await see('更多房型设施')
+  await twice(road, '预定')
+  await arrive(CHECKOUT)
+  await see(words)
 })
 
 test('of two rooms that are tapped in a row the later one opens, and is booked', async () => {

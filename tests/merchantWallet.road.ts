@@ -5,7 +5,7 @@ import { merchantWallet } from '../sample/records/wallets.ts'
 import { merchantApplications } from '../sample/themes/merchantApplications.ts'
 import { memory as uploads } from '../sample/themes/uploads.ts'
 import { member, openApp, shop } from './browser.ts'
-import { intercept, loseAnswer } from './network.ts'
+import { intercept, loseAnswer, reword } from './network.ts'
 
 const [, cafe] = shop.businesses
 const CAFE = cafe.id
@@ -168,6 +168,24 @@ test('a wallet is emptied at the fee, and to the card, that its owner has seen',
   await tap('确定')
   await see(WAITS)
   expect(sent).toBe(1)
+})
+
+test('what lies on the balance can be reached after the operator has changed where withdrawals go', async () => {
+  const { page, see, tap, miss, arrive, back } = await openApp('', { user: member })
+  await reword(page, /getWalletData/, ({ setting, ...wallet }: { setting: object }) => ({
+    ...wallet,
+    setting: { ...setting, money_type: 1 },
+  }))
+  let now_balance = '36.00'
+  await reword(page, /balanceApplyLog/, (balance: object) => ({ ...balance, now_balance }))
+  await page.goto(`/#/pages/subPages/withdraw/store/store?bus_id=${CAFE}`)
+  await tap('余额')
+  await arrive('pages/subPages/withdraw/apply/withdraw')
+  await see('¥36.00')
+  now_balance = '0.00'
+  await back()
+  await miss(/^余额$/)
+  await see(/^提现$/)
 })
 
 test('a newcomer applies over a bad line, and one application stands with its pictures and its salesman', async () => {

@@ -876,6 +876,35 @@ test('whoever says how many come before he chooses the day hears that each day b
   expect(checkout.total()).toBe('50.00')
 })
 
+test('three friends have their places again after another day was chosen, but not whom the buyer takes off', async () => {
+  vi.setSystemTime('2026-12-20')
+  preview.goods_list = [{ ...goods, is_calendar_price: 1, id_card: 1 }]
+  answers['ticket.ticket/getTicketPrice'] = () =>
+    ['20261226', '20261227'].map((date) => ({ calendar_id: 1, date, remainNum: 9 }))
+  answers['ticket.ticket/getUserName'] = () =>
+    ['阿本', '卡尔', '安娜'].map((name, id) => ({
+      info_id: id + 1,
+      name,
+      phone: '13800000000',
+      credit_no: '11',
+    }))
+  const checkout = await openCheckout(TICKET)
+  const people = () => checkout.vm.order.choice.holders.map(({ name }) => name)
+  await checkout.chooseDay('20261226')
+  for (const label of ['增加', '增加']) await checkout.tap(label)
+  for (const name of ['安娜', '阿本', '卡尔']) {
+    await checkout.tap('请选择用户信息')
+    await checkout.tap(name)
+  }
+  expect(people()).toEqual(['安娜', '阿本', '卡尔'])
+  await checkout.chooseDay('20261227')
+  expect(people()).toEqual(['安娜'])
+  for (const label of ['增加', '增加']) await checkout.tap(label)
+  expect(people()).toEqual(['安娜', '阿本', '卡尔'])
+  for (const label of ['减少', '增加']) await checkout.tap(label)
+  expect(people()).toEqual(['安娜', '阿本', undefined])
+})
+
 test('a refused ticket reads its calendar again: the day may be sold out', async () => {
   vi.setSystemTime('2026-12-20')
   preview.goods_list = [{ ...goods, is_calendar_price: 1 }]

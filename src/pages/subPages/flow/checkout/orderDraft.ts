@@ -246,6 +246,8 @@ export class OrderDraft implements Checkout {
     const count = Math.max(lowestCount(this.records), isForced ? change.to : choice.count + step)
     if (count === choice.count && !isForced) return
     showLoadingIndicator('加载中...')
+    // Whoever loses his place to fewer tickets doesn't get it back.
+    if (count < choice.count) choice.formerHolders = []
     choice.count = count
     this.getOrderData()
   }

@@ -124,6 +124,12 @@ test('a wallet is emptied at the fee, and to the card, that its owner has seen',
   await tap('取消')
   expect(sent).toBe(0)
   await tap('提现至余额')
+  changes.apply.balance = '200.00'
+  await tap('确定')
+  await hearOfChange()
+  // What comes in meanwhile goes along.
+  await tap('提现至余额')
+  changes.apply.balance = '210.00'
   await tap('确定')
   await see(WAITS)
   await tap('确定')

@@ -81,16 +81,16 @@ test('the menu of a store opens its own orders; goods stay free to move between 
 
 test('a store earns what it has handed out, wherever it was bought', () => {
   const stores = shop.businesses[1].store
-  const [{ vercode_id }] = sellCodes({})
-  shop.orders[0].pay_price = '59.00'
+  const [{ vercode_id }] = sellCodes({}, {})
+  shop.orders[0].pay_price = '118.00'
   const earned = () =>
     stores.map(({ id: store_id }) => {
       const { data } = send(BOSS, 'merchant.index/index', { bus_id: CAFE, store_id })
       return (data as { store_data: { no_settlement_money: string } }).store_data.no_settlement_money
     })
-  expect(earned()).toEqual(['59.00', '0.00'])
+  expect(earned()).toEqual(['118.00', '0.00'])
   send(BOSS, 'merchant.index/checkCode', { vercode_id, store_id: stores[1].id })
-  expect(earned()).toEqual(['0.00', '59.00'])
+  expect(earned()).toEqual(['59.00', '59.00'])
 })
 
 test.each<[string, Partial<Code>]>([
@@ -106,12 +106,19 @@ test.each<[string, Partial<Code>]>([
 test('in a store its buyer is offered the codes that can be used today, and those that he has used', () => {
   const [open, used] = sellCodes({}, { check_status: 1 })
   sellCodes({})
-  shop.orders[0].paid -= 181 * DAY
+  const [expired] = shop.orders
+  expired.paid -= 181 * DAY
+  // Else its money would be back by now.
+  expired.lines[0].after_sales = 10
   sellCodes({})
   shop.orders[0].booked = { from: dayText(now() + DAY), name: '' }
   const { data } = send(BOSS, 'user.order/getCheckBySelfAll', { bus_id: CAFE })
   const { order: rows } = data as { order: { code: Code[] }[] }
   expect(rows.map(({ code: codes }) => codes.map(({ code }) => code))).toEqual([[open.code, used.code]])
+  const EXPIRED = { bus_id: CAFE, express_type: 3, order_status: 4 }
+  expect(send(BOSS, 'merchant.order/index', EXPIRED).data).toMatchObject({
+    data: [{ order_id: expired.order_id, app_state_text: '已过期' }],
+  })
 })
 
 test('a pick-up code may be typed in small letters', () => {

@@ -856,7 +856,7 @@ test('what nobody has used by its day goes back, unless its page refuses that; a
   expect(send('User.Refund/receiveApply', wish(orders[2])).msg).toBe('已过入住日期，不能退款')
   wait(24 * 60)
   const states = orders.map((order) => decide(order).app_state_text)
-  expect(states).toEqual(['已退款', '待使用', '已完成'])
+  expect(states).toEqual(['已退款', '已过期', '已完成'])
   const code = send('merchant.index/codeDetail', { code: orders[1].codes[0].code, flag: '1' })
   expect(code).toMatchObject({ code: 0, msg: '该核销码已过期' })
   wait(2 * 24 * 60)

@@ -6,7 +6,7 @@ import type { Shop } from '../shop.ts'
 import type { Store } from './businesses.ts'
 import { findListing, type Goods, type Listing } from './goods.ts'
 import { nightsOf } from './hotels.ts'
-import { codesOfLine, keptCount, type Code, type Order } from './orders.ts'
+import { codesOfLine, isExpired, keptCount, type Code, type Order } from './orders.ts'
 import { pastOrder } from './pastOrder.ts'
 
 /** Somebody would like to come on a day. */
@@ -184,7 +184,7 @@ export const isPast = ({ reserve_time: day }: Appointment) => day > 0 && day < d
  */
 export const lacksDay = (shop: Shop, order: Order) => {
   const visit = appointmentOf(shop, order)
-  return !order.booked && (!visit || (visit.audit_status === 1 && isPast(visit)))
+  return !order.booked && !isExpired(order) && (!visit || (visit.audit_status === 1 && isPast(visit)))
 }
 
 /** Paid, and not over. */

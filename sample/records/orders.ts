@@ -356,11 +356,10 @@ export const endOf = ({ paid, booked }: Order) => {
   return day ? startOf(day) + DAY - 1 : paid + HALF_A_YEAR
 }
 
+export const isExpired = (order: Order) => order.codes.length > 0 && now() > endOf(order)
+
 /** Since when nothing more can happen with it: its buyer has got it all, or has let its codes expire. 0 until then. */
-export const overSince = (order: Order) => {
-  const isExpired = order.codes.length > 0 && now() > endOf(order)
-  return order.received || (isExpired ? endOf(order) : 0)
-}
+export const overSince = (order: Order) => order.received || (isExpired(order) ? endOf(order) : 0)
 
 /** The text of an order's QR code: any phone can open it, and the merchant's scanner reads its last parameter. */
 export const shownCode = (orderId: number, code = '', origin = '') => {

@@ -1,5 +1,5 @@
 import { DAY, dayOf, HOUR, monthText, now } from '../clock.ts'
-import { cents, money } from '../prices.ts'
+import { cents, money, partsOf } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { themeMemory } from '../theme.ts'
 import { circleOf, settledAt } from './dealers.ts'
@@ -138,8 +138,6 @@ const kept = (shop: Shop, key: string, readIncomes: () => Income[]) => {
 
 const byTime = (incomes: Income[]) => incomes.sort((one, other) => other.at - one.at)
 
-const countOf = ({ lines }: Order) => lines.reduce((total, { count }) => total + count, 0)
-
 /**
  * What a merchant has sold, less what went back to the buyers; the free bills have a wallet of their own. Whatever names
  * no store, such as a bill or a card, stands with the first one.
@@ -148,34 +146,43 @@ export const merchantWallet = (shop: Shop, busId: number) =>
   kept(shop, `merchant ${busId}`, () => {
     const stores = shop.businesses.find(({ id }) => id === busId)?.store ?? []
     const [main] = stores
-    /** The first that has handed something of it out, or the one where it was bought. */
-    const earnerOf = ({ by, codes, store }: Order) => {
-      const givers = [by, ...codes.map((code) => code.by)]
-      return stores.find(({ id }) => givers.some((one) => one?.store_id === id)) ?? store ?? main
+    /** In cents: whoever has taken a code has its part; the rest stands where it was bought. */
+    const sharesOf = (order: Order) => {
+      const codes = order.codes.filter(({ check_status: state }) => state !== 2)
+      const earners = (codes.length ? codes : [order]).map(({ by }) => by?.store_id)
+      const parts = partsOf(keptOf(order), codes.length ? codes.map(({ worth = 1 }) => worth) : [1])
+      const shares = new Map<number | undefined, number>()
+      for (const [place, earner] of earners.entries()) {
+        const id = (stores.find((store) => store.id === earner) ?? order.store ?? main)?.id
+        shares.set(id, (shares.get(id) ?? 0) + parts[place])
+      }
+      return [...shares]
     }
     const free = new Set(campaign(shop).entries.map(({ purchase }) => purchase))
     const orders = shop.orders
       .filter((order) => order.lines[0]?.bus_id === busId && !free.has(order))
-      .map((order) => ({
-        order,
-        name: order.lines.map(({ goods_name: name }) => name).join('、'),
-        count: countOf(order),
-        free: freeAfter(order),
-        store_id: earnerOf(order)?.id,
-      }))
+      .flatMap((order) =>
+        sharesOf(order).map(([store_id, left]) => ({
+          name: order.lines.map(({ goods_name: name }) => name).join('、'),
+          left,
+          at: order.paid,
+          free: freeAfter(order),
+          store_id,
+        })),
+      )
     const others = otherSales(shop)
       .filter((sale) => sale.bus_id === busId && !free.has(sale))
-      .map((order) => ({
-        order,
-        name: order.title,
-        count: 1,
-        free: order.paid + SETTLING,
-        store_id: order.store_id ?? main?.id,
+      .map((sale) => ({
+        name: sale.title,
+        left: keptOf(sale),
+        at: sale.paid,
+        free: sale.paid + SETTLING,
+        store_id: sale.store_id ?? main?.id,
       }))
     return byTime(
       [...orders, ...others]
-        .map(({ order, ...row }) => ({ ...row, money: money(keptOf(order)), at: order.paid }))
-        .filter(({ money: left }) => cents(left) > 0),
+        .filter(({ left }) => left > 0)
+        .map(({ left, ...income }) => ({ ...income, money: money(left) })),
     )
   })
 

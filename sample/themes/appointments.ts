@@ -20,7 +20,15 @@ import {
 import { createGoods, findListing } from '../records/goods.ts'
 import { comingNights, freeRooms } from '../records/hotels.ts'
 import { lineOf } from '../records/orderLines.ts'
-import { createCode, createOrder, keptCount, ownOrder, type Order } from '../records/orders.ts'
+import {
+  createCode,
+  createOrder,
+  endOf,
+  isExpired,
+  keptCount,
+  ownOrder,
+  type Order,
+} from '../records/orders.ts'
 import { sellersOf } from '../records/places.ts'
 import type { Shop } from '../shop.ts'
 import { Done, pageOf, Refusal, type Call, type Theme } from '../theme.ts'
@@ -44,7 +52,7 @@ const reserve = (call: Call) => {
   const order = ownOrder(call)
   const [line] = order.lines
   const { goods_id, spec_sku_id } = line
-  if (!canBeVisited(order)) throw new Refusal('该订单不能预约')
+  if (!canBeVisited(order) || isExpired(order)) throw new Refusal('该订单不能预约')
   const isRefused = appointmentOf(shop, order)?.audit_status === 3
   if (!isRefused && !lacksDay(shop, order)) throw new Refusal('该订单已经预约过了')
   if (!Number(params.time)) throw new Refusal('请选择预约时间')
@@ -52,6 +60,7 @@ const reserve = (call: Call) => {
   const place = daysOf(shop, goods_id, spec_sku_id).find((one) => one.day === day)
   if (!place?.left) throw new Refusal(DAY_FULL)
   const nights = lengthOf(order)
+  if (!nights && day > endOf(order)) throw new Refusal('核销码在这一天已经过期，请选择更早的日期')
   const stay = { goodsId: goods_id, skuId: spec_sku_id, from: day, to: day + nights * DAY }
   if (nights && freeRooms(shop, stay) < keptCount(order, line))
     throw new Refusal(`从这一天起没有连续 ${nights} 晚的空房，请选择其他日期`)

@@ -11,6 +11,7 @@ import { findLeader, leaderRecord } from '../records/leaders.ts'
 import {
   DAYS_TO_RETURN,
   endOf,
+  isExpired,
   isHeld,
   isSent,
   isUsable,
@@ -70,12 +71,13 @@ const age = (shop: Shop, order: Order) => {
   if (order.paid && order.codes.length && now() > endOf(order)) endUnused(shop, order)
 }
 
-type Stage = 'closed' | 'payment' | 'delivery' | 'received' | 'comment' | 'reviewed'
+type Stage = 'closed' | 'payment' | 'delivery' | 'received' | 'expired' | 'comment' | 'reviewed'
 
 export const stageOf = (order: Order): Stage => {
   if (order.closed) return 'closed'
   if (!order.paid) return 'payment'
   if (order.received) return order.comment_id ? 'reviewed' : 'comment'
+  if (isExpired(order)) return 'expired'
   return order.shipped ? 'received' : 'delivery'
 }
 
@@ -91,6 +93,7 @@ const stateText = (shop: Shop, order: Order) => {
   if (order.refusal) return '商家已拒单，已退款'
   if (stage === 'closed') return order.paid ? '已退款' : '已取消'
   if (stage === 'payment') return '待付款'
+  if (stage === 'expired') return '已过期'
   if (isBeingIssued(order)) return '发放中'
   if (stage === 'comment' || stage === 'reviewed') return '已完成'
   if (stage === 'received') return order.express_type === BY_LEADER ? '待取货' : '待收货'

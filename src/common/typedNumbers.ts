@@ -30,6 +30,16 @@ export const isFigure = (value: unknown) => /^(\d+|\d{1,3}(,\d{3})+)(\.\d+)?$/.t
 const code = (text: string) =>
   withoutBlanks(text).replace(/[０-９Ａ-Ｚａ-ｚ]/g, (character) => character.normalize('NFKC'))
 
+/**
+ * Parted by commas if there are several. Carriers print blanks after four signs or so: between long runs one number ends
+ * and the next one begins.
+ */
+const parcel = (text: string) => {
+  const signs = text.normalize('NFKC').replace(/[‐-―−]/g, '-')
+  const numbers = signs.replace(/([a-z\d-]{9,})\s+(?=[a-z\d-]{9})/gi, '$1,').split(/[,;、]/)
+  return [...new Set(numbers.map(withoutBlanks))].filter(Boolean).join()
+}
+
 export const typed = {
   amount: figure,
   count: figure,
@@ -37,6 +47,7 @@ export const typed = {
   digits: joined,
   id: (text: string) => joined(text).toUpperCase(),
   code,
+  parcel,
 }
 
 export type NumberKind = keyof typeof typed
@@ -88,4 +99,9 @@ export const pasted: typeof typed = {
   /** Of an identity card or a passport. */
   id: (text) => found(text, ID) || typed.id(labelled(text)),
   code: (text) => code(labelled(text)),
+  /** Carriers write their name or a whole sentence around it. */
+  parcel: (text) => {
+    const [, numbers = text] = /[运流递]单编?[号码]+([^一-龥]+)/.exec(text) ?? []
+    return parcel(numbers.replace(/[一-龥【】：:。]+/g, ' '))
+  },
 }

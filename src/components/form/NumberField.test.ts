@@ -82,3 +82,12 @@ test('what its page writes takes the place of what was typed', async () => {
   await field.setProps({ modelValue: '50.00' })
   expect(input.value).toBe('50.00')
 })
+
+test('parcels that are scanned one after the other stay apart, and one that was scanned twice counts once', async () => {
+  const { field, press, sent } = open('parcel', '')
+  for (const number of ['SL1', 'SL2', 'SL2']) {
+    for (const key of number) await press(key)
+    await field.trigger('keydown', { key: 'Enter' })
+  }
+  expect(sent()).toBe('SL1,SL2')
+})

@@ -215,7 +215,8 @@ const ticketRecord = ({ order_id, order_no, lines, paid, codes, booked }: Order)
       travel_date: booked?.from,
       ticket_order_id: `T${order_no}`,
       all: codes.map(({ code }) => ({ code, path: qrCode(shownCode(order_id, code)) })),
-      ticket_refund_status: isOpen ? 1 : isAsked ? 2 : isBack ? 3 : 0,
+      // The next one can go back once this one has.
+      ticket_refund_status: isAsked ? 2 : isOpen ? 1 : isBack ? 3 : 0,
     },
   }
 }

@@ -16,6 +16,13 @@ test.each<[string, Order['ticket'], boolean, Partial<Order>, string[]]>([
     ['核销码1：A', TIP, '核销码2：B', TIP],
   ],
   ['one code', { ticket_type: 5, all: [{ code: 'A' }] }, false, {}, ['核销码：A', TIP]],
+  [
+    'one given back: the other stands first',
+    { ticket_type: 3, all },
+    false,
+    { vercode: [{ vercode_id: 1, code: 'A', check_status: 2, is_refund: 0 }] },
+    ['核销码2：B', TIP, '核销码1：A', '已退款'],
+  ],
   ['codes that are still to come', { ticket_type: 3 }, true, {}, []],
   ['codes to turn over', { ticket_type: 4, all }, true, {}, ['A', 'B']],
   ['codes given back', { ticket_type: 4, all }, true, { is_refund: '30' }, []],

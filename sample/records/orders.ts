@@ -276,12 +276,12 @@ const CHANGES = {
 }
 
 /**
- * As its merchant reads it: without the membership, which he hasn't sold, and without the pieces and the money that have
- * gone back. Goods of which nothing is left stand there, marked, like an order that is over.
+ * As buyer and merchant read it: without the pieces and the money that have gone back. Goods of which nothing is left stand
+ * there, marked, like an order that is over.
  */
-export const merchantsPart = (order: Order): Order => {
-  const own = { ...order, pay_price: money(goodsPrice(order)), card_price: undefined }
-  if (!order.returned || order.closed) return own
+export const leftOf = (order: Order): Order => {
+  if (!order.returned || order.closed) return order
+  const own = { ...order }
   const left = keptOf(order)
   let total = left
   for (const [key, sign] of Object.entries(CHANGES)) {
@@ -294,7 +294,13 @@ export const merchantsPart = (order: Order): Order => {
     const [count, free] = [line.count, line.free ?? 0].map((one) => Math.round(one * keptPart(order, line)))
     return count ? { ...line, count, free } : line
   })
-  return { ...own, lines, total_price: money(total), pay_price: money(left) }
+  return { ...own, lines, total_price: money(total), pay_price: money(left + cents(order.card_price)) }
+}
+
+/** As its merchant reads it, who hasn't sold the membership. */
+export const merchantsPart = (order: Order): Order => {
+  const left = leftOf(order)
+  return { ...left, pay_price: money(goodsPrice(left)), card_price: undefined }
 }
 
 /** What is left of an order, with as many pieces as are left. */

@@ -16,6 +16,7 @@ import {
   isSent,
   isUsable,
   keptOf,
+  leftOf,
   merchantsPart,
   ownOrder,
   rowsOf,
@@ -375,7 +376,7 @@ export const recordOf = ({ shop }: Pick<Call, 'shop'>, order: Order) => {
 
 /** As lists show it, which have no clock beside an order that waits for its money. */
 const rowOf = (call: Call, order: Order) => {
-  const record = recordOf(call, order)
+  const record = recordOf(call, leftOf(order))
   const seconds = order.created + TIME_TO_PAY - now()
   if (stageOf(order) !== 'payment' || seconds <= 0) return record
   return {
@@ -389,7 +390,7 @@ const findReadable = (call: Call) => {
   const { user_id: id } = needUser(call)
   const order = call.shop.orders.find((one) => String(one.order_id) === call.params.order_id)
   const isOfPost = postsOf(call.shop, id).some(({ bus_id }) => bus_id === order?.lines[0]?.bus_id)
-  return order && order.user_id !== id && isOfPost ? merchantsPart(order) : ownOrder(call)
+  return order && order.user_id !== id && isOfPost ? merchantsPart(order) : leftOf(ownOrder(call))
 }
 
 /** A store scans: every code of the order, or the one that was shown. */

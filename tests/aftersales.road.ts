@@ -204,7 +204,16 @@ test('codes are given back one by one, and the amount follows', async () => {
   await tap('提交')
   await see('请选择申请退款的核销码')
   await tap('确定')
+  await tap('88802')
   await tap('88803')
+  await tap('提交')
+  await see('当前申请退款金额为：￥60.00')
+  // A friend uses one of them meanwhile.
+  order.codes[1].check_status = 1
+  await tap('同意')
+  await see(CHANGED)
+  await tap('确定')
+  await road.miss('88802')
   await tap('提交')
   await see('当前申请退款金额为：￥30.00')
   await tap('同意')

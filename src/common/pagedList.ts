@@ -67,6 +67,7 @@ export class PagedList<Row> implements ListProgress, Shown {
   constructor(
     private rest: number,
     private isPart: boolean,
+    private isSearch: boolean,
   ) {}
 
   get finished() {
@@ -148,6 +149,8 @@ export class PagedList<Row> implements ListProgress, Shown {
     this.refusal = ''
     this.resting = false
     this.isRenewalDue &&= page !== 1
+    const before = this.isSearch && page === 1 && !isQuiet ? this.rows : []
+    if (before.length) Object.assign(this, { rows: [], loaded: false })
     try {
       const load = () => this.load(page, size)
       // A visitor keeps the rows that he has got. If only further ones need a login, it opens when he taps for them.
@@ -169,6 +172,7 @@ export class PagedList<Row> implements ListProgress, Shown {
       if (this.rest) this.pause(isNewest)
     } catch (failure) {
       if (!isNewest()) return
+      if (before.length) Object.assign(this, { rows: before, loaded: true })
       this.failed = true
       this.refusal = reasonOf(failure)
       // The old rows still stand there and might be taken for the new ones.
@@ -195,10 +199,11 @@ export class PagedList<Row> implements ListProgress, Shown {
 
 /**
  * `rest`: milliseconds after each answer in which no further page is asked for. `isPart`: the page can do without these
- * rows, and no visitor has to log in for them.
+ * rows, and no visitor has to log in for them. `isSearch`: the rows go while others are asked for; people would take them
+ * for what they have just chosen.
  */
-export const pagedList = <Row>({ rest = 0, isPart = false } = {}) =>
-  reactive(new PagedList<Row>(rest, isPart)) as PagedList<Row>
+export const pagedList = <Row>({ rest = 0, isPart = false, isSearch = false } = {}) =>
+  reactive(new PagedList<Row>(rest, isPart, isSearch)) as PagedList<Row>
 
 /** For answers that don't say how many pages there are: a page with fewer rows than it may have is the last. */
 export const untilShort = <Row>(rows: Row[] | undefined, page: number, size: number): PageOf<Row> => {

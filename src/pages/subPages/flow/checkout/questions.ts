@@ -3,7 +3,6 @@ import { needed } from '@/common/askLogin'
 import { outcomeOf, reasonOf, tellIfLost } from '@/common/lostConnection'
 import { Newest } from '@/common/newest'
 import { toNumber } from '@/common/values'
-import { coverPage } from '@/platform/pages'
 import {
   fetchActivityCards,
   fetchGoodsForm,
@@ -147,15 +146,10 @@ export class Questions {
   }
 
   private async askActivityCards(...asked: Parameters<typeof fetchActivityCards>) {
-    const uncover = coverPage()
-    try {
-      const answer = await fetchActivityCards(...asked)
-      // Who has no cards may get an empty list in place of the page.
-      const rows = answer?.data ?? []
-      return { ...answer, data: rows.map((card) => ({ ...card, credit_no: card.id_card, info_id: card.id })) }
-    } finally {
-      uncover()
-    }
+    const answer = await fetchActivityCards(...asked)
+    // Who has no cards may get an empty list in place of the page.
+    const rows = answer?.data ?? []
+    return { ...answer, data: rows.map((card) => ({ ...card, credit_no: card.id_card, info_id: card.id })) }
   }
 }
 

@@ -4,10 +4,11 @@ import { outcomeOf, reasonOf, untoldReason } from '../lostConnection'
 import { showError } from '../messages'
 import type { Numeric } from '../records'
 import { tellOfFirstTry, tellOfLoss, tellPaidBefore } from './explanations'
-import type { Matter } from './matter'
+import type { Arrival, Matter } from './matter'
 import { readAgain } from './mayBegin'
 import {
   beginTry,
+  bringAlong,
   changeTry,
   closeTries,
   endWaiting,
@@ -26,6 +27,8 @@ const UPDATED_AFTER_LOSS = '没有收到结果，页面已更新，请核对'
 const SAVED_AFTER_LOSS = '已保存成功'
 const NOT_SAVED = '没有收到结果，可能没有保存，请核对后再提交'
 
+const awaitedOf = ({ list, id, from }: Arrival) => ({ list, id, from: from?.() })
+
 /**
  * One try of a `Matter`: whoever sends the request tells it what becomes of it. It stays open until the person who
  * made it knows how it has ended, and `mayBegin` goes by that when he taps again.
@@ -36,8 +39,7 @@ export class Attempt {
   readonly isRepeated: boolean
   /** The order that the purchase has created is being paid for as well. */
   private ofOrder?: Attempt
-  /** From the payment on, what was bought along is a matter of its own. */
-  private along?: Attempt
+  private along?: Try
 
   constructor(
     private readonly matter: Matter,
@@ -75,12 +77,12 @@ export class Attempt {
   }
 
   private work(state: State) {
-    const { arrival, along } = this.matter
-    if (!arrival) this.become(state)
-    else this.become('paid', { awaits: { list: arrival.list, id: arrival.id, from: arrival.from?.() } })
+    const { arrival } = this.matter
+    if (arrival) this.become('paid', { awaits: awaitedOf(arrival) })
+    else this.become(state)
     closeTries(this.openBefore(), this.one)
-    this.along = along && new Attempt(along, this.one.person)
-    this.along?.succeed(true)
+    if (!this.ofOrder) this.keepAlong(this.one.matter)
+    bringAlong(this.one)
     const paid = triesOfRound(this.one.round).filter(isPaid)
     // Two withdrawals are no double payment: no payment provider takes part in them.
     const isPayment = paid.some((one) => one.state === 'paid')
@@ -140,6 +142,7 @@ export class Attempt {
     this.ofOrder =
       makes && order ? new Attempt({ ...makes(order), isCostly: true }, this.one.person) : undefined
     this.ofOrder?.become('asked')
+    if (this.ofOrder) this.keepAlong(this.ofOrder.one.matter)
     this.become('asked', { order })
   }
 
@@ -152,9 +155,18 @@ export class Attempt {
     return isKnown
   }
 
+  /** Whoever calls the payment off may pay for the order from its own page. */
+  private keepAlong(comesWith: string) {
+    const { along } = this.matter
+    if (!along?.arrival) return
+    const { name: matter, goods, guess, isRepeatable, arrival } = along
+    const given = { person: this.one.person, matter, goods, guess, isRepeatable, isCostly: true }
+    this.along = beginTry({ ...given, awaits: awaitedOf(arrival), comesWith, isClosed: true }, false)
+  }
+
   /** Nothing has come of it although it was paid: the money goes back. */
   undo() {
-    if (this.along) endWaiting([this.along.one])
+    if (this.along) endWaiting([this.along])
   }
 
   /** The person has called it off at the provider. */

@@ -553,20 +553,36 @@ test('a purchase is asked about wherever any of its goods is bought again, until
 
 test.each([
   ['without an answer', (first: Attempt) => first.handOver(9), [true, true, true]],
-  ['and the person knows', (first: Attempt) => first.confirm(), [true, true, false]],
-  ['after the person has gone on', (first: Attempt) => first.confirm(false), [true, true, true]],
-  ['and nothing has come of it', (first: Attempt) => (first.confirm(), first.undo()), [false, false, false]],
+  ['from the balance', (first: Attempt) => first.succeed(true), [true, true, false]],
+  ['and the person knows', (first: Attempt) => (first.handOver(9), first.confirm()), [true, true, false]],
+  [
+    'after the person has gone on',
+    (first: Attempt) => (first.handOver(9), first.confirm(false)),
+    [true, true, true],
+  ],
+  [
+    'from the list of orders',
+    (first: Attempt) => (first.handOver(9), first.end(), beforeReading()('order 9', true)),
+    [true, true, false],
+  ],
+  ['never', (first: Attempt) => (first.handOver(9), first.end()), [false, false, false]],
+  [
+    'and nothing has come of it',
+    (first: Attempt) => (first.handOver(9), first.confirm(), first.undo()),
+    [false, false, false],
+  ],
 ])('a card that was paid along with tea %s: who is asked', async (_, end, expected) => {
   const card = { ...purchase('card 3', 'card 3'), arrival: { list: 'memberships' as const, id: 3 } }
-  const withCard = (id: string) => ({ ...purchase(`goods ${id}`, id, 'card 3'), along: card })
+  const makes = (id: unknown) => purchase(`order ${id}`)
+  const withCard = (id: string) => ({ ...purchase(`goods ${id}`, id, 'card 3'), along: card, makes })
   const asked = []
   for (const next of [card, withCard('6'), purchase('goods 5', '5')]) {
     storage.remove('openMatters')
     end(new Attempt(withCard('5')))
     later(1)
-    asked.push([await tap(next), await tap(next)].map((word) => String(word).startsWith('上一次')))
+    asked.push(String(await tap(next)).startsWith('上一次'))
   }
-  expect(asked.map(([isAsked]) => isAsked)).toEqual(expected)
+  expect(asked).toEqual(expected)
 })
 
 test.each(['purchase of goods 5', 'purchase of cart ["6_","5_11"]'])(

@@ -39,6 +39,8 @@ export interface Try {
   /** The order for which the payment provider was asked. */
   order?: Numeric
   awaits?: Awaited
+  /** The payment that it comes with: before that is made, nobody has it and nobody is asked about it. */
+  comesWith?: string
   /** Shared by tries that were begun while the one before was in doubt: if two of them are paid, one was too many. */
   round: string
   /** Nobody is asked about it any more. It is kept while its payment provider may still say that it has the money. */
@@ -131,7 +133,7 @@ export const isInDoubt = (matter: Matter) => {
 }
 
 /** `isRepeated`: the person has been told that the one before may have worked. */
-export const beginTry = (given: Subject & Pick<Try, 'guess' | 'isRepeatable'>, isRepeated: boolean) => {
+export const beginTry = (given: Subject & Pick<Try, 'guess'> & Partial<Try>, isRepeated: boolean) => {
   const all = readAll()
   const mayBePaid = ({ round }: Try) =>
     all.some((one) => one.round === round && isDoubtful(one) && begun.has(one.id))
@@ -185,7 +187,9 @@ export const closeLater = (first: Try, wait: number) =>
   rewrite([first], (one) => ({ ...one, closes: Date.now() + wait }))
 
 export const triesAwaited = (holder: string) =>
-  readAll().filter((one): one is Try & { awaits: Awaited } => one.person === holder && Boolean(one.awaits))
+  readAll().filter(
+    (one): one is Try & { awaits: Awaited } => one.person === holder && Boolean(one.awaits) && !one.comesWith,
+  )
 
 /** It is there. */
 export const endWaiting = (tries: Try[]) =>
@@ -193,3 +197,15 @@ export const endWaiting = (tries: Try[]) =>
 
 /** Closes all tries for the same. */
 export const closeAlike = (one: Try) => closeTries(openTries(one), one)
+
+/** This has been paid: what was bought along is a matter of its own from here on. */
+export const bringAlong = ({ person, matter }: Pick<Try, 'person' | 'matter'>) => {
+  const brought = readAll().filter((one) => one.person === person && one.comesWith === matter)
+  const isPaidNow = { state: 'paid', time: Date.now(), comesWith: undefined, isClosed: false } as const
+  rewrite(brought, (one) => ({ ...one, ...isPaidNow }))
+  for (const one of brought)
+    closeTries(
+      openTries(one).filter(({ id }) => id !== one.id),
+      one,
+    )
+}

@@ -1,7 +1,7 @@
 import { getUserId } from '../login'
 import { showError } from '../messages'
 import type { Matter } from './matter'
-import { closeAlike, closeLater, closeTries, isAlike, openTries, openTry } from './openTries'
+import { bringAlong, closeAlike, closeLater, closeTries, isAlike, openTries, openTry } from './openTries'
 
 export const PAID_BEFORE = '上一次支付已经成功'
 
@@ -42,6 +42,7 @@ export const beforeReading = () => {
   const askedAt = Date.now()
   const person = String(getUserId())
   return (matter: string, isOver?: boolean, isPaid = isOver) => {
+    if (isPaid) bringAlong({ person, matter })
     const payments = isOver ? openTries({ person, matter, isCostly: true }) : []
     // The record may be older than the last payment, and speak of one before.
     if (!payments.length || payments.some(({ time }) => time > askedAt)) return

@@ -2,6 +2,7 @@ import { dayText, HOUR, now, timeText } from '../clock.ts'
 import { picture } from '../pictures.ts'
 import { leaderDesk } from '../records/leaderDesk.ts'
 import { findLeader } from '../records/leaders.ts'
+import { keptLines } from '../records/orders.ts'
 import { money } from '../prices.ts'
 import { ledger, outside } from '../records/purse.ts'
 import { needUser, pageOf, themeMemory, type Call, type Theme } from '../theme.ts'
@@ -43,7 +44,9 @@ const WAYS: Record<number, string> = {
 const orderNotices = ({ shop, user }: Call) =>
   shop.orders
     .filter(({ user_id, paid, closed }) => user_id === user?.user_id && paid && !closed)
-    .map(({ lines: [line], express_type: way, codes, store, paid, shipped }) => {
+    .map((order) => {
+      const { express_type: way, codes, store, paid, shipped } = order
+      const [line] = keptLines(order)
       const state = codes.length
         ? '已付款，核销码已放入“我的订单”'
         : way === 2

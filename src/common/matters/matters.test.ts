@@ -501,7 +501,7 @@ test('a success that nobody has seen is asked about', async () => {
   later(3)
   attempt.succeed(false)
   await record.refresh()
-  expect(await tap(withdrawal)).toContain('上一次没有收到结果')
+  expect(await tap(withdrawal)).toContain('上一次提交已经成功')
   expect(await tap(withdrawal, { confirm: false })).toBe(true)
   new Attempt(matter(withdrawal)).succeed(true)
   // Nobody has paid twice.

@@ -751,6 +751,13 @@ test('of a parcel only what was asked back in time can be asked back later', () 
   askBack(order)
 })
 
+test('a parcel goes where its buyer has sent it, though he writes another address over it for the next one', () => {
+  const order = buy(DRIP_COFFEE, { express_type: '1' })
+  const { address_id } = order.address!
+  expect(send('address/edit', { address_id: String(address_id), detail: '外婆家 2 幢' }).code).toBe(1)
+  expect(order.address?.detail).not.toBe('外婆家 2 幢')
+})
+
 test('nobody waits for ever: not for a parcel to be confirmed, nor for goods that should come back', () => {
   const order = buy(DRIP_COFFEE, { express_type: '1' })
   const exchange = { ...wish(order), type: '20' }

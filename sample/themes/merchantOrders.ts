@@ -2,7 +2,7 @@ import type { CityOrder } from '../../src/pages/subPages/business/cityOrder/api.
 import { MINUTE, now, timeText } from '../clock.ts'
 import type { Business, Store } from '../records/businesses.ts'
 import { createCustomerOrders } from '../records/customerOrders.ts'
-import { giveBack, handOver, sendOff } from '../records/deals.ts'
+import { giveBack, handOver, isUnderWay, sendOff } from '../records/deals.ts'
 import { countersOf } from '../records/giftCodes.ts'
 import {
   courierStep,
@@ -154,9 +154,11 @@ export default {
       const order = find(call)
       const { express_company, express_no } = call.params
       if (!express_company || !express_no) throw new Refusal('请填写物流公司和单号')
-      if (order.express_type !== 1 || !sendOff(call.shop, order)) throw new Refusal('该订单不能发货')
+      const isOnItsWay = order.shipped > 0 && isUnderWay(call.shop, order)
+      if (order.express_type !== 1 || !(isOnItsWay || sendOff(call.shop, order)))
+        throw new Refusal('该订单不能发货')
       order.parcel = { company: express_company, number: express_no }
-      return new Done('发货成功')
+      return new Done(isOnItsWay ? '物流信息已更新' : '发货成功')
     },
     'citydelivery.Index/businessOrderList': (call) => {
       const { status, list_rows: listRow = '20' } = call.params

@@ -514,7 +514,8 @@ const needPlace = (call: Call, express_type: number) => {
     !place || storesFor(call, goods_list).some(({ id }) => String(id) === String(place))
   if (express_type === 2 && !receipts.every(isSoldThere))
     throw new Refusal('所选门店不能自提全部商品，请更换门店或分开下单')
-  return { address, store, table }
+  // It goes where its buyer has lived when he bought it, whatever he writes into his address book later.
+  return { address: address && { ...address }, store, table }
 }
 
 /** Pays an order from the balance, or gives what a provider would need; the sample has none, so it rehearses. */

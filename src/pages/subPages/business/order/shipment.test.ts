@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Order } from '@/components/order/api'
-import { faultOf, parcelFacts, WITH_CODE } from './shipment'
+import { faultOf, parcelFacts, WITH_CODE, withFurther } from './shipment'
 
 const parcel = { express_company: '城市快递', express_no: 'SF0042X', customerName: '' }
 
@@ -12,6 +12,16 @@ test.each([
   [{}, ''],
 ])('a parcel with %j', (given, refusal) => {
   expect(faultOf({ ...parcel, ...given })).toBe(refusal)
+})
+
+test.each([
+  [{ express_company: '城市快递', express_no: 'CS1' }, '城市快递 CS1,SF0042X'],
+  [{ express_company: '顺路快递', express_no: 'SL1' }, '顺路快递 SL1,城市快递 SF0042X'],
+  [{ express_company: '城市快递', express_no: 'SF0042X' }, '城市快递 SF0042X'],
+  [{}, '城市快递 SF0042X'],
+])('a parcel that follows %j', (first, outcome) => {
+  const { express_company, express_no } = withFurther({ order_id: 7, goods: [], ...first }, parcel)
+  expect(`${express_company} ${express_no}`).toBe(outcome)
 })
 
 const address = { name: '沈一禾', phone: '13900000022', region: { city: '杭州市' }, detail: '文三路 398 号' }

@@ -24,6 +24,17 @@ export const parcelFacts = (order: Order) => {
   return [place, isPaid(order), isShipped(order), isClosed(order), ...rows.sort()]
 }
 
+/**
+ * Another parcel of an order doesn't take the place of the first. An order has one company: the name of another one stands
+ * before its number.
+ */
+export const withFurther = ({ express_company: company, express_no: first }: Order, shipment: Shipment) => {
+  const { express_company: chosen, express_no: number } = shipment
+  if (!company || !first) return shipment
+  const numbers = [...String(first).split(','), chosen === company ? number : `${chosen} ${number}`]
+  return { ...shipment, express_company: company, express_no: [...new Set(numbers)].join() }
+}
+
 export const faultOf = ({ express_company: company, express_no, customerName }: Shipment) => {
   if (!company) return '请选择物流公司！'
   if (company === WITH_CODE && !customerName) return '请填写京东青龙编码！'

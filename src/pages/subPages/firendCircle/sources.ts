@@ -46,23 +46,28 @@ const choosePictures = (count: number) =>
 const chooseFilm = async () =>
   (await pickFiles('video/*')).slice(0, 1).map((file) => URL.createObjectURL(file))
 
-/** Uploads one file after another, until one fails. */
-export const storeFiles: StoreFiles = async (paths, arrive) => {
+/** Uploads one file after another, until one fails. Gives those that are left. */
+export const storeFiles = async (...[paths, arrive]: Parameters<StoreFiles>) => {
+  const left = [...paths]
   showLoadingIndicator('上传中')
   try {
-    for (const path of paths) arrive(path, (await app._upLoad(path)).file_path)
+    for (const path of paths) {
+      arrive(path, (await app._upLoad(path)).file_path)
+      left.shift()
+    }
   } catch {
     // The request layer has said why.
   } finally {
     hideLoadingIndicator()
   }
+  return left
 }
 
 /**
  * What the person wants to put into a note, empty when there is nothing. Some phones don't tell that nothing was chosen:
  * this may never end, and nothing else should wait for it.
  */
-export const findSource = async (kind: SourceKind, current: string) => {
+export const findSource = async (kind: SourceKind, current = '') => {
   if (kind === 'link') return askAddress(current)
   if ((await showActionSheet(['本地选取'])) < 0) return []
   return kind === 'img' ? choosePictures(current ? 1 : MOST_PICTURES) : chooseFilm()

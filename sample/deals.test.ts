@@ -139,6 +139,8 @@ test('of what was partly given back, buyer and merchant read the rest wherever t
     expect(detail).toMatchObject({ ...left, coupon_price: '2.50', goods })
   }
   expect(ask('user.order/lists', {}, other)).toMatchObject({ data: [{ ...left, goods }] })
+  const inStore = [{ total_num: 1, total_pay_price: left.pay_price, code: [{ code }] }]
+  expect(ask('user.order/getCheckBySelfAll', { bus_id: '2' }, other)).toMatchObject({ order: inStore })
 })
 
 test('nobody fetches what he has not paid', () => {

@@ -11,7 +11,6 @@ import {
   isUsable,
   keptOf,
   keptPart,
-  lineShares,
   merchantsPart,
   paidFor,
   piecesIn,
@@ -276,19 +275,19 @@ export default {
       const order = call.shop.orders
         .filter((one) => one.user_id === user_id && one.paid && one.express_type === 3)
         .flatMap((one) => {
+          const isKept = ({ check_status: state }: Code) => state !== 2
           const isHere = (code: Code) => countersOf(call.shop, one, [code]).includes(store)
           /** What is used, or asked back, stands below as such. */
           const isOffered = (code: Code) =>
-            code.check_status !== 2 && (!isUsable(code) || !faultOf(call.shop, { order: one, codes: [code] }))
-          const prices = lineShares(one)
-          return one.lines.map((line, place) => ({
+            isKept(code) && (!isUsable(code) || !faultOf(call.shop, { order: one, codes: [code] }))
+          return one.lines.map((line) => ({
             order_no: one.order_no,
             goods_id: line.goods_id,
             goods_name: line.goods_name,
             sku: line.goods_attr,
             goods_image: line.image[0]?.file_path,
-            total_num: piecesIn(line),
-            total_pay_price: money(prices[place]),
+            total_num: Math.round(piecesIn(line) * keptPart(one, line)),
+            total_pay_price: money(paidFor(one, codesOfLine(one, line).filter(isKept))),
             code: sortedCodes(codesOfLine(one, line).filter(isHere))
               .filter(isOffered)
               .map((code) => ({ ...code, check_time: code.check_time ? timeText(code.check_time) : '' })),

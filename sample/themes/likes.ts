@@ -28,6 +28,9 @@ interface Contest {
   isForFollowers: boolean
   /** People say where they are as they join. */
   isLocal: boolean
+  /** Whoever joins is looked at first. */
+  isReviewed: boolean
+  applicants: { friend: Friend; time: number }[]
   entrants: Entrant[]
   /** `prize` is a place in `PRIZES`. */
   winners: { friend: Friend; prize: number; time: number }[]
@@ -49,6 +52,8 @@ const createContest = (id: number, given: Partial<Contest>, end_time = now() + 3
   type: 2,
   isForFollowers: false,
   isLocal: false,
+  isReviewed: false,
+  applicants: [],
   start_time: now() - 2 * DAY,
   end_time,
   entrants: FRIENDS.slice(0, 5).map((friend, place) => ({
@@ -65,6 +70,7 @@ export const contests = themeMemory(() => [
   createContest(1, { isLocal: true }),
   createContest(2, { title: '秋日桂花摄影赛', motif: '🌼📷', type: 1 }, now() - DAY),
   createContest(3, { title: '公众号粉丝专场', motif: '🎁', isForFollowers: true }),
+  createContest(4, { title: '最美阳台评选', motif: '🪴🏡', isReviewed: true }),
 ])
 
 /** Who has been shown the account: the sample takes him for a follower from then on. */
@@ -114,6 +120,13 @@ const award = (shop: Shop, contest: Contest) => {
       contest.winners.push({ friend, prize, time })
       prizes(shop).push({ id, name, isUsed: false, bus_id, end_time: time + 30 * DAY })
     }
+}
+
+const REVIEW = 600
+
+const admit = ({ applicants, entrants }: Contest) => {
+  while (applicants.length && applicants[0].time <= now() - REVIEW)
+    entrants.push({ friend: applicants.shift()!.friend, likes: [] })
 }
 
 const PHOTO_GROUP = {
@@ -230,7 +243,10 @@ export default {
       if (contest.isLocal && !Number(call.params.lat)) throw new Refusal('仅限本地用户参与')
       if (contest.entrants.some((one) => one.friend.user_id === friend.user_id))
         throw new Refusal('您已经参与了')
-      contest.entrants.push({ friend, likes: [] })
+      if (contest.applicants.some((one) => one.friend.user_id === friend.user_id))
+        throw new Refusal('您已经报名，正在审核')
+      if (contest.isReviewed) contest.applicants.push({ friend, time: now() })
+      else contest.entrants.push({ friend, likes: [] })
       return new Done('参与成功')
     },
     'praise.Praise/praise': (call) => {
@@ -275,7 +291,12 @@ export default {
     shop.homeIcons.push({ sort: 32, title: '点赞有礼', motif: '👍', tone: 20, route: contestOf(shop, 0) })
     hubTabs(shop).push({ key: 'praise', value: '集赞', api: 'praise.Praise/lists', sort: 2 })
   },
-  pass: (shop) => contests(shop).forEach((contest) => award(shop, contest)),
+  pass(shop) {
+    for (const contest of contests(shop)) {
+      admit(contest)
+      award(shop, contest)
+    }
+  },
   history: (shop) => {
     const [, photos] = contests(shop)
     const { user_id, nickName, avatarUrl } = shop.users[0]

@@ -99,10 +99,10 @@ export const fetchWinners = async (praise_id: string, page: number) => {
   return pageWithLists(data)
 }
 
-/** Only the message tells whether it has worked. */
-export const join = async (praise_id: string, place?: Point) =>
-  (await app._postP('praise.Praise/join', { praise_id, ...place })).msg === '参与成功'
+export const join = (praise_id: string, place?: Point) =>
+  app._postP('praise.Praise/join', { praise_id, ...place })
 
+/** Only the message tells whether it has worked. */
 export const like = async (praise_id: string, referee_id: Numeric) =>
   (await app._postP('praise.Praise/praise', { praise_id, referee_id })).msg === '点赞成功'
 

@@ -24,6 +24,8 @@ export class Entries {
   showShare = false
   /** Both have been asked for: what is still missing does not exist, or nobody could tell. */
   isAsked = false
+  /** The viewer has joined, and the operator looks at his entry first: nobody can like it yet. */
+  isAwaited = false
   /** When both of these were asked for. */
   askedAt = 0
   private mainAnswers = new Arrivals()
@@ -37,7 +39,7 @@ export class Entries {
     const isOwn = this.isThere && isSame(this.shownId, this.viewer)
     if (isOwn || (this.showShare && hasJoined(this.self))) return 'share'
     if (hasJoined(this.self)) return 'look'
-    return this.isAsked ? 'join' : undefined
+    return this.isAsked && !this.isAwaited ? 'join' : undefined
   }
 
   async refresh() {
@@ -63,6 +65,7 @@ export class Entries {
     const entry = await fetchEntry(this.praise_id, this.viewer).catch(() => null)
     if (!entry || !isNewer()) return false
     this.self = entry
+    if (hasJoined(entry)) this.isAwaited = false
     return true
   }
 
@@ -75,6 +78,13 @@ export class Entries {
     this.referee_id = this.viewer
     this.shownId = this.viewer
     this.showShare = true
+  }
+
+  /** The viewer has just joined. A friend's entry makes room only for one that is there. */
+  async turnToNew() {
+    const isKnown = await this.loadSelf()
+    this.isAwaited = isKnown && !hasJoined(this.self)
+    if (!this.isAwaited || !this.isThere) this.referee_id = this.viewer
   }
 
   /** From now on the page shows the viewer's own entry. */

@@ -7,7 +7,7 @@ import { refundTerms } from '../sample/themes/refunds.ts'
 import { reviewMemory } from '../sample/records/reviews.ts'
 import { memory as uploads } from '../sample/themes/uploads.ts'
 import { member, openApp, shop, type Road } from './browser'
-import { intercept, loseAnswer } from './network.ts'
+import { comeBack, intercept, loseAnswer } from './network.ts'
 
 const ORDER = 'pages/subPages/order/detail'
 const APPLY = 'pages/subPages/order/refund/apply/apply'
@@ -304,9 +304,18 @@ test('an exchange goes back with a waybill of letters, once, and its replacement
   await miss('要换的灯')
   expect(lamp).toMatchObject({ status: 3 })
 
+  await tap('全部')
+  cup.is_agree = 0
+  await row('要换的杯子').getByRole('button').last().tap()
+  await see('售后类型')
+  await miss('退货地址')
+  cup.is_agree = 10
+  await comeBack(page)
+  await see('退货地址')
+
   // It is cancelled, but the answer gets lost: the list, read again, shows it.
   cup.is_agree = 0
-  await tap('全部')
+  await back()
   await loseAnswer(page, /cancelApply/, Infinity)
   await row('要换的杯子').getByRole('button', { name: '取消申请' }).tap()
   await tap('确定')

@@ -65,7 +65,7 @@ test('a bought dinner gets its day later, once; a cancellation that is tapped tw
   shop.orders.unshift(order)
   const own = () => appointments(shop).filter(({ order_id: id }) => id === order.order_id)
   const road = await openApp(`${ORDER}?order_id=${order.order_id}`, { user: member })
-  const { tap, see, arrive, cutConnection, mendConnection } = road
+  const { page, tap, see, arrive, cutConnection, mendConnection } = road
   await tap('去预约')
   await arrive(CONFIRM)
   await see(order.codes[0].code)
@@ -75,6 +75,7 @@ test('a bought dinner gets its day later, once; a cancellation that is tapped tw
   await tap('请选择使用日期')
   await chooseDay(road)
   await chooseStore(road, THIRD)
+  await page.getByLabel('留言备注').fill('两把儿童椅')
   await lookElsewhere(road)
   await cutConnection()
   await tap('立即预约')
@@ -100,6 +101,12 @@ test('a bought dinner gets its day later, once; a cancellation that is tapped tw
   await arrive(ORDER)
   await see('去预约')
   expect(own()).toEqual([])
+
+  // Another day, for the same visit.
+  await tap('去预约')
+  await arrive(CONFIRM)
+  await see(THIRD)
+  expect(await page.getByLabel('留言备注').inputValue()).toBe('两把儿童椅')
 })
 
 test('whoever was refused a day looks for another one at the same store, or chooses again once that has closed', async () => {

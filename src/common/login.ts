@@ -68,6 +68,7 @@ const forgetOwner = () => {
   storage.remove('bargainvisit')
   storage.remove('waitingLeader')
   storage.remove('pickedStores')
+  storage.remove('calledOff')
   store.commit('saveRefereeId', '')
 }
 

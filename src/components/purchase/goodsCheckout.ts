@@ -7,7 +7,7 @@ import type { GoodsDetail, GroupActivity } from '@/components/goods/goods'
 import { variantChoice, type VariantChoice } from '@/components/goods/variantChoice'
 import { coverPage, topPage } from '@/platform/pages'
 import { checkoutRefusal, isPackage, limitsOf, packageWithStock } from './checkoutRefusal'
-import { checkoutRoute, goodsPurchase, type GoodsPurchase } from './checkoutRoute'
+import { CHECKOUT, checkoutRoute, goodsPurchase, type GoodsPurchase } from './checkoutRoute'
 
 const ONE_OPENING = 1000
 
@@ -28,7 +28,6 @@ export class GoodsCheckout {
   private answer: GoodsAnswer | null = null
   private terms: PurchaseTerms = {}
   private isReading = false
-  private openedAt = 0
 
   /**
    * `replaces`: nobody comes back to the page that it is opened from. `plainSku` is named where the only variant
@@ -82,9 +81,9 @@ export class GoodsCheckout {
     const limits = limitsOf(goods, terms.orderType, group)
     const refusal = checkoutRefusal(goods, limits, sharedNow())
     if (refusal) return app.showError(refusal)
-    // A second tap must not open a second checkout.
-    if (Date.now() - this.openedAt < ONE_OPENING) return
-    this.openedAt = Date.now()
+    // A second tap must not open a second checkout. Whoever is back already may open it again.
+    const top = topPage()
+    if (top?.route === CHECKOUT && Date.now() - top.openedAt < ONE_OPENING) return
     const purchase = goodsPurchase(goods, { count: 1, ...terms })
     if (purchase.packages && isPackage(goods)) {
       purchase.skuId = packageWithStock(goods.sku, String(purchase.skuId ?? ''), terms.orderType)

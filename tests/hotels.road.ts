@@ -287,6 +287,32 @@ test('the only suite is an appointment: its nights can be changed there, are pai
   expect(asked[1]).toContain(String(Date.parse(`${dayAfter(late)}T00:00+08:00`)))
 })
 
+test("nights that are first chosen on one hotel's page are those of the next hotel, and of the search", async () => {
+  const road = await openApp(HOME, { user: member })
+  const { page, tap, see, miss, arrive, back } = road
+  const changeNights = async (shown: string, first: number, length: number) => {
+    await arrive(DETAIL)
+    await tap(shown)
+    await chooseNights(road, first, length)
+    await see(`共${length}晚`)
+    await back()
+  }
+  await page.getByRole('button', { name: '云栖竹径酒店' }).tap()
+  await changeNights('共0晚', 2, 1)
+  await arrive(HOME)
+  await see('共1晚')
+  await tap('查找酒店')
+  await tap('云栖竹径酒店')
+  const hotels = page.waitForRequest(/newHotelStore/)
+  await changeNights('共1晚', 4, 3)
+  expect((await hotels).postData()).toContain(String(Date.parse(`${dayAfter(4)}T00:00+08:00`)))
+  await see(`住${dayAfter(4).slice(5)}`)
+  await miss(`住${dayAfter(2).slice(5)}`)
+  await tap('望江国际大酒店')
+  await arrive(DETAIL)
+  await see('共3晚')
+})
+
 test('nights that pass while a hotel lies open are not booked without a word', async () => {
   const offers = hotels(shop).flatMap(({ merchant, rooms }) =>
     rooms.map(({ listing: { goods } }) => ({ store: merchant.store[0], goods })),

@@ -131,7 +131,8 @@ const reportNetworkError = (route: string, answer: RawAnswer, onFail: OnFail | u
   const fail = () => {
     if (onFail) onFail(answer)
   }
-  if (Date.now() - lastNetworkError < ERROR_PAUSE) {
+  // What was sent from another page is told in any case.
+  if (!title && Date.now() - lastNetworkError < ERROR_PAUSE) {
     fail()
     return hideLoading()
   }

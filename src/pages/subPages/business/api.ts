@@ -1,4 +1,5 @@
 import { app } from '@/common/app'
+import { errorForAsker } from '@/common/asker'
 import { messageOf, wordsAfter } from '@/common/messages'
 import type { ImageRecord, Numeric, PageOf, State, Switch } from '@/common/records'
 import type { Answer, Params } from '@/common/requests'
@@ -32,7 +33,7 @@ export type PrizeKind = keyof typeof WRITE_OFF_ROUTES
 export const writeOffPrize = async (kind: PrizeKind, prize: Params) => {
   const answer = await app._getP(WRITE_OFF_ROUTES[kind], prize).catch((failure?: Answer) => {
     // The request layer shows nothing for code 3.
-    if (failure?.code === 3) app.showError(messageOf(failure) || '核销失败')
+    if (failure?.code === 3) errorForAsker(messageOf(failure) || '核销失败')
     throw failure
   })
   return wordsAfter(answer, '核销成功')

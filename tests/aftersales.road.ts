@@ -189,7 +189,12 @@ test('a fee that rises while the photos upload is agreed to before anybody pays 
 })
 
 test('codes are given back one by one, and the amount follows', async () => {
-  const code = (vercode_id: number) => ({ vercode_id, code: `88${vercode_id}`, check_time: 0 })
+  const code = (id: number) => ({
+    vercode_id: id,
+    code: `88${id}`,
+    check_time: 0,
+    gift_title: `第${id - 800}份`,
+  })
   const order = received({
     express_type: 3,
     received: 0,
@@ -204,7 +209,7 @@ test('codes are given back one by one, and the amount follows', async () => {
   await tap('提交')
   await see('请选择申请退款的核销码')
   await tap('确定')
-  await tap('88802')
+  await tap('第2份')
   await tap('88803')
   await tap('提交')
   await see('当前申请退款金额为：￥60.00')

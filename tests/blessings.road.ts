@@ -3,7 +3,7 @@ import { blessings, handOf, takeCard } from '../sample/records/blessings.ts'
 import { createUser } from '../sample/records/user.ts'
 import { parseRoute } from '../src/platform/routes.ts'
 import { openApp, shop, type Road } from './browser.ts'
-import { loseAnswer, reword } from './network.ts'
+import { comeBack, loseAnswer, reword } from './network.ts'
 
 const CARDS = 'pages/subPages/blessBag/index?blessing_id=1'
 const [spring, , forFollowers] = blessings(shop)
@@ -65,6 +65,26 @@ test('two doubles that are given away one after the other reach two friends', as
   const other = await openApp(await copiedLink(road), { user: second })
   await other.see('领取成功')
   expect([owner, first, second].map(({ user_id: id }) => handOf(spring, id).cards[0])).toEqual([1, 1, 1])
+})
+
+test('a double goes to a second friend only after a question, and has left the collection once the first one has it', async () => {
+  const [owner, friend] = [59, 60].map((number) => enter(`138000000${number}`))
+  handOf(spring, owner.user_id).cards = [2, 0, 0, 0, 0]
+  const road = await openApp(CARDS, { user: owner })
+  const { page, tap, see, miss } = road
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await tap('团圆')
+  await tap('赠送好友')
+  const { options } = parseRoute(await copiedLink(road))
+  await miss('链接已复制')
+  await tap('赠送好友')
+  await see('对方还没有领取')
+  await tap('取消')
+  takeCard(shop, spring, friend, options.log_id, options.font_index)
+  await comeBack(page)
+  await miss('赠送好友')
+  const held = page.locator('.blessing-card').first().locator('.count-badge')
+  await expect.poll(() => held.textContent()).toBe('1')
 })
 
 test('a card whose answer and whose whole line are lost shows at the next tap, and is not drawn twice', async () => {

@@ -28,8 +28,8 @@ test.each([
   vi.mocked(logGift).mockResolvedValueOnce(77).mockResolvedValueOnce(78)
   const parcel = gifts()
   const share = vi.fn(async () => result)
-  await parcel.give(5, 0, share)
-  await parcel.give(5, 0, share)
+  await parcel.give(5, 0, 9, share)
+  await parcel.give(5, 0, 9, share)
   expect(share.mock.lastCall).toEqual([{ font_index: '0', log_id: next }])
 })
 

@@ -12,6 +12,12 @@ import { logGift, takeGift, type Gift } from './api'
 
 const NOTHING_TO_TAKE = 1
 
+/** Links of one kind that friends have not used yet, as of when the person held so many cards of it. */
+interface OnTheWay {
+  links: number
+  held: number
+}
+
 /** Cards on their way to friends and from them. */
 export class Gifts {
   /** For the card that the person is looking at; nothing until the back end has made it. */
@@ -19,6 +25,7 @@ export class Gifts {
   /** The back end is making it. */
   private asked: { font_index: Numeric; link: Promise<Gift> } | null = null
   private giving = submission()
+  private sent: Record<string, OnTheWay> = {}
   private newest = new Newest()
   private isTaking = false
   /** The person has read why the card can't be taken. */
@@ -52,14 +59,41 @@ export class Gifts {
     return link
   }
 
-  /** Sends the card to a friend. The next one gets a link of his own, unless this one went to nobody. */
-  async give(blessing: Numeric, font_index: Numeric, share: (gift: Gift) => Promise<ShareResult>) {
+  /**
+   * Sends the card to a friend; the person holds so many of its kind. The next friend gets a link of his own, unless
+   * this one went to nobody.
+   */
+  async give(
+    blessing: Numeric,
+    font_index: Numeric,
+    held: number,
+    share: (gift: Gift) => Promise<ShareResult>,
+  ) {
+    const links = this.linksOnTheWay(font_index, held)
+    // The last of them stays with him.
+    if (links && links >= held - 1 && !(await this.isSentAgain())) return
     const gift = await this.linkOf(blessing, font_index)
     if (!gift?.log_id) return
     this.forget()
     const isNewest = this.newest.next()
     const result = await share(gift)
-    if (isNewest() && (result === 'cancelled' || result === 'failed')) this.link = gift
+    const isUnsent = result === 'cancelled' || result === 'failed'
+    if (!isUnsent) this.sent[font_index] = { links: links + 1, held }
+    else if (isNewest()) this.link = gift
+  }
+
+  private linksOnTheWay(font_index: Numeric, held: number) {
+    const before = this.sent[font_index] ?? { links: 0, held }
+    return Math.max(0, before.links - Math.max(0, before.held - held))
+  }
+
+  private async isSentAgain() {
+    const { confirm } = await showModal({
+      title: '友情提示',
+      content: '这张福卡已经发给好友，对方还没有领取。再发一次，只有先打开的好友能领到。',
+      confirmText: '再发一次',
+    })
+    return confirm
   }
 
   async linkOf(blessing: Numeric, font_index: Numeric) {

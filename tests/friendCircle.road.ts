@@ -9,7 +9,7 @@ const CIRCLE = 'pages/subPages/firendCircle'
 // The operator lets people take part.
 shop.asksPosition = true
 
-test('a note outlives a login and a lost connection, and stands in the feed once', async () => {
+test('a note outlives a login, the end of the app and a lost connection, and stands in the feed once', async () => {
   const road = await openApp('pages/mainPages/user/index', { user: member })
   const { page, see, tap, arrive } = road
   const choose = async (open: () => Promise<void>, names: string[]) => {
@@ -44,7 +44,9 @@ test('a note outlives a login and a lost connection, and stands in the feed once
   await arrive('pages/mainPages/login/newlogin')
   await road.logIn(member)
   await arrive(`${CIRCLE}/release`)
-  expect(await page.getByPlaceholder('给游记起个名字').inputValue()).toBe('雨后的九溪')
+  await page.reload()
+  await arrive(`${CIRCLE}/release`)
+  await expect.poll(() => page.getByPlaceholder('给游记起个名字').inputValue()).toBe('雨后的九溪')
   expect(await text.innerText()).toMatch(/水很凉。[^]*下次再来。/)
   expect(await text.locator('img').count()).toBe(3)
 
@@ -56,7 +58,10 @@ test('a note outlives a login and a lost connection, and stands in the feed once
   await page.getByRole('button', { name: '保存' }).dblclick()
   await tap('再次提交')
   await see('文章已提交审核')
-  await tap('完成')
+  await page.reload()
+  await arrive(`${CIRCLE}/release`)
+  expect(await text.innerText()).toBe('')
+  await road.back()
   await arrive(`${CIRCLE}/index`)
   const posted = travelNotes(shop).filter(({ title }) => title === '雨后的九溪')
   expect(posted).toHaveLength(1)

@@ -70,8 +70,8 @@ export const openStorage = async () => {
   }
 }
 
-/** Where a login leads back to: each browser tab has its own. */
-const OF_THE_TAB = ['currentPage', 'isLogining']
+/** Where a login leads back to, and a note that is being written: each browser tab has its own. */
+const OF_THE_TAB = ['currentPage', 'isLogining', 'openNote']
 const shelf = (key: string) => (OF_THE_TAB.includes(key) ? sessionStorage : localStorage)
 
 const readBrowser = (key: string) => {

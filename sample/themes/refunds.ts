@@ -259,10 +259,15 @@ export default {
       const { order, line } = findGoods(call)
       // Other goods come in place of the money.
       if (call.params.type === '20') return {}
-      const way = wayBack(order)
+      const parts = [
+        wayBack(order),
+        cents(order.points_money) && '抵扣的积分按比例退回',
+        order.coupon && '优惠券在整单退款后退回',
+        cardIn(call.shop, line.goods_id) && '随礼的会员卡同时收回',
+      ]
       return {
         ...quoteOf(call, order, line, call.params.vercode_id),
-        refund_root: cardIn(call.shop, line.goods_id) ? `${way}，随礼的会员卡同时收回` : way,
+        refund_root: parts.filter(Boolean).join('，'),
       }
     },
     'User.Refund/receiveApply': once((call) => {

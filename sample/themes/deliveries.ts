@@ -3,6 +3,7 @@ import { courierStep, courierText, ownOrder } from '../records/orders.ts'
 import { inTown, kilometresBetween } from '../records/places.ts'
 import { themeMemory, type Call, type Theme } from '../theme.ts'
 import { isSentByHand } from './backOffice.ts'
+import { findReadable } from './orders.ts'
 
 /** Each question finds the courier a little nearer. */
 const rides = themeMemory(() => new Map<string, number>())
@@ -38,17 +39,18 @@ const rideOf = (call: Call) => {
 export default {
   routes: {
     'user.order/express': (call) => {
-      const order = ownOrder(call)
+      const order = findReadable(call)
       const sent = order.shipped || order.created
+      const company = order.parcel?.company ?? '城市快递'
       const events = [
         ['【杭州市】派送员 陈师傅（13900000001）正在为您派送，请保持电话畅通', 15 * 60],
         ['【杭州市】快件已到达 文三路营业点', 13 * 60],
         ['【杭州市】快件离开 城北转运中心，已发往 文三路营业点', 5 * 60],
-        ['【杭州市】商家已交件，快件由 城市快递 揽收', 1],
+        [`【杭州市】商家已交件，快件由 ${company} 揽收`, 1],
       ] as const
       return {
         express: {
-          expressName: order.parcel?.company ?? '城市快递',
+          expressName: company,
           LogisticCode: order.parcel?.number ?? `SG${order.order_no.slice(-10)}`,
           address: order.address,
           time: timeText(order.created),

@@ -386,7 +386,7 @@ const rowOf = (call: Call, order: Order) => {
 }
 
 /** Whoever works for the merchant may look at its orders too. */
-const findReadable = (call: Call) => {
+export const findReadable = (call: Call) => {
   const { user_id: id } = needUser(call)
   const order = call.shop.orders.find((one) => String(one.order_id) === call.params.order_id)
   const isOfPost = postsOf(call.shop, id).some(({ bus_id }) => bus_id === order?.lines[0]?.bus_id)

@@ -6,7 +6,7 @@ import { applyAs, findSalesman, note, sales } from '../sample/records/salesmen.t
 import { createUser } from '../sample/records/user.ts'
 import { withdrawals } from '../sample/themes/withdrawals.ts'
 import { member, openApp, shop, type Road } from './browser.ts'
-import { intercept, loseAnswer, reword } from './network.ts'
+import { comeBack, intercept, loseAnswer, reword } from './network.ts'
 
 test('a distributor whose first application gets no answer withdraws once', async () => {
   const { balance, withdrawals: taken } = dealerWallet(shop, member.user_id)
@@ -354,4 +354,21 @@ test.each(PAGES)('%s: nobody pays a fee that he has not seen', async (route, ter
   note(salesman, { at: now(), change: 1000, content: '商家成交返利' })
   await act(road)
   await expect.poll(() => sent.length).toBe(1)
+})
+
+test('nothing goes to the bank card of a salesman who saw WeChat marked, which has closed since', async () => {
+  sales(shop).methods = ['wechat', 'bank_card']
+  const { page, see, miss, tap } = await openApp('pages/subPages/salesman/withdrawal', { user: earner })
+  await page.getByLabel('提现金额').fill('20')
+  await tap('提现')
+  await see('微信')
+  sales(shop).methods = ['bank_card']
+  await comeBack(page)
+  await miss('微信')
+  await tap('确认')
+  await see('请选择提现方式')
+  await tap('银行卡')
+  await tap('确认')
+  await see('提现申请已提交，请等待审核')
+  expect(salesman.movements[0]).toMatchObject({ change: -2000, content: '提现至银行卡' })
 })

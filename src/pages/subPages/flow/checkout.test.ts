@@ -793,13 +793,14 @@ test('the only free night can be booked, though the day after it isn’t listed'
   expect([min?.getDate(), max?.getDate()]).toEqual([24, 25])
 })
 
-test('every package has an appointment of its own', async () => {
+test('every package has an appointment of its own, and begins with that of the last one', async () => {
   vi.setSystemTime('2026-12-20')
   preview.goods_list = [{ ...goods, sku: packages }]
   const { appoint, tap, submit } = await openCheckout({ ...PACKAGES, ...APPOINTED })
   await tap('增加', 1)
   await appoint({ time: '2026/12/24', storeBus: '城西店', storeId: 3 })
-  await appoint({ time: '2026/12/25', storeBus: '城东店', storeId: 2 }, 1)
+  const proposed = await appoint({ time: '2026/12/25', storeBus: '城东店', storeId: 2 }, 1)
+  expect(proposed).toMatchObject({ time: '2026/12/24', storeId: '3' })
   expect(JSON.parse(atob((await submit())?.meal_data))).toMatchObject([
     { goods_sku_id: '21', id: 3 },
     { goods_sku_id: '22', id: 2 },

@@ -31,8 +31,8 @@ test('a note outlives a login, the end of the app and a lost connection, and sta
   await page.keyboard.type('水很凉。')
   await tap('图片')
   let uploads = 0
-  await page.route(/upload\/image/, (call) => (++uploads === 4 ? call.abort() : call.continue()))
-  await choose(() => tap('本地选取'), ['one', 'two', 'three', 'lost'])
+  await page.route(/upload\/image/, (call) => (++uploads === 3 ? call.abort() : call.continue()))
+  await choose(() => tap('本地选取'), ['one', 'two', 'lost', 'three'])
   await see('上传失败')
   await tap('确定')
   await expect.poll(() => text.locator('img').count()).toBe(3)

@@ -7,7 +7,7 @@ import {
   showToast,
 } from '@/platform/dialogs'
 import { pickFiles } from '@/platform/media'
-import type { SourceKind, StoreFiles } from './components/NoteEditor.vue'
+import type { SourceKind } from './components/NoteEditor.vue'
 
 const MOST_PICTURES = 9
 
@@ -46,21 +46,16 @@ const choosePictures = (count: number) =>
 const chooseFilm = async () =>
   (await pickFiles('video/*')).slice(0, 1).map((file) => URL.createObjectURL(file))
 
-/** Uploads one file after another, until one fails. Gives those that are left. */
-export const storeFiles = async (...[paths, arrive]: Parameters<StoreFiles>) => {
-  const left = [...paths]
+/** Gives the address, or nothing after a failure: the request layer has said why. */
+export const storeFile = async (path: string) => {
   showLoadingIndicator('上传中')
   try {
-    for (const path of paths) {
-      arrive(path, (await app._upLoad(path)).file_path)
-      left.shift()
-    }
+    return (await app._upLoad(path)).file_path
   } catch {
-    // The request layer has said why.
+    return ''
   } finally {
     hideLoadingIndicator()
   }
-  return left
 }
 
 /**

@@ -352,7 +352,7 @@ test.each([
   expect(layers.loading).toBe(null)
 })
 
-test('a film of 42 MB may take as long as its size needs on 1 Mbit/s', async () => {
+test('a film of 42 MB may take as long as its size needs on 0.4 Mbit/s', async () => {
   vi.useRealTimers()
   vi.useFakeTimers()
   const film = new Blob([new Uint8Array(42_000_000)], { type: 'video/mp4' })
@@ -361,7 +361,7 @@ test('a film of 42 MB may take as long as its size needs on 1 Mbit/s', async () 
   )
   const ended = vi.fn()
   upLoad(FILE).catch(ended)
-  await vi.advanceTimersByTimeAsync(336_000)
+  await vi.advanceTimersByTimeAsync(840_000)
   expect(ended).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(61_000)
   expect(ended).toHaveBeenCalled()

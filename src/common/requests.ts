@@ -107,8 +107,8 @@ const send = async (address: string, options: RequestInit): Promise<RawAnswer> =
   return { statusCode: response.status, header: Object.fromEntries(response.headers), data }
 }
 
-/** In bytes a millisecond (1 Mbit/s): on slower lines an upload may not have time enough. */
-const SLOWEST_LINE = 125
+/** In bytes a millisecond (0.4 Mbit/s): on slower lines an upload may not have time enough. */
+const SLOWEST_LINE = 50
 
 /** `size`: how many bytes are uploaded. */
 const exchange = (address: string, options: RequestInit, size = 0) =>

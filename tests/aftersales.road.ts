@@ -59,6 +59,10 @@ test('a refund with three pictures: one upload fails, a double tap follows, one 
   await tap('提交')
   await see('商家休息中，请稍后再试')
   await tap('确定')
+  // What is marked is what he has chosen, though the reasons have been read again.
+  await tap('申请原因')
+  expect(await page.getByRole('radio', { name: '收到的商品有破损' }).isChecked()).toBe(true)
+  await tap('确定')
   await road.answer('User.Refund/receiveTips', { code: 1, data: '' })
   await tap('提交')
   await see('是否同意继续申请？')

@@ -228,7 +228,7 @@ test('a new item whose form is left while its picture uploads comes into the lis
   await tap('上传商品')
   await fillInGoods(road, '围炉煮茶')
   await tap('保存')
-  await see(/上一次没有收到结果，商品可能已经上传/)
+  await see(/上一次提交已经成功/)
   await tap('去查看')
   await arrive(GOODS)
   await back()

@@ -104,6 +104,28 @@ test('what one neighbour has got is said over nobody else, and stands in his own
   await see('暂无商品需要提货')
 })
 
+test('a ticket can be ordered while the list of prepaid cards is on its way', async () => {
+  const { page, see, tap } = await openApp('', { user: member })
+  const answer = await delay(page, /cardSelectList/)
+  await page.goto('/#/pages/subPages/flow/checkout?goods_id=9&order_type=1&transport_type=60&bus_id=4')
+  await tap('提交订单')
+  await see('请先选择使用日期')
+  await answer()
+})
+
+test('a drawn card takes taps while the campaign is read again', async () => {
+  const user = createUser({ nickName: '客人', mobile: '13900000044' })
+  shop.users.push(user)
+  const CARDS = 'pages/subPages/blessBag/index?blessing_id=1'
+  const { page, see, miss, tap } = await openApp(CARDS, { user })
+  await see('点我抽奖(剩余3次)')
+  const answer = await delay(page, /blessing\/detail/)
+  await tap('点我抽奖(剩余3次)')
+  await tap('恭喜您')
+  await miss(/抽到一张/)
+  await answer()
+})
+
 test('no code can be typed until the store that was chosen is there, whatever else is answered', async () => {
   const [, store] = shop.businesses[1].store
   const { page, see, tap } = await openApp('pages/subPages/business/index', { user: member })

@@ -53,11 +53,17 @@ export const forAsker = <Args extends unknown[]>(run: (...args: Args) => void) =
 /** `send` changes something, and the person has tapped for it. `submission()` does this by itself. */
 export const asSender = async <Value>(send: () => Promise<Value>, page = currentAsker().page) => {
   const { isSender } = currentAsker()
-  goOnFor({ page, isSender: true })
-  const answer = await send()
-  // After a failure, what is told of it still concerns the sender.
-  goOnFor({ page, isSender })
-  return answer
+  const sender = { page, isSender: true }
+  goOnFor(sender)
+  try {
+    const answer = await send()
+    goOnFor({ page, isSender })
+    return answer
+  } catch (failure) {
+    // What is told of it concerns the sender, too.
+    goOnFor(sender)
+    throw failure
+  }
 }
 
 const questions = new WeakMap<OpenPage, Map<string, Asker>>()

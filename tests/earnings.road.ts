@@ -244,7 +244,7 @@ test('whoever goes back before his withdrawal is answered sees it below, and is 
   answer()
   await (await answered).finished()
   await withdraw()
-  await see('上一次没有收到结果，可能已经提现成功')
+  await see('上一次提交已经成功')
   const before = Number(member.balance)
   await tap('再次提交')
   await see((before - 5).toFixed(2))

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { regionData } from '@/common/regionData'
 import type { MerchantApplication } from '@/components/merchant/api'
-import { faultOf, formToSend, startOf, storedPictures, wayOn } from './form'
+import { faultOf, formToSend, recruiterOf, startOf, storedPictures, wayOn } from './form'
 
 regionData.allData = Object.entries({
   330000000: '浙江省',
@@ -81,6 +81,14 @@ test('a stored mobile number goes before that of the login', () => {
   const stored = { ...everything, data: { id: 3, merchantMobile: 13800000001 } }
   expect(startOf(stored, '139').merchantMobile).toBe('13800000001')
   expect(formToSend(complete, stored)).toMatchObject({ id: 3, region: own.code })
+})
+
+test.each([
+  ['0', '31', '31'],
+  ['0', undefined, '8'],
+  ['1', '31', '8'],
+])('in state %s the link of salesman %s names salesman %s', (status, asked, named) => {
+  expect(recruiterOf({ status, data: { salesman_id: 8 } }, asked)).toBe(named)
 })
 
 test('stored pictures keep their file ids, whatever their address looks like', () => {

@@ -75,6 +75,10 @@ export const storedPictures = ({ data: { merchantImage = [], image } = {} }: Mer
 /** It is under review or approved: there is nothing to send. */
 export const isFiled = ({ status }: MerchantApplication) => isSame(status, 1) || isSame(status, 2)
 
+/** Who has recruited the merchant. A colleague whose link is opened once the application is filed has not. */
+export const recruiterOf = (application: MerchantApplication, asked?: string) =>
+  String((!isFiled(application) && asked) || application.data?.salesman_id || '')
+
 /** Why the application can't be sent; the first mistake counts. */
 export const faultOf = (form: ApplicationForm, application: MerchantApplication, proposedMobile = '') => {
   if (!form.merchantName) return '商家名称不能为空'

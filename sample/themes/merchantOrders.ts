@@ -156,7 +156,7 @@ export default {
       if (!express_company || !express_no) throw new Refusal('请填写物流公司和单号')
       const isOnItsWay = order.shipped > 0 && isUnderWay(call.shop, order)
       if (order.express_type !== 1 || !(isOnItsWay || sendOff(call.shop, order)))
-        throw new Refusal('该订单不能发货')
+        throw new Refusal(isHeld(order) ? '该订单正在售后，请先处理' : '该订单不能发货')
       order.parcel = { company: express_company, number: express_no }
       return new Done(isOnItsWay ? '物流信息已更新' : '发货成功')
     },

@@ -301,3 +301,30 @@ test('a double tap likes and comments once, and a comment whose answer was lost 
   await arrive(`${CIRCLE}/main`)
   expect(written().map(({ content }) => content)).toEqual(['找到了，在码头。', '船票在哪里买？'])
 })
+
+test('whoever left while his comment was sent is told so only if he writes the same again', async () => {
+  const written = () => comments(shop).filter(({ article_id: id }) => id === 3)
+  const { page, tap, see, arrive, back, slowDown } = await openApp(`${CIRCLE}/main?article_id=3`, {
+    user: member,
+  })
+  const write = async (text: string) => {
+    await tap('发表你的评论...')
+    await arrive(`${CIRCLE}/comment`)
+    await page.getByPlaceholder('发表你的评论...').fill(text)
+    await tap('发表')
+  }
+  await slowDown(500)
+  const sent = page.waitForResponse(/addcomments/)
+  await write('哪里停车？')
+  await back()
+  await arrive(`${CIRCLE}/main`)
+  await sent
+  await write('哪里停车？')
+  await see('上一次提交已经成功')
+  await tap('知道了')
+  await back()
+  await arrive(`${CIRCLE}/main`)
+  await write('几点关门？')
+  await see('平台审核通过即可发布')
+  expect(written().map(({ content }) => content)).toEqual(['几点关门？', '哪里停车？'])
+})

@@ -26,7 +26,10 @@ export interface Arrival extends Pick<Awaited, 'list' | 'id'> {
 export interface Matter {
   /** Such as "order 12". All pages that change the same thing use the same name, so it holds nothing that was typed. */
   name: string
-  /** The ids of what a purchase is for: another purchase of any of them may be the same one, sent again. */
+  /**
+   * The ids of what a purchase is for: another purchase of any of them may be the same one, sent again. Of what somebody has
+   * written, its words: on a page that he opens later, others are another matter.
+   */
   goods?: string[]
   /** What people read when no answer comes: "订单可能已经取消". */
   guess: string

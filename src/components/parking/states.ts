@@ -13,6 +13,13 @@ export const idOf = ({ order_id, id }: ParkingOrder) => order_id || id || ''
 /** The `Matter` of an order has this name on every page, for its driver and for the merchant. */
 export const parkingName = (id: Numeric) => `parking order ${id}`
 
+/** As plates are stored: 沪A12345, however it was typed ("沪a·12345"). */
+export const plateOf = (typed: string) =>
+  typed
+    .normalize('NFKC')
+    .replace(/[^\p{L}\d]/gu, '')
+    .toUpperCase()
+
 export const PARKING_STATES = ['取消', '已预约', '已入场', '已离场']
 
 /** "0.00" counts, the number 0 doesn't. */

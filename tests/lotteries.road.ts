@@ -158,6 +158,21 @@ test('whoever left a lottery while he was paying is asked about it before he fil
   await see('上一次没有收到结果，可能已经参与成功')
 })
 
+test('whoever has paid after the last place had gone hears that his money comes back', async () => {
+  const { draws, need } = lotteryOf(32)
+  const late = createUser()
+  const road = await openApp(`${LOTTERY}?luck_id=32`, { user: late })
+  await fillForm(road)
+  await road.tap('确认提交')
+  await road.tap('确认支付')
+  await road.see('演练：支付成功')
+  for (let place = 0; place < need; place += 1)
+    draws[0].tickets.push(ticketFor(createUser({ mobile: String(13811113000 + place) })))
+  await road.tap('演练：支付成功')
+  await road.see('款项会原路退回')
+  expect(ticketsOf(32, late)).toEqual([])
+})
+
 const textOf = (sealed: string) => Buffer.from(sealed, 'base64url').toString()
 
 /** Both prizes of a lottery that was drawn. */

@@ -118,7 +118,8 @@ const addCard = (shop: Shop, campaign: Campaign, user: User, kind: number) => {
   hand.hasWon = true
   winners.unshift({ nickName: user.nickName, avatarUrl: user.avatarUrl })
   const { title: name, bus_id } = prize
-  prizes(shop).push({ id: prizeId(campaign, user.user_id), name, isUsed: false, bus_id })
+  const end_time = now() + 30 * DAY
+  prizes(shop).push({ id: prizeId(campaign, user.user_id), name, isUsed: false, bus_id, end_time })
 }
 
 export const joinedBy = ({ looks, hands }: Campaign) => Math.round(looks / 40) + hands.size

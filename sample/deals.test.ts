@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type * as sent from '../src/components/order/api'
+import { keptRows } from '../src/components/order/parts'
 import { createBackend } from './backend'
 import { now } from './clock'
 import { cents, money } from './prices'
@@ -141,6 +143,16 @@ test('of what was partly given back, buyer and merchant read the rest wherever t
   expect(ask('user.order/lists', {}, other)).toMatchObject({ data: [{ ...left, goods }] })
   const inStore = [{ total_num: 1, total_pay_price: left.pay_price, code: [{ code }] }]
   expect(ask('user.order/getCheckBySelfAll', { bus_id: '2' }, other)).toMatchObject({ order: inStore })
+})
+
+test('of two goods of which one was given back the list tells the other, and what was paid for it', () => {
+  const sold = [DRIP_COFFEE, '14'].map((goods_id) => lineOf(findListing({ shop }, goods_id), undefined, 1))
+  const order = createOrder({ user_id: buyer.user_id, lines: sold, pay_price: '148.00', paid: now() })
+  shop.orders.unshift(order)
+  askBack(order)
+  decide(order)
+  const { data } = ask<{ data: sent.Order[] }>('user.order/lists')
+  expect(keptRows(data[0])).toMatchObject([{ goods_id: 14, total_num: 1, total_pay_price: '89.00' }])
 })
 
 test('nobody fetches what he has not paid', () => {

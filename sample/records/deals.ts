@@ -203,7 +203,8 @@ const piecesOf = (order: Order, line: OrderLine) => Math.round(piecesIn(line) * 
 
 const markBack = (order: Order, lines: OrderLine[], codes: Code[]) => {
   for (const code of codes) Object.assign(code, { check_status: 2, is_refund: 0 })
-  for (const line of lines) line.refund = { status: codesOfLine(order, line).some(isUsable) ? 2 : 3 }
+  for (const line of lines)
+    line.refund = { status: codesOfLine(order, line).some(({ check_status: state }) => state !== 2) ? 2 : 3 }
 }
 
 /** Points that have paid for it come back, and those that it has brought go. */

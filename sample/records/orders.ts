@@ -27,6 +27,8 @@ export interface OrderLine {
   after_sales: 10 | 20
   /** 1 an application is open, 2 it has ended and another is possible, 3 the money is back. */
   refund?: { status: 1 | 2 | 3 }
+  /** Nothing of it is left. Only what people read says so: `leftOf`. */
+  isGone?: boolean
 }
 
 /** Who handed something over at which store. */
@@ -216,7 +218,7 @@ const goodsPrice = ({ pay_price, card_price }: Purchase & Pick<Partial<Order>, '
 export const lineShares = (order: Order) =>
   partsOf(
     goodsPrice(order),
-    order.lines.map((line) => totalOf([line])),
+    order.lines.map((line) => (line.isGone ? 0 : totalOf([line]))),
   )
 
 /** As people read them: what came free with a line stands below it. */
@@ -292,7 +294,7 @@ export const leftOf = (order: Order): Order => {
   }
   const lines = order.lines.map((line) => {
     const [count, free] = [line.count, line.free ?? 0].map((one) => Math.round(one * keptPart(order, line)))
-    return count ? { ...line, count, free } : line
+    return count ? { ...line, count, free } : { ...line, isGone: true }
   })
   return { ...own, lines, total_price: money(total), pay_price: money(left + cents(order.card_price)) }
 }

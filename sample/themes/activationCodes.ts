@@ -33,7 +33,8 @@ export default {
       const { user_id, nickName: name, mobile: phone } = needUser(call)
       const order = createOrder({
         user_id,
-        lines: [line],
+        // Nothing would come back for it.
+        lines: [{ ...line, after_sales: 10 }],
         express_type: 3,
         total_price: line.price,
         coupon_price: line.price,

@@ -85,6 +85,12 @@ export const rowState = (order: PartsRecord, row: GoodsRecord): PartState | unde
   return isHandedOver(order) ? 'used' : 'open'
 }
 
+/** What lists show of an order: the rows that have not been given back, or all of them where none is left. */
+export const keptRows = <Row extends GoodsRecord>(order: PartsRecord & { goods: Row[] }) => {
+  const kept = order.goods.filter((row) => rowState(order, row) !== 'givenBack')
+  return kept.length ? kept : order.goods
+}
+
 export const orderState = (order: PartsRecord): PartState => {
   const rows = order.goods?.length ? order.goods : [{}]
   return together(rows.map((row) => rowState(order, row) ?? 'goingBack'))

@@ -11,6 +11,8 @@ test.each([
   ['a.cn/?to=https://b.cn', 'https://a.cn/?to=https://b.cn'],
   ['javascript:alert(1)', ''],
   ['mailto:a@b.cn', ''],
+  ['#小程序://拾光/直播', ''],
+  ['周五八点直播', ''],
 ])('"%s" leads to "%s"', (typed, address) => {
   expect(webAddress(typed)).toBe(address)
 })

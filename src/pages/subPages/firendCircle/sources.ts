@@ -20,8 +20,9 @@ const AMONG_WORDS = /(?:^|[^=/])(https?:\/\/[^\s，。！；、）】》]+)/i
 /** The address of a web page, or nothing: a link must not run anything. */
 export const webAddress = (typed: string) => {
   const text = AMONG_WORDS.exec(typed)?.[1] ?? typed.trim()
-  const address = /^[a-z][a-z\d+.-]*:(?!\d)/i.test(text) ? text : `https://${text}`
-  return /^https?:\/\/[^\s/]+/i.test(address) ? address : ''
+  if (/^[a-z][a-z\d+.-]*:(?!\d)/i.test(text)) return /^https?:\/\/[^\s/]+/i.test(text) ? text : ''
+  // "#小程序://拾光/直播" and "周五八点直播" are none.
+  return /^[^\s/?#]+\.[^\s/?#]/.test(text) ? `https://${text}` : ''
 }
 
 const askAddress = async (current: string) => {

@@ -67,7 +67,9 @@ export default {
     'salesman.Salesman/salesmanCenter': (call) => {
       const salesman = own(call)
       const incomes = salesman.movements.filter(({ sale }) => sale)
-      const bound = sales(call.shop).bindings.filter(({ salesman_id: id }) => id === salesman.salesman_id)
+      const bound = sales(call.shop)
+        .bindings.filter(({ salesman_id: id }) => id === salesman.salesman_id)
+        .sort((one, other) => other.at - one.at)
       return {
         sum_income: money(sumOf(incomes)),
         money: money(balanceOf(salesman)),

@@ -47,7 +47,7 @@ const questionOf = (first: Try, matter: Matter) => {
   if (first.awaits) return `上一次支付已经成功，${whenThere(first.awaits)}。${advice}`
   if (isOnlyNews(first, matter)) return `上一次支付已经成功。${advice}`
   if (state === 'paid') return `上一次支付已经成功，可能还没有得到确认。${advice}`
-  if (state === 'unseen') return `上一次提交已经成功。${advice}`
+  if (state === 'unseen') return `上一次提交已经成功，这一次还没有提交。${advice}`
   return `上一次没有收到结果，${guess}。${advice}`
 }
 

@@ -262,7 +262,7 @@ export default {
       const parts = [
         wayBack(order),
         cents(order.points_money) && '抵扣的积分按比例退回',
-        order.coupon && '优惠券在整单退款后退回',
+        order.coupon && '优惠券在全部商品退款后退回',
         cardIn(call.shop, line.goods_id) && '随礼的会员卡同时收回',
       ]
       return {

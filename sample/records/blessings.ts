@@ -142,6 +142,7 @@ export const drawCard = (shop: Shop, campaign: Campaign, user: User) => {
 
 /** Puts a double into a link; it stays in its hand until somebody takes it. */
 export const wrapCard = (campaign: Campaign, { user_id: from }: User, index: unknown) => {
+  needRunning(campaign)
   const kind = Number(index) - 1
   const hand = handOf(campaign, from)
   if (!(hand.cards[kind] > 1)) throw new Refusal('只有一张的福卡不能赠送')
@@ -154,6 +155,7 @@ export const takeCard = (shop: Shop, campaign: Campaign, user: User, logId: unkn
   const gift = campaign.gifts[Number(logId) - 1]
   if (gift?.kind !== Number(index) - 1) throw new Refusal('没有找到这张福卡')
   if (gift.from === user.user_id || gift.takenBy === user.user_id) return 1
+  needRunning(campaign)
   const giver = handOf(campaign, gift.from)
   if (gift.takenBy || giver.cards[gift.kind] < 2 || giver.gives <= 0)
     throw new Refusal('来晚了，这张福卡已经送出')

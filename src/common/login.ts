@@ -68,7 +68,7 @@ const forgetOwner = () => {
   storage.remove('bargainvisit')
   storage.remove('waitingLeader')
   storage.remove('pickedStores')
-  storage.remove('calledOff')
+  storage.remove('lastVisits')
   store.commit('saveRefereeId', '')
 }
 

@@ -120,6 +120,26 @@ test.each<[string, string[], number, number]>([
   expect(sent).toHaveBeenCalledWith(booked)
 })
 
+test('a party that has two orders is proposed in the store that was picked for the first', async () => {
+  const stores = [1, 2, 3].map((id) => ({ id, name: `${id}店` }))
+  vi.spyOn(app, '_getP').mockResolvedValue({ code: 1, msg: '', data: [] })
+  vi.spyOn(app, '_postP').mockImplementation((route) =>
+    Promise.resolve({ code: 1, msg: '', data: (route === 'Business/lists' ? stores : null) as never }),
+  )
+  const open = async (query: Record<string, string>) => {
+    const $page = new OpenPage('pages/subPages/subscribe/confirm')
+    const page = shallowMount(AppointmentConfirm, { global: { mocks: { $page } } })
+    $page.run('load', query)
+    $page.run('show')
+    await flushPromises()
+    return page.findComponent(PickerRow)
+  }
+  const dinner = await open({ order_id: '8', bus_id: '1' })
+  dinner.vm.$emit('update:modelValue', 2)
+  expect((await open({ order_id: '9', bus_id: '1' })).props('modelValue')).toBe(2)
+  expect((await open({ order_id: '10', bus_id: '4' })).props('modelValue')).toBe(1)
+})
+
 test('the checkout does not get back a store that is gone', async () => {
   vi.setSystemTime('2026-05-03')
   const stores = [{ id: 3, name: '城西店', address: '丰潭路 380 号' }]

@@ -56,7 +56,7 @@ export const createShop = () => {
         user_id: users[0].user_id,
         name: '林小舟',
         phone: '13900000003',
-        credit_no: '330106199001010011',
+        credit_no: '330106199001010018',
       }),
     ],
     cart: [] as CartLine[],

@@ -51,7 +51,7 @@ test('three cards are paid once although the answer got lost; one is activated a
   await page.getByPlaceholder('请输入姓名').fill('林小满')
   await tap('激活')
   await see('请输入身份证号')
-  await page.getByPlaceholder('请输入身份证').fill('33010619950312002X')
+  await page.getByPlaceholder('请输入身份证').fill('33010619950312009X')
   await page.getByRole('button', { name: '激活', exact: true }).evaluate(twice)
   await arrive('pages/subPages/activeCard/myCard')
   await page.locator('.held', { hasText: '西湖游船卡' }).getByText('可用至').waitFor()

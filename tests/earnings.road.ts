@@ -26,7 +26,7 @@ test('a distributor whose first application gets no answer withdraws once', asyn
   await page.getByPlaceholder('请输入银行卡号').fill('6217001540012382608')
   if (!member.real_idcard) {
     await tap('请输入身份证')
-    for (const key of '33010619900101001X') await page.locator('.van-key', { hasText: key }).first().tap()
+    for (const key of '33010619900101000X') await page.locator('.van-key', { hasText: key }).first().tap()
     await tap('完成')
   }
   // The back end files it, and its answer gets lost.
@@ -75,7 +75,7 @@ test('an ID number that was cut short once is asked about, and can be completed'
   await see('号码不足18位，仍要提交吗？')
   await tap('取消')
   await tap('3301061990')
-  for (const key of '0101001X') await page.locator('.van-key', { hasText: key }).first().tap()
+  for (const key of '0101000X') await page.locator('.van-key', { hasText: key }).first().tap()
   await tap('完成')
   await tap('提交审核')
   await arrive('pages/subPages/withdraw/apply/applysuces')

@@ -38,7 +38,7 @@ test('a known person adds the ID number that a ticket asks for', async () => {
   await tap('提交订单')
   await see('请先填写票务用户信息(1/1)的身份证号')
   await tap('确定')
-  await page.getByText('身份证号').last().fill('330106199503120028')
+  await page.getByText('身份证号').last().fill('330106199503120022')
   await road.cutConnection()
   await tap('确认修改')
   await see('暂时连不上服务，请稍后再试')

@@ -42,13 +42,13 @@ test('a keyboard that composes words writes no digit twice, and an unclear sum i
   expect(await amount.inputValue()).toBe('')
 })
 
-const ID_NUMBER = '330106199503120028'
+const ID_NUMBER = '330106199503120022'
 /** A keyboard may take all that stands there for the word that it composes. */
 const WHOLE = { replacementStart: 0, replacementEnd: ID_NUMBER.length }
 
 test.each([
-  ['one in its middle', '9', undefined, '3301906199503120028', ID_NUMBER],
-  ['the last, composed with all the others', '3301061995031200911', WHOLE, undefined, '330106199503120091'],
+  ['one in its middle', '9', undefined, '3301906199503120022', ID_NUMBER],
+  ['the last, composed with all the others', '3301061995031200811', WHOLE, undefined, '330106199503120081'],
 ])(
   'of a digit too many in an ID number only that goes: %s',
   async (_, text, replaced, stands = text, kept) => {

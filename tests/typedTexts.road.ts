@@ -70,7 +70,7 @@ test.each([type, paste])(
 test('a recorded card that hides digits is sent as it came, or typed anew', async () => {
   const masked = '6217 **** **** 2608'
   member.real_name ||= '林小满'
-  member.real_idcard ||= '33010619900101001X'
+  member.real_idcard ||= '33010619900101000X'
   withdrawals(shop).applications.push({
     id: 90,
     user_id: member.user_id,

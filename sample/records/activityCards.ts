@@ -241,8 +241,8 @@ export const activityCards = themeMemory(({ users: [{ user_id }] }) => {
   const kinds = createCardKinds()
   const cards: SoldCard[] = []
   const people = [
-    { name: '林小满', phone: '13800000000', id_card: '330106199503120028' },
-    { name: '林小舟', phone: '13900000003', id_card: '330106199001010011' },
+    { name: '林小满', phone: '13800000000', id_card: '330106199503120022' },
+    { name: '林小舟', phone: '13900000003', id_card: '330106199001010018' },
   ]
   people.forEach((person, index) => {
     const [kind] = kinds.filter(({ id }) => id === 401 + index)

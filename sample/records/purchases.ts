@@ -34,7 +34,7 @@ export const createHolder = (given: Partial<SavedHolder> = {}): SavedHolder => (
   user_id: 0,
   name: '林小满',
   phone: '13800000000',
-  credit_no: '330106199503120028',
+  credit_no: '330106199503120022',
   default: 0,
   ...given,
 })

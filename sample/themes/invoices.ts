@@ -37,11 +37,11 @@ const find = (call: Call) => {
 }
 
 export const createInvoice = (call: Call) => {
-  const { buyer_type, buyer, email } = call.params
-  if (!buyer || !email) throw new Refusal('请填写完整的开票信息')
+  const { buyer_type, buyer, duty_num, email } = call.params
+  if (!buyer || !email || (buyer_type === '2' && !duty_num)) throw new Refusal('请填写完整的开票信息')
   const all = invoices(call.shop)
   const invoice_id = Math.max(100, ...all.map(({ invoice_id: id }) => id)) + 1
-  const form = { buyer_type: Number(buyer_type), buyer, email, content: 1 }
+  const form = { buyer_type: Number(buyer_type), buyer, duty_num, email, content: 1 }
   all.push({ invoice_id, status: 0, ...form, create_time: now() })
   return invoice_id
 }

@@ -36,6 +36,7 @@ export interface Invoice {
   status?: Numeric
   buyer_type?: Numeric
   buyer?: string
+  duty_num?: string
   content?: Numeric
   price?: Numeric
   email?: string

@@ -11,6 +11,7 @@ test.each<[Partial<InvoiceForm>, string]>([
   [{ email: 'a@example.com' }, '请填写需要开具发票的姓名'],
   [{ email: 'a@example.com', buyer: '林小满' }, ''],
   [{ ...COMPANY, email: 'a@example.com', duty_num: '', buyer: '' }, '请填写纳税人识别号'],
+  [{ ...COMPANY, email: 'a@example.com', duty_num: '91330106MA2' }, '请输入正确的纳税人识别号'],
   [{ ...COMPANY, email: 'a@example.com', buyer: '' }, '请填写需要开具发票的企业名称'],
   [{ ...COMPANY, email: 'fa.piao+1@mail.example.com.cn' }, ''],
 ])('%o: "%s"', (given, fault) => {

@@ -11,13 +11,16 @@ export const hasPicture = ({ file_id: id, file_path: path }: Invoice) => isOn(id
 /**
  * What the merchant writes the invoice by. He sends only its picture: if anything of this has changed, nothing is sent.
  */
-export const invoiceFacts = ({ price, buyer_type, buyer, content, email, ...picture }: Invoice) => [
+export const invoiceFacts = ({ price, buyer_type, buyer, duty_num, content, email, ...picture }: Invoice) => [
   toCents(price),
-  [buyer_type, buyer, content, email].join(),
+  [buyer_type, buyer, duty_num, content, email].join(),
   hasPicture(picture),
 ]
 
 const ADDRESS = /^[^\s@]+@[^\s@.]+(\.[^\s@.]+)+$/
+
+/** The old ones have 15 signs, those of today 18, and some people's 20. */
+const TAX_NUMBER = /^[A-Z\d]{15,20}$/
 
 /** Why the form can't be sent yet. */
 export const faultOf = (form: InvoiceForm) => {
@@ -25,5 +28,6 @@ export const faultOf = (form: InvoiceForm) => {
   if (!email) return '请填写电子邮箱信息'
   if (!ADDRESS.test(email)) return '请输入正确的电子邮箱'
   if (kind === 2 && !number) return '请填写纳税人识别号'
+  if (kind === 2 && !TAX_NUMBER.test(number)) return '请输入正确的纳税人识别号'
   return buyer ? '' : buyerPlaceholder(form)
 }

@@ -135,7 +135,7 @@ const parking: Routes = {
     const rules = call.params.rules ? sentList<Rule>(call.params.rules) : (old?.rules ?? [])
     if (!rules.length) throw new Refusal('请设置收费规则')
     const hours = Number(free_hours ?? old?.free_hours ?? 0)
-    if (!(hours >= 0)) throw new Refusal('请输入正确的免费时长')
+    if (!Number.isInteger(hours) || hours < 0) throw new Refusal('请输入正确的免费时长')
     const store = needStore(call, store_id)
     const changed = {
       store_id: store.id,

@@ -9,8 +9,8 @@ const tier = (min: number, max: number | string, price: string, type = 1): Charg
   type,
 })
 
-test('a range ends no earlier than it begins, and may be its first hour alone', () => {
-  const ends = [3, 5, 6, ''].map((max) => {
+test('a range ends no earlier than it begins, with a whole hour, and may be its first hour alone', () => {
+  const ends = [3, 5, '6.5', ''].map((max) => {
     const one = tier(5, max, '1')
     correctEnd(one)
     return one.max

@@ -1,5 +1,6 @@
 import { merged } from '@/common/edits'
 import { toCents } from '@/common/money'
+import type { Numeric } from '@/common/records'
 import { isFigure } from '@/common/typedNumbers'
 import { isMissing, isSame, toNumber } from '@/common/values'
 import type { ChargingRule, ChargingTemplate } from './api'
@@ -46,8 +47,13 @@ export const combined: typeof merged<TemplateForm> = (read, now, typed, judge) =
 
 const hasPrice = ({ price }: ChargingRule) => !isMissing(price)
 
+/** Nobody is charged by parts of an hour. */
+export const wholeHours = (typed: Numeric | undefined) =>
+  isFigure(typed) ? Math.floor(toNumber(typed)) : typed
+
 /** No range ends before the hour in which it begins: "1 to 1" is the first hour alone. */
 export const correctEnd = (tier: ChargingRule) => {
+  tier.max = wholeHours(tier.max)
   if (!isMissing(tier.max) && Number(tier.max) < toNumber(tier.min)) tier.max = toNumber(tier.min)
 }
 

@@ -25,6 +25,7 @@ import {
   createOrder,
   endOf,
   isExpired,
+  isUsable,
   keptCount,
   ownOrder,
   type Order,
@@ -86,7 +87,7 @@ export default {
         pay_text: left ? '' : '约满',
       })),
     'user.Order/getCode': (call) =>
-      call.params.order_id ? ownOrder(call).codes.map(({ code }) => ({ code })) : [],
+      call.params.order_id ? ownOrder(call).codes.filter(isUsable).map(({ code }) => ({ code })) : [],
     'Goods/setReserve': reserve,
     'user.Order/getReserveInfo': (call) => {
       const order = ownOrder(call)

@@ -1,11 +1,5 @@
 import { app } from '@/common/app'
-import {
-  hideLoadingIndicator,
-  showActionSheet,
-  showLoadingIndicator,
-  showModal,
-  showToast,
-} from '@/platform/dialogs'
+import { showActionSheet, showModal, showToast } from '@/platform/dialogs'
 import { pickFiles } from '@/platform/media'
 import type { SourceKind } from './components/NoteEditor.vue'
 
@@ -48,16 +42,11 @@ const chooseFilm = async () =>
   (await pickFiles('video/*')).slice(0, 1).map((file) => URL.createObjectURL(file))
 
 /** Gives the address, or nothing after a failure: the request layer has said why. */
-export const storeFile = async (path: string) => {
-  showLoadingIndicator('上传中')
-  try {
-    return (await app._upLoad(path)).file_path
-  } catch {
-    return ''
-  } finally {
-    hideLoadingIndicator()
-  }
-}
+export const storeFile = (path: string) =>
+  app._upLoad(path).then(
+    ({ file_path }) => file_path,
+    () => '',
+  )
 
 /**
  * What the person wants to put into a note, empty when there is nothing. Some phones don't tell that nothing was chosen:

@@ -208,7 +208,7 @@ test('each line goes back once, and all of them together are what was paid, in m
   const [buyer] = shop.users
   const lines = [16, 1, 2].map((id) => lineOf(findListing({ shop }, id), undefined, 1))
   const paid = { paid: now(), pay_type: 'balance', pay_price: '70.01', points_money: '3.00' }
-  const order = createOrder({ user_id: buyer.user_id, lines, ...paid })
+  const order = createOrder({ user_id: buyer.user_id, lines, express_type: 2, ...paid })
   shop.orders.unshift(order)
   const [balance, points] = [cents(buyer.balance), buyer.integral]
   const order_id = String(order.order_id)

@@ -313,8 +313,8 @@ test('an exchange goes back with a waybill of letters, once, and its replacement
   await miss('要换的灯')
   expect(lamp).toMatchObject({ status: 3 })
 
-  await tap('全部')
   cup.is_agree = 0
+  await tap('全部')
   await row('要换的杯子').getByRole('button').last().tap()
   await see('售后类型')
   await miss('退货地址')

@@ -49,6 +49,8 @@ export const refundFault = (order: Order, line: OrderLine) => {
   if (after_sales === 10 || table) return '该商品不支持退款'
   // No guest shows a code: the hotel keeps his room from the first night on.
   if (kindOf(line).isStay && booked && now() >= startOf(booked.from) + DAY) return '已过入住日期，不能退款'
+  // Its buyer would keep both the parcel and the money.
+  if (isSent(order) && order.shipped && !received) return '商品正在途中，收货后才能申请售后'
   const isLate = received && (!isSent(order) || now() > received + DAYS_TO_RETURN * DAY)
   // Whoever has asked in time may ask again.
   return isLate && !refund ? '已超过售后期限' : ''

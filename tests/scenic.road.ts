@@ -82,6 +82,19 @@ test('the day that was corrected at the checkout counts for the next ticket, too
   await see(`使用日期${day}`)
 })
 
+test('the day that was chosen for one spot is that of the next', async () => {
+  const { tap, see, arrive, back } = await openApp(HOME, { user: member })
+  await tap('灵隐飞来峰')
+  await arrive(SPOT)
+  await tap('订明日')
+  await back()
+  await arrive(HOME)
+  await tap('西湖风景名胜区')
+  await tap('西湖三岛联票 成人')
+  await tap('立即购买')
+  await see(`使用日期${dayText(now() + DAY)}`)
+})
+
 test('a day that passes before its ticket is booked makes way for the next one, and people hear of it', async () => {
   const { page, tap, arrive, back, see, miss } = await openApp(`${SPOT}?id=1`, { user: member })
   await tap('口碑榜第2名')

@@ -140,7 +140,7 @@ export class TicketHolders {
     })
   }
 
-  private isChosen({ info_id: id }: Holder) {
+  isChosen({ info_id: id }: Holder) {
     return this.ticketingUserActiveItems.some((slot) => isSame(slot.info_id, id))
   }
 

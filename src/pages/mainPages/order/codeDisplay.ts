@@ -4,7 +4,7 @@ import { formatTime } from '@/common/util'
 import { cameAsNull, isMissing, isSame, isZero, toNumber } from '@/common/values'
 import type { GiftBusiness, Order, OrderCode } from '@/components/order/api'
 import { sumOf } from '@/components/order/goodsSum'
-import { codeText, isUsable, keptRows, orderState, returnText } from '@/components/order/parts'
+import { codeText, isUsable, orderState, returnText } from '@/components/order/parts'
 import { goodsSpecs, isEndless, sortCodes, statusOf } from '@/components/order/states'
 
 /** What the counter page shows of an order. */
@@ -100,7 +100,7 @@ const codeFacts = (order: Order, code: Partial<OrderCode>, platform: string): Fa
     ['平台名称:', platform],
     ['订单编号:', order.order_no ?? ''],
     ['下单时间:', orderedAt(order)],
-    ['数量:', String(order.goods.length ? (sumOf(keptRows(order)).total_num ?? '') : '')],
+    ['数量:', String(order.goods.length ? (sumOf(order.goods).total_num ?? '') : '')],
     ...(order.reserve_date ? [['预约日期:', order.reserve_date] as Fact] : []),
     ['过期时间:', isEndless(code) ? '永久有效' : moment(code.end_time)],
     ...(specs ? [['核销规格:', specs] as Fact] : []),

@@ -781,6 +781,7 @@ test('nobody waits for ever: not for a parcel to be confirmed, nor for goods tha
     express_company: '城市快递',
     express_no: 'SL1',
   })
+  expect(send('User.Refund/receiveApply', wish(order)).msg).toBe('商品正在途中，收货后才能申请售后')
   const DAY = 24 * 60
   wait(11 * DAY)
   expect(decide(order).app_state_text).toBe('已完成')

@@ -1,5 +1,5 @@
-import { expect, test } from 'vitest'
-import { dismissTopLayer, layers, showModal } from './dialogs'
+import { expect, test, vi } from 'vitest'
+import { dismissTopLayer, layers, showModal, showToast } from './dialogs'
 
 test('dialogs wait for each other, and what says the same is closed once', async () => {
   const closed: string[] = []
@@ -27,4 +27,18 @@ test('the back key dismisses a dialog, but none that needs an answer', async () 
   dismissTopLayer()
   expect(await other).toEqual({ confirm: false, cancel: true })
   expect(dismissTopLayer()).toBe(false)
+})
+
+test('what is said while the phone is put away can still be read when it is taken out again', () => {
+  vi.useFakeTimers()
+  const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
+  showToast('没有收到结果，请核对后再操作')
+  vi.advanceTimersByTime(60_000)
+  visibility.mockReturnValue('visible')
+  document.dispatchEvent(new Event('visibilitychange'))
+  vi.advanceTimersByTime(1400)
+  expect(layers.toast?.title).toBe('没有收到结果，请核对后再操作')
+  vi.advanceTimersByTime(100)
+  expect(layers.toast).toBeNull()
+  vi.useRealTimers()
 })

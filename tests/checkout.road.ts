@@ -209,6 +209,15 @@ test('a price that comes late does not replace a newer one', async () => {
   await see('174.00元')
 })
 
+test('a tap on "+" counts although the price is read again because the phone was just taken out', async () => {
+  const road = await openApp(`${CHECKOUT}?${COFFEE}`, { user: member })
+  await road.see('64.00元')
+  await road.slowDown(1500)
+  await comeBack(road.page)
+  await plus(road).tap()
+  await road.see('115.00元')
+})
+
 test('a refused price leaves the page usable, with the count that it knows', async () => {
   const road = await openApp(`${CHECKOUT}?${COFFEE}`, { user: member })
   await road.see('提交订单')

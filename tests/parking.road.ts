@@ -143,6 +143,8 @@ test('a car that has come in is paid for once, also while the back end has not h
   parking.paid = now()
   parking.price += 4000
   await see('请在支付后20分钟内离场')
+  parking.status = 3
+  await comeBack(page)
   await tap('申请发票')
   await arrive('pages/subPages/order/invoice/invoice')
   await tap('企业')

@@ -223,6 +223,9 @@ export const moveCar = (shop: Shop, parking: Parking, code: string) => {
   freeSpace(shop, parking)
 }
 
+/** Whoever has paid and stays may have to pay more: only then is it certain what his invoice is about. */
+export const isPaidFor = ({ paid, status }: Parking) => paid > 0 && status === 3
+
 const STATES = ['已取消', '已预约', '已入场', '已离场']
 
 /** As its driver, the merchant and the desk get to see it. */
@@ -266,7 +269,7 @@ export const parkingRecord = (call: Pick<Call, 'shop'>, parking: Parking) => {
     app_show_button: [
       { event: 'cancel', text: '取消预约', value: shows(status === 1) },
       { event: 'pay', text: '去支付', value: shows(status === 2 && owed > 0) },
-      { event: 'invoiceApply', text: '申请发票', value: shows(paid > 0 && !owed && !invoice.length) },
+      { event: 'invoiceApply', text: '申请发票', value: shows(isPaidFor(parking) && !invoice.length) },
       { event: 'invoiceDetail', text: '查看发票', value: shows(invoice.length > 0) },
     ],
   }

@@ -10,6 +10,7 @@ import {
   feeOf,
   freeIn,
   freeSpace,
+  isPaidFor,
   owedFor,
   parkingRecord,
   parkings,
@@ -161,7 +162,7 @@ export default {
     'parking.merchant/patchOrderCancel': cancel,
     'parking.index/invoiceApply': (call) => {
       const parking = findOrder(call)
-      if (!parking.paid) throw new Refusal('订单付款后才能申请发票')
+      if (!isPaidFor(parking)) throw new Refusal('付款并离场后才能申请发票')
       if (parking.invoice.length) throw new Refusal('该订单已申请过发票')
       const invoice_id = createInvoice(call)
       parking.invoice = [{ invoice_id, status: 0 }]

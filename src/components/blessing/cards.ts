@@ -27,6 +27,10 @@ export const cardsOf = ({ font = [], setting = {} }: Blessing): Card[] =>
     }
   })
 
+/** Whoever completes his set now wins nothing. */
+export const isPrizeGone = ({ prize: [{ prize_num, prize_get_num } = {}] = [] }: Blessing) =>
+  toNumber(prize_num) > 0 && toNumber(prize_get_num) >= toNumber(prize_num)
+
 export const isGiving = ({ setting }: Blessing) => isSame(setting?.is_give, 1)
 
 export const mustFollow = ({ is_subscribe, have_in_wechat }: Blessing) =>

@@ -7,6 +7,12 @@ import { fetchEntry, type Entry } from './api'
 /** What goes with a like: joining, sharing the own entry, or looking at it. */
 export type Companion = 'join' | 'share' | 'look'
 
+/**
+ * Who has joined which contest while the operator looks at his entry first: nobody can like it yet. The back end shows
+ * nothing of it when the page is opened anew.
+ */
+const awaited = reactive(new Set<string>())
+
 const hasJoined = (entry: Entry | null) => Boolean(entry?.user_data?.nickName)
 
 /** The entry that the page shows, and that of whoever looks at it. */
@@ -24,12 +30,18 @@ export class Entries {
   showShare = false
   /** Both have been asked for: what is still missing does not exist, or nobody could tell. */
   isAsked = false
-  /** The viewer has joined, and the operator looks at his entry first: nobody can like it yet. */
-  isAwaited = false
   /** When both of these were asked for. */
   askedAt = 0
   private mainAnswers = new Arrivals()
   private selfAnswers = new Arrivals()
+
+  private get ownKey() {
+    return `${this.viewer} ${this.praise_id}`
+  }
+
+  get isAwaited() {
+    return awaited.has(this.ownKey)
+  }
 
   get isThere() {
     return hasJoined(this.main)
@@ -39,7 +51,7 @@ export class Entries {
     const isOwn = this.isThere && isSame(this.shownId, this.viewer)
     if (isOwn || (this.showShare && hasJoined(this.self))) return 'share'
     if (hasJoined(this.self)) return 'look'
-    return this.isAsked && !this.isAwaited ? 'join' : undefined
+    return this.isAsked ? 'join' : undefined
   }
 
   async refresh() {
@@ -65,7 +77,7 @@ export class Entries {
     const entry = await fetchEntry(this.praise_id, this.viewer).catch(() => null)
     if (!entry || !isNewer()) return false
     this.self = entry
-    if (hasJoined(entry)) this.isAwaited = false
+    if (hasJoined(entry)) awaited.delete(this.ownKey)
     return true
   }
 
@@ -83,7 +95,7 @@ export class Entries {
   /** The viewer has just joined. A friend's entry makes room only for one that is there. */
   async turnToNew() {
     const isKnown = await this.loadSelf()
-    this.isAwaited = isKnown && !hasJoined(this.self)
+    if (isKnown && !hasJoined(this.self)) awaited.add(this.ownKey)
     if (!this.isAwaited || !this.isThere) this.referee_id = this.viewer
   }
 

@@ -173,7 +173,7 @@ test('a merchant is let in after two minutes; his salesman sees him, and earns b
   boss.balance = '100.00'
   send(BOSS, 'payonline.PayOnline/pay', { business_id: bus_id, amount: 50, pay_type: 'balance' })
   const { business } = send(BOSS, 'salesman.Salesman/salesmanCenter').data as { business: object[] }
-  expect(business.at(-1)).toMatchObject({ bus_name: form.merchantName, income: '1.00' })
+  expect(business[0]).toMatchObject({ bus_name: form.merchantName, income: '1.00' })
 })
 
 test('a car pays the price at which it came in, and the next one the new price', () => {

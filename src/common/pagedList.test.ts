@@ -113,6 +113,17 @@ test('rows that are asked for again come in one request, and the list goes on be
   expect([list.rows.join(''), list.finished]).toEqual(['aB', true])
 })
 
+test('a row that newer ones have pushed onto the next page stands there once', async () => {
+  const list = pagedList<{ id: number }>()
+  const pages = [
+    [{ id: 3 }, { id: 2 }],
+    [{ id: 2 }, { id: 1 }],
+  ]
+  await list.open(async (page) => ({ data: pages[page - 1], last_page: 2 }))
+  await list.more()
+  expect(list.rows.map(({ id }) => id)).toEqual([3, 2, 1])
+})
+
 test('a list that has shrunk and grown again leaves no row out', async () => {
   let rows = Array.from({ length: 6 }, (_, index) => index)
   const list = pagedList<number>()

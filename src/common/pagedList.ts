@@ -5,7 +5,7 @@ import { reasonOf, tellIfLost } from './lostConnection'
 import type { Shown } from './matters'
 import { Newest, Readings } from './newest'
 import type { PageOf } from './records'
-import { isSame, listOf, toNumber } from './values'
+import { isRecord, isSame, listOf, toNumber } from './values'
 
 /** A page of the list. A list without pages comes as a plain array. */
 type Sheet<Row> = PageOf<Row> | Row[] | null | undefined
@@ -24,6 +24,12 @@ export interface ListProgress {
   readonly finished: boolean
   readonly isEmpty: boolean
   more(): Promise<void>
+}
+
+/** New rows at the top have pushed others onto the next page, where they come a second time. */
+const withoutShown = <Row>(rows: Row[], shown: Row[]) => {
+  const known = new Set(shown.map((row) => JSON.stringify(row)))
+  return rows.filter((row) => !(isRecord(row) && row.id && known.has(JSON.stringify(row))))
 }
 
 /**
@@ -159,7 +165,7 @@ export class PagedList<Row> implements ListProgress, Shown {
       if (page === 1 && answer) this.take?.(answer)
       const sheet = Array.isArray(answer) ? { data: answer, last_page: page } : answer
       const rows = listOf(sheet?.data)
-      this.rows = page === 1 ? rows : [...this.rows, ...rows]
+      this.rows = page === 1 ? rows : [...this.rows, ...withoutShown(rows, this.rows)]
       if (page === 1) Object.assign(this, { askedAt, hasGaps: false })
       if (page === 1 && !size) this.pageSize = rows.length
       const last = toNumber(sheet?.last_page) || page

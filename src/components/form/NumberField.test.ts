@@ -85,7 +85,7 @@ test('what its page writes takes the place of what was typed', async () => {
 
 test('parcels that are scanned one after the other stay apart, and one that was scanned twice counts once', async () => {
   const { field, input, press, sent } = open('parcel', '')
-  for (const number of ['SF', '14100221', '773012345', '773012345']) {
+  for (const number of ['SF14100221', '773012345', '773012345']) {
     for (const key of number) {
       input.dispatchEvent(new InputEvent('beforeinput', { inputType: 'insertText', data: key }))
       await press(key)

@@ -64,12 +64,14 @@ test('whoever has applied anew reads the decision when he comes back, not that h
   const [own] = merchantApplications(shop)
   Object.assign(own, {
     status: 3,
+    reason: '请写到门牌号',
     userName: '何小禾',
     merchantMobile: user.mobile,
     detailadress: '学院路 60 号',
   })
   const { tap, see, miss, page } = await openApp('pages/subPages/merchant/enter/enter', { user })
   await tap('修改申请信息')
+  await see('驳回原因：请写到门牌号')
   await tap('我已阅读并同意《商家入驻相关条款》')
   await tap('立即申请')
   await tap('确定')

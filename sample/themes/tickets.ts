@@ -89,7 +89,7 @@ const detail = (call: Call) => {
     title,
     cover: coverOf(ticket),
     price: money(price),
-    status: isPaid ? 3 : 2,
+    status: isPaid || isOver ? 3 : 2,
     show_qr: isPaid && !isOver && !isUsed ? 1 : 0,
     status_text: isUsed ? '已使用' : '活动已结束',
     param_c: seal(`${call.origin ?? ''}/#/${counter}`),
@@ -106,9 +106,14 @@ export default {
     'assist.Assist/assistDetail': detail,
     'assist.Assist/payCode': once((call) => {
       const ticket = find(call)
-      if (ticket.isPaid) throw new Refusal('这张票已经支付过了')
-      const deliver = () => {
+      const needOpen = () => {
         if (ticket.isPaid) throw new Refusal('这张票已经支付过了')
+        if (ticket.isOver) throw new Refusal('活动已结束')
+      }
+      needOpen()
+      // The campaign may end while somebody pays.
+      const deliver = () => {
+        needOpen()
         ticket.isPaid = true
       }
       return payFor(call, ticket.price, ticket.title, deliver, { bus_id: ticket.bus_id })

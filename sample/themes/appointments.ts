@@ -87,7 +87,11 @@ export default {
         pay_text: left ? '' : '约满',
       })),
     'user.Order/getCode': (call) =>
-      call.params.order_id ? ownOrder(call).codes.filter(isUsable).map(({ code }) => ({ code })) : [],
+      call.params.order_id
+        ? ownOrder(call)
+            .codes.filter(isUsable)
+            .map(({ code }) => ({ code }))
+        : [],
     'Goods/setReserve': reserve,
     'user.Order/getReserveInfo': (call) => {
       const order = ownOrder(call)

@@ -86,7 +86,7 @@ export const rowState = (order: PartsRecord, row: GoodsRecord): PartState | unde
 }
 
 /** What lists show of an order: the rows that have not been given back, or all of them where none is left. */
-export const keptRows = <Row extends GoodsRecord>(order: PartsRecord & { goods: Row[] }) => {
+export const keptRows = <Row extends GoodsRecord>(order: Omit<PartsRecord, 'goods'> & { goods: Row[] }) => {
   const kept = order.goods.filter((row) => rowState(order, row) !== 'givenBack')
   return kept.length ? kept : order.goods
 }

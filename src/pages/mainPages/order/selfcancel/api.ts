@@ -43,7 +43,7 @@ export interface DeskOrder {
   leave_status?: State<0 | 1>
   order_type?: TypeNumber
   number?: string
-  store?: { name?: string }
+  store?: { id?: Numeric; name?: string }
   goods?: DeskGoods[]
   real_name?: string
   real_idcard?: string

@@ -66,6 +66,12 @@ test.each<[DeskOrder, string]>([
   expect(questionOf(order)).toBe(question)
 })
 
+test('a clerk who works for one store hears that a car is booked for another one', () => {
+  const order = { status: 1, store: { id: 7, name: '城西店' } } as const
+  const questions = [7, '7', -1, undefined, 8].map((here) => questionOf(order, here))
+  expect(questions).toEqual([...Array<string>(4).fill('请确认操作'), expect.stringContaining('城西店')])
+})
+
 test.each([
   [2, '¥0(2小时内免费)', '确认离场'],
   [1, undefined, '确认入场'],

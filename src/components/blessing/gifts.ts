@@ -12,10 +12,10 @@ import { logGift, takeGift, type Gift } from './api'
 
 const NOTHING_TO_TAKE = 1
 
-/** Links of one kind that friends have not used yet, as of when the person held so many cards of it. */
+/** Links of one kind that friends have not used yet, as of when the person could give away so many cards of it. */
 interface OnTheWay {
   links: number
-  held: number
+  spare: number
 }
 
 /** Cards on their way to friends and from them. */
@@ -60,31 +60,30 @@ export class Gifts {
   }
 
   /**
-   * Sends the card to a friend; the person holds so many of its kind. The next friend gets a link of his own, unless
-   * this one went to nobody.
+   * Sends the card to a friend; the person can give away so many of its kind (`spare`). The next friend gets a link of
+   * his own, unless this one went to nobody.
    */
   async give(
     blessing: Numeric,
     font_index: Numeric,
-    held: number,
+    spare: number,
     share: (gift: Gift) => Promise<ShareResult>,
   ) {
-    const links = this.linksOnTheWay(font_index, held)
-    // The last of them stays with him.
-    if (links && links >= held - 1 && !(await this.isSentAgain())) return
+    const links = this.linksOnTheWay(font_index, spare)
+    if (links && links >= spare && !(await this.isSentAgain())) return
     const gift = await this.linkOf(blessing, font_index)
     if (!gift?.log_id) return
     this.forget()
     const isNewest = this.newest.next()
     const result = await share(gift)
     const isUnsent = result === 'cancelled' || result === 'failed'
-    if (!isUnsent) this.sent[font_index] = { links: links + 1, held }
+    if (!isUnsent) this.sent[font_index] = { links: links + 1, spare }
     else if (isNewest()) this.link = gift
   }
 
-  private linksOnTheWay(font_index: Numeric, held: number) {
-    const before = this.sent[font_index] ?? { links: 0, held }
-    return Math.max(0, before.links - Math.max(0, before.held - held))
+  private linksOnTheWay(font_index: Numeric, spare: number) {
+    const before = this.sent[font_index] ?? { links: 0, spare }
+    return Math.max(0, before.links - Math.max(0, before.spare - spare))
   }
 
   private async isSentAgain() {

@@ -81,9 +81,27 @@ test('a salesman hears once that a merchant is a colleague’s, and finds his ow
   const user = arriveAs({ nickName: '业务员小周', mobile: '13900003303' })
   createBusySalesman(shop, user)
   const road = await openApp(`pages/subPages/salesman/index?bus_id=${shop.businesses[1].id}`, { user })
-  await road.see('该商家已经有业务员了')
+  await road.see(`${shop.businesses[1].name}已经有业务员了`)
   await road.tap('确定')
   await road.see('累计收益')
+})
+
+test('a salesman who has gone on to the next shop hears that the last one is a colleague’s', async () => {
+  const user = arriveAs({ nickName: '业务员小吴', mobile: '13900003308' })
+  createBusySalesman(shop, user)
+  const { page, see } = await openApp('', { user })
+  let goOn = () => {}
+  await intercept(page, /businessBindSalesman/, async (call) => {
+    await new Promise<void>((resolve) => (goOn = resolve))
+    await call.continue()
+  })
+  const binding = page.waitForRequest(/businessBindSalesman/)
+  await page.goto(`/#/pages/subPages/salesman/index?bus_id=${shop.businesses[1].id}`)
+  await binding
+  await page.goto(`/#/pages/subPages/salesman/index?bus_id=${shop.businesses[8].id}`)
+  await see(shop.businesses[8].name)
+  goOn()
+  await see(`${shop.businesses[1].name}已经有业务员了`)
 })
 
 test('a merchant is bound to the salesman who has opened its code over a bad line', async () => {

@@ -86,7 +86,8 @@ export const salesmanOf = (shop: Shop, bus_id: number) => {
 /** Nobody else can bring it in afterwards. */
 export const bindMerchant = (shop: Shop, bus_id: number, salesman_id: number) => {
   const known = salesmanOf(shop, bus_id)
-  if (known && known.salesman_id !== salesman_id) throw new Refusal('该商家已经有业务员了')
+  const merchant = shop.businesses.find(({ id }) => id === bus_id)
+  if (known && known.salesman_id !== salesman_id) throw new Refusal(`${merchant?.name}已经有业务员了`)
   const isSalesman = sales(shop).people.some((one) => one.salesman_id === salesman_id && one.status === 2)
   if (!known && isSalesman) sales(shop).bindings.push({ bus_id, salesman_id, at: now() })
 }

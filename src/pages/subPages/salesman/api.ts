@@ -1,4 +1,5 @@
 import { app } from '@/common/app'
+import { asSender } from '@/common/asker'
 import { untilShort } from '@/common/pagedList'
 import type { Numeric, PageOf, State } from '@/common/records'
 import { expectRecord, withLists } from '@/common/values'
@@ -26,8 +27,9 @@ export interface SalesmanCentre {
   explain?: string
 }
 
+/** He may have gone on to the next merchant by the time that he is refused. */
 export const bindMerchant = (bus_id: string) =>
-  app._getP('salesman.Salesman/businessBindSalesman', { bus_id })
+  asSender(() => app._getP('salesman.Salesman/businessBindSalesman', { bus_id }))
 
 export const fetchCentre = async () => {
   const { data } = await app._getP<SalesmanCentre | null>('salesman.Salesman/salesmanCenter')

@@ -1,3 +1,4 @@
+import { layers } from '@/platform/dialogs'
 import { currentAsker, errorForAsker, toastForAsker } from './asker'
 import { isNetworkMessage, messageOf } from './messages'
 import { isRecord } from './values'
@@ -51,9 +52,9 @@ export const mayBeDone = (failure: unknown) => outcomeOf(failure) === 'unknown' 
  */
 export const tellIfLost = (failure: unknown, asker = currentAsker()) => {
   // The request layer has told it of another request a moment ago, and gives the whole answer then.
-  const isBusy = isTurnedAway(failure) && typeof failure !== 'string'
-  if (failure === undefined) return toastForAsker('暂时连不上服务，请稍后再试', asker)
-  if (isBusy) return toastForAsker(TOO_BUSY, asker)
+  const isUntold = isRecord(failure) && 'statusCode' in failure && !answerIn(failure) && !layers.modals.length
+  if (isUntold && isTurnedAway(failure)) return toastForAsker(TOO_BUSY, asker)
+  if (isUntold || failure === undefined) return toastForAsker('暂时连不上服务，请稍后再试', asker)
   const reason = untoldReason(failure)
   if (reason) errorForAsker(reason, asker)
 }

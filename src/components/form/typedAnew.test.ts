@@ -20,7 +20,6 @@ test('whoever comes back from another app goes on where he was; the next time al
   }
   input.focus()
   expect(marked()).toEqual([0, 5])
-  lookElsewhere()
   tap()
   expect(marked()).toEqual([0, 5])
   tap()

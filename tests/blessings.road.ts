@@ -40,6 +40,7 @@ test('whoever loses the connection while drawing finds the card among his own, g
   handOf(spring, friend.user_id).cards = [0, 1, 1, 1, 1]
   const other = await openApp(gift, { user: friend })
   await other.see('领取成功')
+  expect(await other.url(), 'the next person on this phone is not offered it').not.toContain('log_id')
   await other.tap('点我领奖')
   await other.arrive('pages/subPages/drawlotter/detail/newDetail')
   await other.see('年夜饭八菜礼盒')

@@ -125,6 +125,8 @@ export class Gifts {
     const isSilent = () => this.isRefused && !isRepeated
     try {
       const isNew = (await takeGift(blessing, gift, isSilent)) !== NOTHING_TO_TAKE
+      // Whoever uses this phone next isn't offered a card that has been taken.
+      if (isNew) page?.forget('log_id')
       if (isNew || isRepeated) await reload()
       if (isNew) app.showSuccess('领取成功')
     } catch (failure) {

@@ -897,6 +897,8 @@ test('three friends have their places again after another day was chosen, but no
     await checkout.tap('请选择用户信息')
     await checkout.tap(name)
   }
+  // Another look at the calendar changes nothing.
+  await checkout.chooseDay('20261226')
   expect(people()).toEqual(['安娜', '阿本', '卡尔'])
   await checkout.chooseDay('20261227')
   expect(people()).toEqual(['安娜'])

@@ -50,6 +50,10 @@ test('reviews by rating: a late answer, a lost connection and a double tap do no
   await like.evaluate((button: HTMLElement) => [button.click(), button.click()])
   await see('点赞成功')
   expect([Number(await like.textContent()), reviewMemory(shop).likes.size]).toEqual([count + 1, 1])
+  // The next one is liked while the first is still being told.
+  const { x, y } = (await top.getByLabel('点赞').nth(-2).boundingBox())!
+  await page.touchscreen.tap(x + 5, y + 5)
+  await expect.poll(() => reviewMemory(shop).likes.size).toBe(2)
   await miss('点赞成功')
 })
 

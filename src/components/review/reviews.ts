@@ -1,10 +1,10 @@
-import { showSuccess } from '@/common/messages'
 import type { Shown } from '@/common/matters'
 import { RecordTaps } from '@/common/recordTaps'
 import type { ImageRecord, Numeric, Switch } from '@/common/records'
 import { getP } from '@/common/requests'
 import { SingleRecord } from '@/common/singleRecord'
 import { activityId, expectRecord, isSame, listOf, toNumber, within, withLists } from '@/common/values'
+import { showToast } from '@/platform/dialogs'
 
 /** What a buyer wrote about his purchase. */
 export interface Review {
@@ -66,6 +66,9 @@ export const isLiked = ({ fabulous_id: like }: ReviewDetail) => Boolean(activity
 
 const likes = new RecordTaps()
 
+/** Below it people like the next review, or take their like back. */
+const tell = (title: string) => showToast(title, { icon: 'success' })
+
 /**
  * A like for a review that has none of this person's, else the like is taken back: the back end decides. Gives true for
  * a like, false for one that is taken back, nothing if it failed. `record` shows how the review stands.
@@ -74,11 +77,11 @@ export const toggleLike = async (comment_id: Numeric, record: Shown) => {
   const matter = { name: `like of review ${comment_id}`, guess: '可能已经点赞成功', record }
   const answer = await likes.send(matter, () => getP<Numeric>('Comment/fabulous', { comment_id }))
   if (isSame(answer?.data, 2)) {
-    showSuccess('点赞成功')
+    tell('点赞成功')
     return true
   }
   if (!isSame(answer?.data, 1)) return undefined
-  showSuccess('取消点赞')
+  tell('取消点赞')
   return false
 }
 

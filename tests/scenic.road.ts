@@ -82,6 +82,27 @@ test('the day that was corrected at the checkout counts for the next ticket, too
   await see(`使用日期${day}`)
 })
 
+test('a dinner that is booked for another day leaves the day of the ticket below as it was', async () => {
+  const dinner = shop.goods.find(({ goods }) => goods.goods_id === 142)!
+  shop.goods.sort((one, other) => Number(other === dinner) - Number(one === dinner))
+  const road = await openApp(`${SPOT}?id=1`, { user: member })
+  const { page, tap, arrive, back } = road
+  await tap('西湖三岛联票 成人')
+  await tap(dinner.goods.goods_name)
+  await tap('立即购买')
+  await tap('选择预约时间')
+  await tap('请选择使用日期')
+  await chooseDay(road)
+  await tap('立即预约')
+  await arrive(CHECKOUT)
+  await page.getByText('预约门店').waitFor()
+  for (const route of ['pages/subPages/goods/index/index', 'pages/subPages/goods/index/index', SPOT]) {
+    await back()
+    await arrive(route)
+  }
+  await page.getByRole('radio', { name: '订今天', checked: true }).waitFor()
+})
+
 test('the day that was chosen for one spot is that of the next', async () => {
   const { tap, see, arrive, back } = await openApp(HOME, { user: member })
   await tap('灵隐飞来峰')

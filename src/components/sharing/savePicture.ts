@@ -8,20 +8,24 @@ import { openPermissionSettings } from '@/platform/permissions'
  * button calls `saver.save(address)`.
  */
 export const pictureSaver = () => ({
-  isSaving: false,
+  /** The next one may be opened and saved while the last one is still on its way. */
+  saving: [] as string[],
   /** The phone has refused: the next tap opens its settings, the one after that tries again. */
   isRefused: false,
+  get isSaving() {
+    return this.saving.length > 0
+  },
   async save(address: string) {
-    if (!address || this.isSaving) return
+    if (!address || this.saving.includes(address)) return
     if (this.isRefused) {
       this.isRefused = false
       return openPermissionSettings()
     }
-    this.isSaving = true
+    this.saving.push(address)
     showLoadingIndicator()
     const result = await saveImage(address).catch(() => 'failed')
     hideLoadingIndicator()
-    this.isSaving = false
+    this.saving = this.saving.filter((one) => one !== address)
     this.isRefused = result === 'denied'
     if (result === 'saved') app.showSuccess('保存成功')
     else if (result === 'denied') app.showError('获取权限失败,请重试')

@@ -97,6 +97,19 @@ test('a picture of the page is what shows and what is saved, also when it change
   expect(asked()).toEqual([])
 })
 
+test('the next poster is saved, too, while the last one is still on its way, and each of them once', async () => {
+  vi.mocked(saveImage)
+    .mockClear()
+    .mockReturnValueOnce(new Promise(() => undefined))
+  const { sheet, toggle, tap } = mountSheet({ posterType: 'clock', customPic: 'last.png' })
+  await toggle()
+  await tap('保存海报')
+  await tap('保存海报')
+  await sheet.setProps({ customPic: 'next.png' })
+  await tap('保存海报')
+  expect(vi.mocked(saveImage).mock.calls).toEqual([['last.png'], ['next.png']])
+})
+
 test('a poster that could not be had can be asked for again, and its picture loaded again', async () => {
   const { sheet, toggle, answer, shown, tap } = mountSheet({ posterType: 'member' })
   await toggle()

@@ -67,12 +67,12 @@ export const notBefore = (now: Date, stay: Stay): Stay => {
 
 /**
  * For a page that began with the days of the page below: whoever corrects them, and goes back for another room or ticket, finds
- * the corrected ones there.
+ * the corrected ones there. `evenFirst`: also where none were chosen yet; below other pages they may be for something else.
  */
-export const correctBelow = (page: OpenPage, { startDate, endDate }: Stay) => {
+export const correctBelow = (page: OpenPage, { startDate, endDate }: Stay, evenFirst = false) => {
   const below = page.below()?.instance as { calendarData?: Stay } | null | undefined
   const [start, end] = daysOfStay({ startDate, endDate: endDate || startDate }) ?? []
-  if (!start || !end || !below?.calendarData) return
+  if (!start || !end || !below?.calendarData || !(evenFirst || below.calendarData.endDate)) return
   const stay = stayOf(start, end > start ? end : daysLater(start, 1))
   const { startDate: from, endDate: to } = below.calendarData
   if (stay.startDate !== from || stay.endDate !== to) below.calendarData = stay

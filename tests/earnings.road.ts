@@ -62,7 +62,7 @@ test('a distributor whose first application gets no answer withdraws once', asyn
   expect(withdrawals(shop).applications).toHaveLength(2)
 })
 
-test('an ID number that was cut short once is asked about, and can be completed', async () => {
+test('an ID number that is cut short is asked about when it is typed, and can be completed', async () => {
   const { real_idcard: before } = member
   onTestFinished(() => void (member.real_idcard = before))
   member.real_idcard = '3301061990'
@@ -71,13 +71,16 @@ test('an ID number that was cut short once is asked about, and can be completed'
   await page.getByLabel('提现金额').fill('10')
   await page.getByPlaceholder('请输入姓名').fill('林小满')
   await page.getByPlaceholder('请输入银行卡号').fill('6217001540012382608')
-  await tap('提交审核')
+  const complete = async (before: string, keys: string) => {
+    await tap(before)
+    for (const key of keys) await page.locator('.van-key', { hasText: key }).first().tap()
+    await tap('完成')
+    await tap('提交审核')
+  }
+  await complete('3301061990', '010')
   await see('号码不足18位，仍要提交吗？')
   await tap('取消')
-  await tap('3301061990')
-  for (const key of '0101000X') await page.locator('.van-key', { hasText: key }).first().tap()
-  await tap('完成')
-  await tap('提交审核')
+  await complete('3301061990010', '1000X')
   await arrive('pages/subPages/withdraw/apply/applysuces')
   expect(withdrawals(shop).applications.map(({ money }) => money)).toContain('10.00')
 })

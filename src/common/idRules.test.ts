@@ -16,4 +16,5 @@ test.each([
   ['', false],
 ])('whoever sends the ID number "%s" is asked: %s', (id, isAsked) => {
   expect(Boolean(idQuestion(id))).toBe(isAsked)
+  expect(idQuestion(id, id)).toBe(undefined)
 })

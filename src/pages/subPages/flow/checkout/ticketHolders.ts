@@ -111,7 +111,7 @@ export class TicketHolders {
       return saveHolder(now ? merged(begun, formOf(now), form) : form, { losesNumber })
     }
     const answer = await this.saving.send(save, {
-      question: this.cNeedIdCard ? idQuestion(String(form.credit_no)) : undefined,
+      question: this.cNeedIdCard ? idQuestion(String(form.credit_no), String(begun.credit_no)) : undefined,
       wait: '请稍候',
       // Others may have written down or corrected somebody meanwhile.
       prepare: () => this.refresh(),

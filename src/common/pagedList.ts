@@ -39,7 +39,8 @@ const withoutShown = <Row>(rows: Row[], shown: Row[]) => {
  *     page: { load() { this.list.open((page) => fetchOrders({ page, type: this.type })) } }
  *
  * `ListState`, below the rows, draws its loading, its failures and its end, and asks for the next page. A page that
- * reads the list whenever it shows calls `use` once and `refresh` on every `show`.
+ * reads the list whenever it shows calls `use` once, with `samePages`, and `reload` on every `show`: people keep their
+ * place.
  *
  * What comes along with the first page, such as totals, goes to a second function:
  *

@@ -3,7 +3,7 @@ import { LOGIN } from '@/config/pageTable'
 import { replacePage, topPage } from '@/platform/pages'
 import { pageLink, type LoadOptions } from '@/platform/routes'
 import { storage } from '@/platform/storage'
-import { currentAsker } from './asker'
+import { currentAsker, tellNotSent } from './asker'
 import { outcomeOf } from './lostConnection'
 import { getUniacid, site } from './site'
 
@@ -70,10 +70,10 @@ export const sameLogin = () => {
 /**
  * For a request that is about to leave: gives what to call when the back end answers that a login is needed. The
  * form takes the place of the page that has asked: at once if it is on top, else when the person comes back to it,
- * and never if somebody has logged in since.
+ * and never if somebody has logged in since. Whoever has sent something from a page that has closed is told so instead.
  */
 export const loginForAsker = () => {
-  const { page } = currentAsker()
+  const { page, isSender } = currentAsker()
   // Before the answer: a page that asks while it opens isn't in use yet. It opens anew after the login, as it would
   // miss the answer if it came back as it was.
   const isInUse = page?.isInUse
@@ -83,7 +83,8 @@ export const loginForAsker = () => {
   }
   return () => {
     if (isSameLogin()) hearLogin(false)
-    if (page) page.whenOnTop(ask)
+    if (isSender && page?.closed && topPage()?.route !== LOGIN) tellNotSent(page)
+    else if (page) page.whenOnTop(ask)
     else ask()
   }
 }

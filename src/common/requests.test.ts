@@ -323,6 +323,17 @@ test('a late refusal that asks for a login waits until the person comes back to 
   expect(topPage()?.route).toBe(GOODS)
 })
 
+test('whoever goes on before he hears that his login has run out reads that nothing was sent', async () => {
+  storage.set('token', 'run out')
+  answerWith({ code: -1 })
+  pushPage(GOODS)
+  const sent = asSender(() => getP('cart/add')).catch(() => undefined)
+  topPage()!.back()
+  await sent
+  expect(dialog()).toBe('刚才提交的内容没有发出，请核对后再提交')
+  expect(topPage()?.route).toBe(HOME)
+})
+
 const FILE = 'blob:picture'
 
 /** A picture of the phone can be read; the back end gives these answers to the uploads, one after another. */

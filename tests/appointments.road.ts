@@ -5,7 +5,7 @@ import { findListing } from '../sample/records/goods.ts'
 import { lineOf } from '../sample/records/orderLines.ts'
 import { createCode, createOrder } from '../sample/records/orders'
 import { backOffice } from '../sample/themes/backOffice.ts'
-import { member, openApp, shop, type Road } from './browser'
+import { member, openApp, shop, swipeUp, type Road } from './browser'
 import { chooseDay } from './calendar.ts'
 import { loseAnswer } from './network.ts'
 
@@ -140,12 +140,18 @@ test('whoever was refused a day looks for another one at the same store, or choo
   listing.stores = undefined
 })
 
-test('a merchant approves one customer after the other, on the first page as on the last', async () => {
+/** So many customers wait for the merchant's answer. */
+const queueUp = () => {
   const all = appointments(shop)
   const [one] = all.filter(({ bus_id }) => bus_id === 2)
   all.length = 0
   for (let id = 1; id <= 35; id += 1)
     all.push({ ...one, apply_id: id, nickName: `客人${id}。`, audit_status: 2 })
+  return all
+}
+
+test('a merchant approves one customer after the other, on the first page as on the last', async () => {
+  const all = queueUp()
   const { page, see, miss } = await openApp('pages/subPages/business/appointment?bus_id=2', { user: member })
   const rows = page.getByRole('article')
   const approve = async (name: string) => {
@@ -176,4 +182,18 @@ test('a merchant approves one customer after the other, on the first page as on 
   await page.getByRole('button', { name: '确认拒绝' }).tap()
   await see('内容有变化，请核对后再提交')
   expect(all[7].audit_status).toBe(1)
+})
+
+test('whoever has just approved a customer scrolls on from where he has tapped', async () => {
+  const all = queueUp()
+  const { page } = await openApp('pages/subPages/business/appointment?bus_id=2', { user: member })
+  const approve = page.getByRole('button', { name: '同意' }).nth(1)
+  await approve.tap({ trial: true })
+  const { x, y } = (await approve.boundingBox())!
+  await page.touchscreen.tap(x + 5, y + 5)
+  await page.locator('.resting').waitFor()
+  await swipeUp(page, x + 5, y + 5)
+  const scrolled = () => page.locator('.scroller').evaluate((list) => list.scrollTop)
+  await expect.poll(scrolled, { timeout: 1000 }).toBeGreaterThan(0)
+  expect(all[2].audit_status).toBe(2)
 })

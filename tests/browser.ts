@@ -139,6 +139,17 @@ export const openApp = async (
   return road(page, errors)
 }
 
+/** A finger that pushes upwards what it touches. */
+export const swipeUp = async (page: Page, x: number, y: number) => {
+  const finger = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: number) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: at ? [{ x, y: at }] : [] })
+  await touch('touchStart', y)
+  for (let way = 40; way <= 240; way += 40) await touch('touchMove', y - way)
+  await touch('touchEnd')
+  await finger.detach()
+}
+
 const road = (page: Page, errors: string[]) => {
   /** What the person sees on the page on top and over it. */
   const visible = (text: string | RegExp, exact = false) =>

@@ -1,20 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { collectMemory } from '../sample/themes/videos.ts'
-import { member, openApp, shop } from './browser.ts'
+import { member, openApp, shop, swipeUp } from './browser.ts'
 
 const PLAYER = 'pages/subPages/videoGoods/video'
 
-/** A finger that pushes the film in view upwards. */
-const swipe = async (page: Page) => {
-  const finger = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: y ? [{ x: 195, y }] : [] })
-  await touch('touchStart', 500)
-  for (let y = 460; y >= 260; y -= 40) await touch('touchMove', y)
-  await touch('touchEnd')
-  await finger.detach()
-}
+const swipe = (page: Page) => swipeUp(page, 195, 500)
 
 /** What a finger in the middle of the screen would touch: the film in view. */
 const inView = (page: Page, part: string) =>

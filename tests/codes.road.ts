@@ -334,6 +334,22 @@ test('goods are not handed out from another store than the one that stands there
   expect(order.received).toBe(0)
 })
 
+test('a manager at the counter of one store hears that the goods wait in another one', async () => {
+  const { store } = shop.businesses[1]
+  const order = Object.assign(buy(2), { store: store[1] })
+  const query = `order_type=store&code=T${order.order_id}&isurl=1&store_id=${store[0].id}`
+  const { page, see, tap } = await openApp(`${WRITE_OFF}?${query}`, { user: member })
+  await page.getByRole('checkbox').tap()
+  await tap('确认自提')
+  await see(`当前门店不能使用，将计入“${store[1].name}”，请核对`)
+  await tap('取消')
+  expect(order.received).toBe(0)
+  await tap('自提门店')
+  await page.getByRole('radio', { name: store[1].name }).tap()
+  await tap('确认自提')
+  await see('请确认操作')
+})
+
 test('a damaged QR code is refused and leads back', async () => {
   const { see, tap, arrive } = await openApp(`${WRITE_OFF}?q=%25E0%25A4%25A`, { user: member })
   await see('没有找到这个核销码')

@@ -70,15 +70,16 @@ export const faultOf = (desk: Desk, { isBuyer, storeId, ids, password }: DeskFor
   return isUse && isBuyer && password.length < 4 ? '请输入四位正确密码' : ''
 }
 
-/** `here`: the store for which the clerk works just now. */
-export const questionOf = (order: DeskOrder = {}, here?: Numeric) => {
+/** `here`: the store for which the clerk works just now. `other`: the name of the one that counts instead, unasked. */
+export const questionOf = (order: DeskOrder = {}, here?: Numeric, other = '') => {
   const isOwed =
     isOfType(order, 'paidAtDesk') && toCents(feeOf(order)) > 0 && statusOf(order.pay_status) !== 20
   if (isOwed) return '当前订单用户未支付，请确保收款成功后再离场核销'
   if (isSame(order.leave_status, 1)) return '当前支付凭证已失效，请确认补齐费用后再允许离场'
   const { status, store } = order
   const isElsewhere = isSame(status, 1) && toNumber(here) > 0 && store?.id && !isSame(store.id, here)
-  return isElsewhere ? `这辆车预约的停车场是${store.name}，请确认在那里入场` : '请确认操作'
+  if (isElsewhere) return `这辆车预约的停车场是${store.name}，请确认在那里入场`
+  return other ? `当前门店不能使用，将计入“${other}”，请核对` : '请确认操作'
 }
 
 /**

@@ -236,7 +236,16 @@ test('a leader reminds one day after another from where he was, though he locks 
     await see('提醒成功')
     await miss('提醒成功')
   }
-  expect(reminded.slice(-2).map(({ order }) => order.paid)).toEqual([days[10], days[9]])
+  // Somebody buys for a day that then stands above the others.
+  const later = { ...bought, paid: now() + DAY, shipped: now() }
+  shop.orders.push(createCommunityOrder(shop, later))
+  await wake()
+  await page.getByRole('heading', { name: dayText(later.paid) }).waitFor()
+  await page.touchscreen.tap(spots[1]!.x + 10, spots[1]!.y + 10)
+  await see('提醒成功')
+  await miss('提醒成功')
+  shop.orders.pop()
+  expect(reminded.slice(-3).map(({ order }) => order.paid)).toEqual([days[10], days[9], days[9]])
   await tap('请选择日期')
   await tap('确定')
   await expect.poll(() => buttons.count()).toBe(1)

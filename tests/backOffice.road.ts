@@ -356,12 +356,16 @@ test('appointments are approved, or refused with a reason; after a lost answer t
   expect(third.audit_status).toBe(2)
 })
 
-test('whoever works for two merchants goes on at the other one; somebody else finds none of their figures', async () => {
+test('whoever works for two merchants goes on at the other one, and then in the store where he was; somebody else finds none of their figures', async () => {
   const { page, tap, see, miss, arrive, back, answer, mendConnection, logIn } = await openApp(HOME, {
     user: member,
   })
   const [restaurant, cafe] = shop.businesses
+  const [, own] = cafe.store
   await see('我的钱包')
+  await tap('切换')
+  await tap(own.name)
+  await see('门店累计数据')
   await tap('切换商家')
   await tap(restaurant.name)
   await tap('取消')
@@ -370,6 +374,14 @@ test('whoever works for two merchants goes on at the other one; somebody else fi
   await arrive(HOME)
   await see(restaurant.store[0].name)
   await miss('我的钱包')
+  await tap('切换商家')
+  await tap(cafe.name)
+  await tap('确定')
+  await see(own.name)
+  await back()
+  await arrive('pages/subPages/business/change')
+  await back()
+  await see(restaurant.store[0].name)
   await back()
   await arrive('pages/subPages/business/change')
   await page.getByRole('button', { name: `${cafe.name} 当前店铺` }).waitFor()
@@ -385,6 +397,6 @@ test('whoever works for two merchants goes on at the other one; somebody else fi
   await arrive('pages/subPages/business/change')
   await back()
   await see('您没有权限查看该商家')
-  await miss(cafe.store[0].name)
+  await miss(own.name)
   await miss('我的钱包')
 })

@@ -72,8 +72,7 @@ export const sameLogin = () => {
  * form takes the place of the page that has asked: at once if it is on top, else when the person comes back to it,
  * and never if somebody has logged in since. Whoever has sent something from a page that has closed is told so instead.
  */
-export const loginForAsker = () => {
-  const { page, isSender } = currentAsker()
+export const loginForAsker = ({ page, isSender } = currentAsker()) => {
   // Before the answer: a page that asks while it opens isn't in use yet. It opens anew after the login, as it would
   // miss the answer if it came back as it was.
   const isInUse = page?.isInUse

@@ -12,6 +12,8 @@ import { showError } from './messages'
 export interface Asker {
   page?: OpenPage
   isSender?: boolean
+  /** What he sent has failed: he hasn't sent what is asked for after that. */
+  hasFailed?: boolean
   /** What was asked. */
   route?: string
 }
@@ -61,7 +63,7 @@ export const asSender = async <Value>(send: () => Promise<Value>, page = current
     return answer
   } catch (failure) {
     // What is told of it concerns the sender, too.
-    goOnFor(sender)
+    goOnFor({ ...sender, hasFailed: true })
     throw failure
   }
 }
@@ -70,8 +72,8 @@ const questions = new WeakMap<OpenPage, Map<string, Asker>>()
 
 /** For a request that is about to leave. */
 export const askerOf = (route: string): Asker => {
-  const { page, isSender } = currentAsker()
-  const asker = { page, isSender, route }
+  const { page, isSender, hasFailed } = currentAsker()
+  const asker = { page, isSender: isSender && !hasFailed, route }
   if (page) questions.set(page, (questions.get(page) ?? new Map<string, Asker>()).set(route, asker))
   return asker
 }

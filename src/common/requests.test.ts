@@ -149,6 +149,7 @@ test.each([
   ['sends', () => asSender(ask), '', ELSEWHERE, ''],
   ['sends after another answer', () => asSender(askLater), '', ELSEWHERE, ''],
   ['sends, and closes', () => asSender(ask), 'close', ELSEWHERE, ''],
+  ['sends, and then reads', () => asSender(ask).catch(ask), '', ELSEWHERE, '商品已下架'],
 ])('a page %s, and is refused while the person is elsewhere', async (_, run, act, elsewhere, back) => {
   const read = () =>
     layers.modals

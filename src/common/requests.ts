@@ -161,7 +161,7 @@ export const weRequest = <Data = unknown>(
   }
   const asker = askerOf(route)
   const { page } = asker
-  const askForLogin = loginForAsker()
+  const askForLogin = loginForAsker(asker)
   const isVisitor = !storage.get('token')
   // With `no_login` the back end is asked for what strangers may know, too.
   const isTapped = page?.isAnsweringTap && !params?.no_login

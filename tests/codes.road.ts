@@ -191,6 +191,15 @@ test('of many codes the typed one stands first, marked and not yet ticked; how m
   await see('已选7个，共7个')
 })
 
+test('whoever comes from the page of an order is not told which of its codes the customer has shown', async () => {
+  const order = buy(3, 2, 4)
+  const detail = `pages/subPages/order/detail?showType=business&bus_id=2&order_id=${order.order_id}`
+  const { page, see, tap } = await openApp(detail, { user: member })
+  await tap('一键核销')
+  await see('已选0个，共2个')
+  expect(await page.getByText('出示的码').count()).toBe(0)
+})
+
 test('a car that has just come in is not let out by the next tap', async () => {
   parkings(shop)[0].status = 1
   const { page, see, tap, arrive } = await openApp(CAR, { user: member })

@@ -277,3 +277,19 @@ test('no use is taken in a store that the clerk can no longer choose', async () 
   await see('核销成功')
   expect(card.number).toBe(4)
 })
+
+test('where the store of the home takes no cards, none that was picked another day takes its place unasked', async () => {
+  cards(shop).held.push({ id: 32, user_id: buyer.user_id, card_id: 41, card_number: '', number: 5 })
+  const [own, other] = shop.businesses[1].store
+  const { page, see, tap } = await openApp('', { user: member, stored: { pickedStores: { 2: other.id } } })
+  await reword(page, /cardStore/, (rows: { id: number }[]) => rows.filter(({ id }) => id !== own.id))
+  for (const [store_id, proposed] of [
+    [-1, other.name],
+    [own.id, '请选择门店'],
+  ]) {
+    await page.goto(`/#/${WRITE_OFF}?card_user_id=32&bus_id=2&store_id=${store_id}`)
+    await see(String(proposed))
+  }
+  await tap('立即核销')
+  await see('请选择门店')
+})

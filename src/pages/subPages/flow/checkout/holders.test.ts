@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Holder } from '../api'
-import { fillSlots, holderRefusal, isPerson } from './holders'
+import { fillSlots, holderQuestion, holderRefusal, isPerson } from './holders'
 
 const anna: Holder = { info_id: 1, name: '安娜', phone: '13800000000', default: 1 }
 const ben: Holder = { info_id: 2, name: '阿本', phone: '13900000000' }
@@ -45,4 +45,13 @@ test.each<[Partial<Holder>, boolean, string]>([
 ])('a person with %j', (fields, needsIdCard, refusal) => {
   const stored = { ...ben, phone: '166****0000', credit_no: '3301**********0028' }
   expect(holderRefusal({ ...ben, ...fields }, needsIdCard, stored)).toBe(refusal)
+})
+
+test.each([
+  [{ name: '安妈妈', phone: '13900000044' }, true],
+  [{ name: '安妈妈', phone: '13900000044', credit_no: '11010519491231002X' }, false],
+  [{ name: '安那' }, false],
+])('whoever types %j over somebody is asked whether the ID number is right: %s', (fields, isAsked) => {
+  const stored = { ...anna, credit_no: '330106199503120022' }
+  expect(Boolean(holderQuestion({ ...stored, ...fields }, stored))).toBe(isAsked)
 })

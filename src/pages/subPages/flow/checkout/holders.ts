@@ -1,3 +1,4 @@
+import { idQuestion } from '@/common/idRules'
 import { isAsProposed, isMainlandMobile } from '@/common/phoneRules'
 import { isSame } from '@/common/values'
 import type { Holder } from '../api'
@@ -55,4 +56,11 @@ export const holderRefusal = (form: Holder, needsIdCard: boolean, stored: Holder
   const isOwn = isAsProposed(idNumber, stored.credit_no) && !(needsIdCard && isSomebodyElse(form, stored))
   if (String(idNumber).includes('*') && !isOwn) return '请重新输入完整的身份证号'
   return needsIdCard && !idNumber ? '请先填写票务身份证号' : ''
+}
+
+/** Of an ID number that is to be sent. Whoever has typed another person over the old one may have forgotten it. */
+export const holderQuestion = (form: Holder, stored: Holder) => {
+  const [now, before] = [form, stored].map(({ credit_no: idNumber }) => String(idNumber))
+  if (now === before && isSomebodyElse(form, stored)) return `身份证号没有改动，确认是${form.name}的吗？`
+  return idQuestion(now, before)
 }

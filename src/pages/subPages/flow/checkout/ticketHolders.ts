@@ -1,13 +1,20 @@
 import { reactive } from 'vue'
 import { merged } from '@/common/edits'
-import { idQuestion } from '@/common/idRules'
 import { showError } from '@/common/messages'
 import { Arrivals } from '@/common/newest'
 import { submission } from '@/common/submission'
 import { isSame } from '@/common/values'
 import { showToast } from '@/platform/dialogs'
 import { deleteHolder, fetchHolders, saveHolder, type Holder } from '../api'
-import { fillSlots, holderRefusal, isDefault, isPerson, isSomebodyElse, putIntoSlot } from './holders'
+import {
+  fillSlots,
+  holderQuestion,
+  holderRefusal,
+  isDefault,
+  isPerson,
+  isSomebodyElse,
+  putIntoSlot,
+} from './holders'
 import { needsIdCard } from './purchased'
 import type { Checkout } from './records'
 
@@ -111,7 +118,7 @@ export class TicketHolders {
       return saveHolder(now ? merged(begun, formOf(now), form) : form, { losesNumber })
     }
     const answer = await this.saving.send(save, {
-      question: this.cNeedIdCard ? idQuestion(String(form.credit_no), String(begun.credit_no)) : undefined,
+      question: this.cNeedIdCard ? holderQuestion(form, begun) : undefined,
       wait: '请稍候',
       // Others may have written down or corrected somebody meanwhile.
       prepare: () => this.refresh(),

@@ -153,9 +153,10 @@ test('of a room with two kinds of beds the guest books those that he wants', asy
 })
 
 test.each([
-  ['arranged later', 2, '本单不含入住日期，请在付款后预约'],
-  ['sold without any', '', /^本单不含入住日期$/],
-])('whoever has chosen nights reads at the checkout that they are %s', async (_, when, words) => {
+  ['arranged later', 2, [], '本单不含入住日期，请在付款后预约'],
+  ['sold without any', '', [], /^本单不含入住日期$/],
+  ['asked for once more', '', [{ field_type: '7', name: '哪天入住' }], '哪天入住'],
+])('whoever has chosen nights reads at the checkout that they are %s', async (_, when, form, words) => {
   const { merchant, rooms } = hotelNamed('钱塘潮酒店')
   const { goods } = rooms[1].listing
   Object.assign(goods, { is_reservation: when ? 1 : 0, is_pre_shopping: when })
@@ -166,6 +167,7 @@ test.each([
     goods_list: [{ ...room, is_calendar_price: 0 }],
     is_reservation_many: '',
   }))
+  await reword(page, /goodsFormDetail/, () => ({ form_id: 1, value: form }))
   await see(goods.goods_name)
   await tap('共0晚')
   await chooseNights(road, freeStays(Number(goods.goods_id), 2)[0], 2)
@@ -174,6 +176,7 @@ test.each([
   await twice(road, '预定')
   await arrive(CHECKOUT)
   await see(words)
+  expect(await page.getByText('本单不含').count()).toBe(form.length ? 0 : 1)
 })
 
 test('of two rooms that are tapped in a row the later one opens, and is booked', async () => {

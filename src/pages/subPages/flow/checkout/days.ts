@@ -2,6 +2,7 @@ import { shopTime } from '@/common/dates'
 import { isOver, notBefore, type Stay } from '@/common/stay'
 import { isSame, toNumber, wholeText } from '@/common/values'
 import type { DayRecord } from '@/components/page/calendar'
+import { isKind } from '@/components/page/form/fields'
 import type { PricedDay } from '../api'
 import { isSent } from './delivery'
 import { goodsOf, hasAppointment, isBooked } from './purchased'
@@ -24,11 +25,12 @@ export const isPricedByDay = (checkout: Checkout) => {
 /** If so, nothing is ordered without one. */
 export const asksForDay = (checkout: Checkout) => isStay(checkout) || isPricedByDay(checkout)
 
-/** For whoever has chosen nights of a room that is sold without any. */
+/** For whoever has chosen nights of a room that is sold without any. Some merchants ask for them in their form. */
 export const droppedNights = (checkout: Checkout) => {
   const { purchase, answers } = checkout
   const hasChosen = !purchase.isCart && purchase.isStay && purchase.kind.isStay
   if (!hasChosen || hasAppointment(purchase) || !answers.hasPreview || asksForDay(checkout)) return ''
+  if (answers.form?.value?.some((field) => isKind(field, 7, 8))) return ''
   return `本单不含入住日期${purchase.appointment === 'after' ? '，请在付款后预约' : ''}`
 }
 

@@ -29,6 +29,12 @@ export const awaitedIn = ({ askedAt }: Pick<Shown, 'askedAt'>, ...lists: Awaited
 export const whenThere = ({ from }: Awaited) =>
   from ? `自 ${shopDateFormat(from, { format: 'YYYY-MM-DD' })} 起生效` : '稍后到账'
 
+/** The purchases with which it was bought along, by their names: it may have come to nothing with them. */
+export const purchasesAwaited = (list: Awaited['list']) =>
+  triesAwaited(String(getUserId())).flatMap(({ awaits, comesWith }) =>
+    awaits.list === list && comesWith ? comesWith : [],
+  )
+
 /** For a page that doesn't need the list itself. Never rejects. */
 export const readIfAwaited = async (list: Awaited['list'], read: () => Promise<unknown>) => {
   if (awaitedNow([list]).length) await read().catch(() => undefined)

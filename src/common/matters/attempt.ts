@@ -11,7 +11,6 @@ import {
   bringAlong,
   changeTry,
   closeTries,
-  endWaiting,
   isPaid,
   openTries,
   prepareTry,
@@ -39,7 +38,6 @@ export class Attempt {
   readonly isRepeated: boolean
   /** The order that the purchase has created is being paid for as well. */
   private ofOrder?: Attempt
-  private along?: Try
 
   constructor(
     private readonly matter: Matter,
@@ -71,18 +69,20 @@ export class Attempt {
   }
 
   /** `isSeen`: the person is still on the page where he tapped. */
-  succeed(isSeen: boolean) {
-    this.work(isSeen ? 'done' : 'unseen')
+  succeed(isSeen: boolean, order?: Numeric) {
+    const { makes } = this.matter
+    const purchase = makes && order ? makes(order).name : this.one.matter
+    this.keepAlong(purchase)
+    this.work(isSeen ? 'done' : 'unseen', purchase)
     if (isSeen && !this.matter.record && !this.matter.arrival) closeTries([this.one])
   }
 
-  private work(state: State) {
+  private work(state: State, purchase = this.one.matter) {
     const { arrival } = this.matter
     if (arrival) this.become('paid', { awaits: awaitedOf(arrival) })
     else this.become(state)
     closeTries(this.openBefore(), this.one)
-    if (!this.ofOrder) this.keepAlong(this.one.matter)
-    bringAlong(this.one)
+    bringAlong({ person: this.one.person, matter: purchase })
     const paid = triesOfRound(this.one.round).filter(isPaid)
     // Two withdrawals are no double payment: no payment provider takes part in them.
     const isPayment = paid.some((one) => one.state === 'paid')
@@ -142,7 +142,7 @@ export class Attempt {
     this.ofOrder =
       makes && order ? new Attempt({ ...makes(order), isCostly: true }, this.one.person) : undefined
     this.ofOrder?.become('asked')
-    if (this.ofOrder) this.keepAlong(this.ofOrder.one.matter)
+    this.keepAlong((this.ofOrder ?? this).one.matter)
     this.become('asked', { order })
   }
 
@@ -161,12 +161,7 @@ export class Attempt {
     if (!along?.arrival) return
     const { name: matter, goods, guess, isRepeatable, arrival } = along
     const given = { person: this.one.person, matter, goods, guess, isRepeatable, isCostly: true }
-    this.along = beginTry({ ...given, awaits: awaitedOf(arrival), comesWith, isClosed: true }, false)
-  }
-
-  /** Nothing has come of it although it was paid: the money goes back. */
-  undo() {
-    if (this.along) endWaiting([this.along])
+    beginTry({ ...given, awaits: awaitedOf(arrival), comesWith, isClosed: true }, false)
   }
 
   /** The person has called it off at the provider. */

@@ -568,7 +568,15 @@ test.each([
   ['never', (first: Attempt) => (first.handOver(9), first.end()), [false, false, false]],
   [
     'and nothing has come of it',
-    (first: Attempt) => (first.handOver(9), first.confirm(), first.undo()),
+    (first: Attempt) => (first.handOver(9), first.confirm(), beforeReading()('order 9', true, true, true)),
+    [false, false, false],
+  ],
+  [
+    'from the balance, and goes back',
+    (first: Attempt) => {
+      first.succeed(true, 9)
+      for (const isUndone of [false, true]) beforeReading()('order 9', true, true, isUndone)
+    },
     [false, false, false],
   ],
 ])('a card that was paid along with tea %s: who is asked', async (_, end, expected) => {

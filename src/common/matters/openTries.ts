@@ -39,7 +39,7 @@ export interface Try {
   /** The order for which the payment provider was asked. */
   order?: Numeric
   awaits?: Awaited
-  /** The payment that it comes with: before that is made, nobody has it and nobody is asked about it. */
+  /** The purchase that it comes with: until that is paid nobody is asked about it, and it may come to nothing with it. */
   comesWith?: string
   /** Shared by tries that were begun while the one before was in doubt: if two of them are paid, one was too many. */
   round: string
@@ -188,7 +188,8 @@ export const closeLater = (first: Try, wait: number) =>
 
 export const triesAwaited = (holder: string) =>
   readAll().filter(
-    (one): one is Try & { awaits: Awaited } => one.person === holder && Boolean(one.awaits) && !one.comesWith,
+    (one): one is Try & { awaits: Awaited } =>
+      one.person === holder && Boolean(one.awaits) && one.state === 'paid',
   )
 
 /** It is there. */
@@ -198,14 +199,31 @@ export const endWaiting = (tries: Try[]) =>
 /** Closes all tries for the same. */
 export const closeAlike = (one: Try) => closeTries(openTries(one), one)
 
+type Purchase = Pick<Try, 'person' | 'matter'>
+
+const boughtWith = ({ person, matter }: Purchase) =>
+  readAll().filter((one) => one.person === person && one.comesWith === matter)
+
 /** This has been paid: what was bought along is a matter of its own from here on. */
-export const bringAlong = ({ person, matter }: Pick<Try, 'person' | 'matter'>) => {
-  const brought = readAll().filter((one) => one.person === person && one.comesWith === matter)
-  const isPaidNow = { state: 'paid', time: Date.now(), comesWith: undefined, isClosed: false } as const
-  rewrite(brought, (one) => ({ ...one, ...isPaidNow }))
+export const bringAlong = (purchase: Purchase) => {
+  const brought = boughtWith(purchase).filter(({ state }) => state !== 'paid')
+  rewrite(brought, (one) => ({ ...one, state: 'paid', time: Date.now(), isClosed: false }))
   for (const one of brought)
     closeTries(
       openTries(one).filter(({ id }) => id !== one.id),
       one,
+    )
+}
+
+/**
+ * The record of this shows whether it has come to nothing. Whoever gives it back later keeps a card that is still to begin.
+ */
+export const settleAlong = (purchase: Purchase, isUndone: boolean) => {
+  const brought = boughtWith(purchase)
+  if (isUndone) endWaiting(brought)
+  else
+    rewrite(
+      brought.filter(({ awaits }) => awaits?.from),
+      (one) => ({ ...one, comesWith: undefined }),
     )
 }

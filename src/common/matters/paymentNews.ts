@@ -1,7 +1,16 @@
 import { getUserId } from '../login'
 import { showError } from '../messages'
 import type { Matter } from './matter'
-import { bringAlong, closeAlike, closeLater, closeTries, isAlike, openTries, openTry } from './openTries'
+import {
+  bringAlong,
+  closeAlike,
+  closeLater,
+  closeTries,
+  isAlike,
+  openTries,
+  openTry,
+  settleAlong,
+} from './openTries'
 
 export const PAID_BEFORE = '上一次支付已经成功'
 
@@ -36,13 +45,15 @@ export const closeOffers = ({ name: matter, goods }: Paid) => {
  *     const order = await …
  *     tell(orderName(id), isSettled(order))
  *
- * `isPaid`: false where nothing is owed because the order was cancelled.
+ * `isPaid`: false where nothing is owed because the order was cancelled. `isUndone`: nothing has come of it, or it was given
+ * back.
  */
 export const beforeReading = () => {
   const askedAt = Date.now()
   const person = String(getUserId())
-  return (matter: string, isOver?: boolean, isPaid = isOver) => {
+  return (matter: string, isOver?: boolean, isPaid = isOver, isUndone = isOver && !isPaid) => {
     if (isPaid) bringAlong({ person, matter })
+    if (isOver) settleAlong({ person, matter }, Boolean(isUndone))
     const payments = isOver ? openTries({ person, matter, isCostly: true }) : []
     // The record may be older than the last payment, and speak of one before.
     if (!payments.length || payments.some(({ time }) => time > askedAt)) return

@@ -5,8 +5,8 @@ import type { Numeric } from '@/common/records'
 import { SingleRecord } from '@/common/singleRecord'
 import { collectPayment } from '@/components/payment/api'
 import { fetchOrder, type Order } from './api'
-import { orderState } from './parts'
-import { isClosed, isSettled, orderName, shownButtons, whyNotPayable } from './states'
+import { isUndone } from './parts'
+import { isSettled, orderName, shownButtons, whyNotPayable } from './states'
 
 export type ReadOrder = Shown & { readonly value?: Order | null }
 
@@ -31,8 +31,6 @@ export const orderMatter = (id: Numeric, record: ReadOrder | undefined, guess: s
   isOver: () => (record?.value ? isSettled(record.value) : undefined),
   check: () => collectPayment(id),
 })
-
-const isUndone = (order: Order) => isClosed(order) || orderState(order) === 'givenBack'
 
 export const orderPurchase = (id: Numeric, record?: ReadOrder): Matter => {
   // Once it is closed, the back end may no longer say until when it could be paid.

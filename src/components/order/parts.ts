@@ -96,6 +96,9 @@ export const orderState = (order: PartsRecord): PartState => {
   return together(rows.map((row) => rowState(order, row) ?? 'goingBack'))
 }
 
+/** Nobody gets anything of it, or has it any more. */
+export const isUndone = (order: Order) => isClosed(order) || orderState(order) === 'givenBack'
+
 /** Lists may leave out the codes. */
 export const hasOpenPart = (order: PartsRecord) =>
   order.vercode?.length ? order.vercode.some(isUsable) : orderState(order) === 'open'

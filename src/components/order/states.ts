@@ -10,6 +10,8 @@ import type { Order, OrderCode, Status } from './api'
 /** The `Matter` of an order has this name on every page. */
 export const orderName = (id: Numeric) => `order ${id}`
 
+export const orderNamed = (name: string) => /^order (.+)$/.exec(name)?.[1]
+
 export const statusOf = <Numbers extends number>(status: Status<Numbers> | null | undefined) =>
   toNumber(typeof status === 'object' ? status?.value : status) as Numbers | 0
 

@@ -89,7 +89,7 @@ export const pay = async (bill: Bill, till: Till): Promise<Ending | undefined> =
   }
   const lacksData = isEmpty(order.payment)
   if (isFree || way?.takenBy === 'balance' || (lacksData && hasBecomeFree(bill, order))) {
-    attempt?.succeed(page.isTop())
+    attempt?.succeed(page.isTop(), order.order_id)
     page.noteChange()
     if (!isFree) till.ordered(answer)
     return { is: 'paid', order, result: answer }
@@ -203,7 +203,6 @@ const endPaid = async ({ attempt, order, purchase, page }: Payment, pay?: PayRes
   const patient = page.isTop() ? page : undefined
   const { isConfirmed, isUndone } = await awaitConfirmation(order.order_id, purchase, patient)
   page.noteChange()
-  if (isUndone) attempt?.undo()
   // The page still asks for the money.
   if (purchase?.isOver?.() === false && !isConfirmed) showToast(CONFIRMING)
   return { is: 'paid', order, pay, isUndone }

@@ -109,6 +109,30 @@ test('a bought dinner gets its day later, once; a cancellation that is tapped tw
   expect(await page.getByLabel('留言备注').inputValue()).toBe('两把儿童椅')
 })
 
+test('whoever has chosen the day hears that the store of his last visit has come late', async () => {
+  const order = createOrder({
+    user_id: member.user_id,
+    express_type: 3,
+    paid: now(),
+    codes: [createCode(), createCode()],
+    lines: [lineOf(findListing({ shop }, 141), undefined, 2)],
+  })
+  shop.orders.unshift(order)
+  const [first, , third] = shop.businesses[0].store
+  appoint(shop, order, { day: dayOf() + 3 * DAY, store: third, remark: '' })
+  const road = await openApp('', { user: member })
+  let answer = () => {}
+  const late = new Promise<void>((resolve) => (answer = resolve))
+  await road.page.route(/getReserveInfo/, (call) => late.then(() => call.continue()))
+  await road.page.goto(`/#/${CONFIRM}?goods_id=141&bus_id=1&order_id=${order.order_id}`)
+  await road.see(first.name)
+  await road.tap('请选择使用日期')
+  await chooseDay(road)
+  answer()
+  await road.see('预约门店有变化，请核对')
+  await road.see(third.name)
+})
+
 test('whoever was refused a day looks for another one at the same store, or chooses again once that has closed', async () => {
   const order = createOrder({
     user_id: member.user_id,

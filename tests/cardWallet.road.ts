@@ -221,7 +221,8 @@ test('whoever pays for a card of a campaign finds the way on, although its last 
 })
 
 test('the class of cards that somebody looks at stays, wherever it stands', async () => {
-  const { page } = await openApp('pages/subPages/card/index', { user: buyer })
+  const { page, arrive } = await openApp('pages/subPages/card/index', { user: buyer })
+  await arrive('pages/subPages/card/index')
   const shown = (name: string) =>
     page.locator('.class', { hasText: name }).evaluate((one) => Math.round(one.getBoundingClientRect().left))
   const left = await shown('咖啡次卡')

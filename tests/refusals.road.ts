@@ -178,7 +178,8 @@ test('a visitor pays after his login for what he has typed and counted', async (
   await visitor.arrive(LOGIN)
   await visitor.logIn(member)
   await visitor.see('立即购买')
-  expect(await visitor.page.locator('.stepper').textContent()).toContain('2')
+  // The page as it was before the login is just leaving.
+  expect(await visitor.page.locator('.stepper').last().textContent()).toContain('2')
 })
 
 test('the ticket of a link is written off after a login that another page has put off', async () => {

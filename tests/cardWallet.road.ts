@@ -48,6 +48,9 @@ test('a card is paid once though its answer is lost, and a clerk takes exactly t
 
   await see('当前核销2次')
   await see('剩余次数：8次')
+  card.number = 7
+  await tap('扫码核销')
+  await see('剩余次数：7次')
 })
 
 test('stores of the merchant chosen before never stand under another', async () => {

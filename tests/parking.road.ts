@@ -33,7 +33,6 @@ test('a driver who hears nothing of the reservation is led to it, and holds one 
   await tap('地下二层')
   await next.tap()
   await page.touchscreen.tap(x + 300, y + 20)
-  await page.getByRole('button', { name: /^车牌号/ }).tap()
   for (const key of '浙B66R0') await page.getByRole('button', { name: key, exact: true }).tap()
   await tap('下一步')
   await see('请输入正确的车牌号')

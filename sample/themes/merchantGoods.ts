@@ -305,10 +305,10 @@ export default {
     })
     menu.push(
       {
-        sort: 60,
+        sort: 22,
         id: 'management',
         title: '商品管理',
-        motif: '📦',
+        motif: '🏷️',
         link: 'pages/subPages/goodsManage/index?bus_id=BUS_ID&store_id=OWN_STORE',
       },
       {

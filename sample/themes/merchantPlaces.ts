@@ -174,14 +174,14 @@ export default {
         sort: 72,
         id: 'parking_order',
         title: '停车订单',
-        motif: '🎫',
+        motif: '🚗',
         link: 'pages/subPages/order/parking/list?showType=business',
       },
       {
         sort: 73,
         id: 'parking_template',
         title: '停车收费',
-        motif: '🚗',
+        motif: '🪙',
         link: `${FOLDER}/template/chargingTemplate`,
       },
     )

@@ -236,7 +236,8 @@ export default {
       const own = needLead(call)
       return drawPoster(call, {
         pictures: [picture('🧺🍊', { tone: 110 })],
-        title: `${own.title}的邻居们，一起团购更划算`,
+        title: `${own.title}的邻居们`,
+        price: '一起团购更划算',
         page: `pages/subPages/cgp/index/index?reg_id=${own.reg_id}`,
         entry: ['cgp', `reg_id=${own.reg_id}`],
       })

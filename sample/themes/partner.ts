@@ -65,14 +65,14 @@ const goodsFor = (call: Call) => {
 
 const WORDS = ['城市好物', '周末去哪儿', '今天吃什么']
 
-/** One picture that invites into the shop, with the code of whoever shares it. */
+/** One picture as high as a phone that invites into the shop, with the code of whoever shares it. */
 const ownPoster = ({ origin = '', user }: Call) => {
   const code = qrCode(`${origin}/#/pages/mainPages/index/index?referee_id=${user?.user_id ?? ''}`)
   const font = 'font-family="PingFang SC,Noto Sans CJK SC,sans-serif" text-anchor="middle"'
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1200" viewBox="0 0 750 1200"><defs><linearGradient id="g" x1="0" y1="0" x2="1" y2="1"><stop stop-color="#ff8a5c"/><stop offset="1" stop-color="#e23d2e"/></linearGradient></defs>
-<rect width="750" height="1200" fill="url(#g)"/><g fill="#fff" opacity=".12"><circle cx="680" cy="110" r="230"/><circle cx="40" cy="1010" r="180"/></g>
-<text x="375" y="230" font-size="76" font-weight="700" ${font} fill="#fff">拾光杭州</text><text x="375" y="310" font-size="36" ${font} fill="#fff">本地好店，好友价一起享</text>
-<rect x="145" y="400" width="460" height="560" rx="40" fill="#fff"/><image href="${code}" x="185" y="440" width="380" height="380"/><text x="375" y="890" font-size="32" ${font} fill="#4a3a30">长按识别，和我一起逛</text></svg>`
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="750" height="1624" viewBox="0 0 750 1624"><defs><linearGradient id="g" x1="0" y1="0" x2="1" y2="1"><stop stop-color="#ff8a5c"/><stop offset="1" stop-color="#e23d2e"/></linearGradient></defs>
+<rect width="750" height="1624" fill="url(#g)"/><g fill="#fff" opacity=".12"><circle cx="680" cy="110" r="230"/><circle cx="40" cy="1340" r="220"/></g>
+<g transform="translate(0 130)"><text x="375" y="230" font-size="76" font-weight="700" ${font} fill="#fff">拾光杭州</text><text x="375" y="310" font-size="36" ${font} fill="#fff">本地好店，好友价一起享</text>
+<rect x="145" y="400" width="460" height="560" rx="40" fill="#fff"/><image href="${code}" x="185" y="440" width="380" height="380"/><text x="375" y="890" font-size="32" ${font} fill="#4a3a30">长按识别，和我一起逛</text></g></svg>`
   return `data:image/svg+xml;base64,${Buffer.from(svg).toString('base64')}`
 }
 

@@ -13,7 +13,7 @@ export const goodsCollections = themeMemory(() => [] as number[][])
 interface Subject {
   pictures: string[]
   title: string
-  /** With its sign. */
+  /** With its sign, or what else shall stand out. */
   price?: string
   invitation?: string
   /** The page that its code opens. */
@@ -71,7 +71,7 @@ export const drawPoster = ({ user, origin = '' }: Call, subject: Subject) => {
         children: [
           image(user?.avatarUrl ?? picture('🌿', { tone: 140 }), 0, 10, 48, 24),
           text(user?.nickName ?? '拾光杭州', 60, 14, { maxWidth: 170, maxLine: 1, fontSize: 15 }),
-          text(invitation, 60, 36, { fontSize: 12, color: '#9a9ea5' }),
+          text(invitation, 60, 36, { fontSize: 12, color: '#6b7079' }),
           image(qrCode(`${origin}/#/${page}${page.includes('?') ? '&' : '?'}${sharer}`), 247, -12, 88),
         ],
       },
@@ -120,7 +120,7 @@ const ofGoods = (call: Call, more = '') => {
   })
 }
 
-/** Posters that invite to a page in the name of whoever is logged in: route, motif, title, page, its short name, and what it calls the inviter. */
+/** Posters that invite to a page in the name of whoever is logged in: route, motif, words, page, its short name, and what it calls the inviter. */
 const INVITATIONS = [
   ['user.dealer.user/getQrcode', '🤝', '一起推荐杭州好店，成交就有佣金', 'dealer/apply/apply', 'dealer', 'b'],
   [
@@ -135,16 +135,18 @@ const INVITATIONS = [
 ] as const
 
 const invitations: Routes = Object.fromEntries(
-  INVITATIONS.map(([route, motif, title, page, name, inviter], index) => [
+  INVITATIONS.map(([route, motif, words, page, name, inviter], index) => [
     route,
     (call: Call) => {
       const { user_id: id } = needUser(call)
       const pictures = [picture(motif, { tone: 20 + index * 50 })]
+      const [title, price] = words.split('，')
       const keys = `${inviter}=${id}`
       const scene = encodeURIComponent(keys)
       return drawPoster(call, {
         pictures,
         title,
+        price,
         entry: [name, keys],
         page: `pages/subPages/${page}?scene=${scene}`,
       })

@@ -75,7 +75,7 @@ export const outcome = (color: string, sign: string) =>
 export const CHECK = 'm84 122 26 26 48-52'
 
 /** Three people who belong together. */
-export const neighbours = `<svg xmlns="http://www.w3.org/2000/svg" width="96" height="96" viewBox="0 0 96 96" fill="none" stroke="#51565e" stroke-width="5" stroke-linecap="round"><circle cx="48" cy="34" r="13"/><path d="M24 76c0-15 10-24 24-24s24 9 24 24"/><path d="M22 30a9 9 0 1 0 4 16M10 66c0-8 3-13 9-16M74 30a9 9 0 1 1-4 16M86 66c0-8-3-13-9-16"/></svg>`
+export const neighbours = `<svg xmlns="http://www.w3.org/2000/svg" width="96" height="96" viewBox="8 10 80 80" fill="none" stroke="#1f2328" stroke-width="5" stroke-linecap="round"><circle cx="48" cy="34" r="13"/><path d="M24 76c0-15 10-24 24-24s24 9 24 24"/><path d="M22 30a9 9 0 1 0 4 16M10 66c0-8 3-13 9-16M74 30a9 9 0 1 1-4 16M86 66c0-8-3-13-9-16"/></svg>`
 
 export const bin = `<svg xmlns="http://www.w3.org/2000/svg" width="64" height="64" viewBox="0 0 64 64" fill="none" stroke="#fff" stroke-width="4" stroke-linecap="round" stroke-linejoin="round"><path d="M12 18h40M25 18v-6h14v6M17 18l3 34h24l3-34M27 28v14M37 28v14"/></svg>`
 

@@ -294,15 +294,16 @@ interface Asker {
 const conditionsFor = ({ shop, user }: Asker, level: number) => {
   const { team, commissions } = circleOf(shop, user?.user_id ?? 0)
   const brought = commissions.reduce((total, { paid }) => total + paid, 0)
-  const condition = (text: string, unit: string, goal: number, done: number, verb: string) => ({
-    finish: done >= goal,
+  const condition = (text: string, isDone: boolean, goal: string, rest: string) => ({
+    finish: isDone,
     text,
-    value: done >= goal ? `${goal} ${unit}` : `再${verb} ${Number((goal - done).toFixed(2))} ${unit}`,
+    value: isDone ? goal : rest,
   })
   const { friends, paid } = GOALS[level]
+  const invited = team.length
   return [
-    condition('累计邀请好友', '人', friends, team.length, '邀请'),
-    condition('累计推广金额', '元', paid / 100, brought / 100, '推广'),
+    condition('累计邀请好友', invited >= friends, `${friends} 人`, `再邀请 ${friends - invited} 人`),
+    condition('累计推广金额', brought >= paid, `${money(paid)} 元`, `再推广 ${money(paid - brought)} 元`),
   ]
 }
 

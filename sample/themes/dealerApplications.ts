@@ -1,10 +1,10 @@
 import { now } from '../clock.ts'
 import { payFor } from '../payments.ts'
-import { picture } from '../pictures.ts'
 import { cents, cheapestFirst } from '../prices.ts'
 import { inviterOf, promotedGoods } from '../records/dealers.ts'
 import { isReviewed, OPERATOR } from '../records/operator.ts'
 import type { User } from '../records/user.ts'
+import { qrCode } from '../qrCodes.ts'
 import type { Shop } from '../shop.ts'
 import { needUser, once, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
@@ -81,7 +81,7 @@ export default {
         license: RIGHTS,
         user_diy: '2',
         is_dealer_wechat,
-        wechat_image: picture('📱', { tone: 140 }),
+        wechat_image: qrCode('https://example.com/follow'),
         ...state,
         real_name: state.real_name || real_name || nickName,
       }

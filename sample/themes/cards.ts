@@ -1,4 +1,4 @@
-import { DAY, now } from '../clock.ts'
+import { DAY, dayOf, HOUR, now } from '../clock.ts'
 import { payFor } from '../payments.ts'
 import { picture } from '../pictures.ts'
 import { cents } from '../prices.ts'
@@ -23,7 +23,8 @@ import { needPost, needRedeemer, storesInSight } from './backOffice.ts'
 import { drawPoster } from './posters.ts'
 import { isOpenNow } from './shops.ts'
 
-const face = (motif: string, tone: number) => picture(motif, { width: 690, height: 300, tone, banner: true })
+const SIZE = { width: 690, height: 300 }
+const face = (motif: string, tone: number) => picture(motif, { ...SIZE, tone, banner: true })
 
 /** Each class of cards is taken by the stores of some merchants. */
 const CLASSES = [
@@ -258,7 +259,8 @@ const buying: Routes = {
       name,
       alias_title,
       color: '#4a2f1c',
-      image: face(motif, tone),
+      // Between its name and its button.
+      image: picture(motif, { ...SIZE, tone }),
     })),
   'card.card/cardBusiness': (call) => {
     const { shop, params } = call
@@ -495,7 +497,8 @@ export default {
       const stores = acceptingStores(shop, [merchant])
       const past = Array.from({ length: count }, (_, place) => {
         const [bus_name, store_name] = stores[place % 3 ? 0 : 1].name.split('·')
-        const check_time = now() - Math.round((place * every + 1.2) * DAY)
+        const day = dayOf(now() - Math.round((place * every + 1.2) * DAY))
+        const check_time = day + (10 + ((place * 5) % 9)) * HOUR + ((place * 1117 + 433) % HOUR)
         return {
           card,
           bus_name,

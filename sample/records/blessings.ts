@@ -15,7 +15,7 @@ export interface Campaign {
   start_time: number
   end_time: number
   kinds: Kind[]
-  prize: { title: string; motif: string; price: string; bus_id: number; num: number }
+  prize: { title: string; motif: string; price: string; bus_id: number; num: number; about: string }
   winners: Pick<User, 'nickName' | 'avatarUrl'>[]
   /** By the id of whoever holds them. */
   hands: Map<number, Hand>
@@ -55,6 +55,8 @@ const SPRING: Kind[] = [
   ['如意', '每一天都有小小的惊喜'],
 ]
 
+const DISHES = '礼盒里有八道菜：四道冷菜，三道热菜，一锅汤。回家加热就能上桌。'
+
 const createCampaign = (blessing_id: number, given: Partial<Campaign>): Campaign => ({
   blessing_id,
   title: '新春集福卡，赢年夜饭礼盒',
@@ -62,7 +64,7 @@ const createCampaign = (blessing_id: number, given: Partial<Campaign>): Campaign
   kinds: SPRING,
   start_time: now() - 2 * DAY,
   end_time: now() + 9 * DAY,
-  prize: { title: '年夜饭八菜礼盒', motif: '🍲🎁', price: '388.00', bus_id: 1, num: 20 },
+  prize: { title: '年夜饭八菜礼盒', motif: '🍲🎁', price: '388.00', bus_id: 1, num: 20, about: DISHES },
   winners: [],
   hands: new Map<number, Hand>(),
   gifts: [],
@@ -75,10 +77,18 @@ const createCampaign = (blessing_id: number, given: Partial<Campaign>): Campaign
 export const blessings = themeMemory(() => [
   createCampaign(1, {}),
   createCampaign(2, {
-    title: '中秋集月饼卡',
+    title: '集福卡第一季',
     motif: '🥮',
+    start_time: now() - 45 * DAY,
     end_time: now() - 30 * DAY,
-    prize: { title: '桂花月饼一盒', motif: '🥮🎁', price: '98.00', bus_id: 2, num: 0 },
+    prize: {
+      title: '桂花糕点一盒',
+      motif: '🥮🎁',
+      price: '98.00',
+      bus_id: 2,
+      num: 5,
+      about: '六枚桂花豆沙酥饼，店里当天现烤。',
+    },
   }),
   createCampaign(3, { title: '粉丝专享集福', motif: '🎁🧧', isForFollowers: true }),
 ])

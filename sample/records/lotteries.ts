@@ -122,7 +122,7 @@ export const lotteries = themeMemory(() => [
     draws: [createDraw(0, [-DAY, 6 * DAY], 3)],
   }),
   createLottery(33, '秋天的野餐篮', '🧺', {
-    tag: '已开奖',
+    tag: '野餐季',
     prizes: [
       { name: '双人野餐篮', motif: '🧺', price: '198.00', num: 1, bus_id: 2 },
       { name: '每周一花体验', motif: '💐', price: '68.00', num: 1, bus_id: 6 },
@@ -131,7 +131,7 @@ export const lotteries = themeMemory(() => [
   }),
   createLottery(34, '跨年夜游船，看一场烟花', '🎆', {
     mode: 3,
-    tag: '即将开始',
+    tag: '跨年',
     isShared: false,
     prizes: [{ name: '跨年夜游船双人票', motif: '🛥️', price: '698.00', num: 5, bus_id: 4 }],
     draws: [createDraw(0, [2 * DAY, 7 * DAY], 0)],

@@ -26,11 +26,15 @@ const findKind = (shop: Shop, wanted: unknown) => {
 /** A sentence that is never the same for long. */
 const restOf = (perHour: number) => `本场仅剩 ${Math.ceil((1 - (now() % HOUR) / HOUR) * perHour)} 张`
 
-const kindRecord = (shop: Shop, { covers: _, sold: __, perHour, bus_id, ...kind }: CardKind) => {
+const kindRecord = (shop: Shop, { covers: _, sold: __, perHour: ___, bus_id, ...kind }: CardKind) => {
   const { name, logo } = shop.businesses.find(({ id }) => id === bus_id) ?? { name: '', logo: '' }
-  const text = perHour && { is_member_text: restOf(perHour) }
-  return { ...kind, ...text, server_name: name, server_logo: logo }
+  return { ...kind, server_name: name, server_logo: logo }
 }
+
+const offerRecord = (shop: Shop, kind: CardKind) => ({
+  ...kindRecord(shop, kind),
+  ...(kind.perHour && { is_member_text: restOf(kind.perHour) }),
+})
 
 const stateLabel = (card: SoldCard) => {
   if (card.status !== 2) return '去激活'
@@ -146,11 +150,11 @@ export default {
       const offered = kinds.filter(({ bus_id: id }) => !params.bus_id || String(id) === params.bus_id)
       const rows = params.type === '1' ? [...offered].sort((one, other) => other.sold - one.sold) : offered
       return pageOf(
-        rows.map((kind) => kindRecord(shop, kind)),
+        rows.map((kind) => offerRecord(shop, kind)),
         { ...params, listRow: params.list_rows },
       )
     },
-    'activityCard/detail': ({ shop, params }) => kindRecord(shop, findKind(shop, params.id)),
+    'activityCard/detail': ({ shop, params }) => offerRecord(shop, findKind(shop, params.id)),
     'activityCard/getUseCardGoodsId': ({ shop, params }) => {
       const { covers } = findKind(shop, params.activity_cid)
       const covered = shop.goods.filter(({ goods }) => Number(goods.goods_id) in covers)

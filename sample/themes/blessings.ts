@@ -57,20 +57,22 @@ const detail = (call: Call) => {
   countHelp(campaign, user, Number(params.referee_id))
   campaign.looks += 1
   const hand = handOf(campaign, user?.user_id)
+  const isOver = end_time <= now()
   const provider = shop.businesses.find(({ id }) => id === prize.bus_id)
   return {
     blessing_id,
     title,
     start_time,
     end_time,
-    status: end_time > now() ? 2 : 3,
+    status: isOver ? 3 : 2,
     blessing_img: banner(campaign),
     blessing_music: '/sample/sound.wav',
     background_color: '#fff1e6',
     look_num: campaign.looks,
     forward_num: campaign.forwards,
     join_user_num: joinedBy(campaign),
-    user_status: hand.hasWon ? 1 : 2,
+    // Nobody draws any more once it is over.
+    user_status: hand.hasWon ? 1 : isOver ? 3 : 2,
     is_win_user_draw: hand.hasWon ? 2 : 1,
     user_open_num: hand.draws,
     is_subscribe: campaign.isForFollowers ? 1 : 0,
@@ -114,7 +116,7 @@ const detail = (call: Call) => {
         community_type: 1,
       },
     ],
-    content: '<p>礼盒里有八道菜：四道冷菜，三道热菜，一锅汤。回家加热就能上桌。</p>',
+    content: `<p>${prize.about}</p>`,
     blessing_rule: RULES,
   }
 }
@@ -130,7 +132,7 @@ const hubItem = (call: Call, campaign: Campaign) => {
     title,
     price: prize.price,
     sub_title: '集齐福卡就领奖',
-    num: `${winners.length}人已集齐`,
+    num: winners.length ? `${winners.length}人已集齐` : '',
     stores: sponsorsOf(call, [prize.bus_id]),
     status_text: hasWon ? [chip('已中奖', 'won')] : [state],
   }
@@ -142,14 +144,15 @@ export default {
     'blessing.blessing/detail': detail,
     'blessing.blessing/barrage': (call) =>
       find(call).winners.map(({ nickName }) => `${nickName} 集齐了全部福卡`),
-    'blessing.blessing/hasPrizeUser': (call) =>
-      pageOf(
-        find(call).winners.map((winner, place) => ({
-          ...winner,
-          create_time: minuteText(Math.min(now(), today(9)) - place * 5400),
-        })),
-        call.params,
-      ),
+    'blessing.blessing/hasPrizeUser': (call) => {
+      const { winners, end_time } = find(call)
+      const last = Math.min(now(), today(9), end_time)
+      const rows = winners.map((winner, place) => ({
+        ...winner,
+        create_time: minuteText(last - place * 5400),
+      }))
+      return pageOf(rows, call.params)
+    },
     'blessing.blessing/join': (call) => drawCard(call.shop, find(call), needUser(call)),
     'blessing.blessing/userFontCount': (call) => {
       const { cards } = handOf(find(call), needUser(call).user_id)
@@ -177,8 +180,10 @@ export default {
     },
   },
   compose(shop) {
-    const [spring] = blessings(shop)
-    spring.winners = FRIENDS.slice(0, 7).map(({ nickName, avatarUrl }) => ({ nickName, avatarUrl }))
+    const [spring, autumn] = blessings(shop)
+    const people = FRIENDS.map(({ nickName, avatarUrl }) => ({ nickName, avatarUrl }))
+    spring.winners = people.slice(0, 7)
+    autumn.winners = people.slice(4, 9)
     shop.homeIcons.push({
       sort: 34,
       title: '集福卡',

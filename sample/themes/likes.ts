@@ -38,12 +38,11 @@ interface Contest {
   forwards: number
 }
 
-/** Nobody gives any after the end. */
-const likesUntil = (end: number, count: number) =>
-  Array.from({ length: count }, (_, place) => ({
-    friend: FRIENDS[place % FRIENDS.length],
-    time: Math.min(end, now()) - place * 900,
-  }))
+/** Nobody gives any after the end, and none to himself. */
+const likesUntil = (end: number, count: number, entrant?: Friend) =>
+  FRIENDS.filter((friend) => friend !== entrant)
+    .slice(0, count)
+    .map((friend, place) => ({ friend, time: Math.min(end, now()) - place * 900 }))
 
 const createContest = (id: number, given: Partial<Contest>, end_time = now() + 3 * DAY): Contest => ({
   id,
@@ -58,7 +57,7 @@ const createContest = (id: number, given: Partial<Contest>, end_time = now() + 3
   end_time,
   entrants: FRIENDS.slice(0, 5).map((friend, place) => ({
     friend,
-    likes: likesUntil(end_time, 22 - place * 5),
+    likes: likesUntil(end_time, 22 - place * 5, friend),
   })),
   winners: [],
   looks: 1286,

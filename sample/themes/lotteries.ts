@@ -264,7 +264,7 @@ const hubItem = (call: Call, lottery: Lottery) => {
     title,
     price: valueOf(lottery),
     sub_title: `共${countOf(lottery)}份奖品`,
-    num: `${peopleOf(draw).length}人参与`,
+    num: state === 3 ? '' : `${peopleOf(draw).length}人参与`,
     status_text: [hasWon ? chip('已中奖', 'won') : chips[state - 1]],
     stores: sponsorsOf(
       call,

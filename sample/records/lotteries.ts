@@ -129,11 +129,11 @@ export const lotteries = themeMemory(() => [
     ],
     draws: [createDraw(0, [-6 * DAY, -DAY], 8)],
   }),
-  createLottery(34, '跨年夜游船，看一场烟花', '🎆', {
+  createLottery(34, '西湖夜游船，看一场烟花', '🎆', {
     mode: 3,
-    tag: '跨年',
+    tag: '夜游',
     isShared: false,
-    prizes: [{ name: '跨年夜游船双人票', motif: '🛥️', price: '698.00', num: 5, bus_id: 4 }],
+    prizes: [{ name: '夜游船双人票', motif: '🛥️', price: '698.00', num: 5, bus_id: 4 }],
     draws: [createDraw(0, [2 * DAY, 7 * DAY], 0)],
   }),
   createLottery(35, '粉丝专场：桂花龙井礼盒', '🍵', {

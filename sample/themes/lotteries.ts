@@ -124,7 +124,7 @@ const detail = (call: Call) => {
     luck_like: 1286,
     luck_begin_time: minuteText(draw.end),
     enjoyed_num: people.length,
-    hand_text: '除夕夜直播间手动开奖',
+    hand_text: '直播间里手动开奖',
     luck_state: state,
     luck_start_time: draw.start,
     luck_end_time: draw.end,

@@ -29,7 +29,7 @@ test('a new picture, name and birthday are kept once, though the first attempt i
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('button', { name: '更换头像' }).tap()
   await (await chooser).setFiles(picture)
-  await page.locator('.avatar img[src*=uploads]').waitFor()
+  await page.locator('img.avatar[src*=uploads]').waitFor()
   await page.getByPlaceholder('请输入昵称').fill('小满爱喝茶')
   await page.getByRole('button', { name: /生日/ }).tap()
   await tap('确定')

@@ -107,7 +107,11 @@ export default {
         .filter((notice) => type === '0' || String(notice.type) === type)
         .sort((one, other) => other.at - one.at)
       return pageOf(
-        rows.map(({ at, ...notice }, index) => ({ id: index + 1, create_time: timeText(at), ...notice })),
+        rows.map(({ at, ...notice }, index) => ({
+          id: index + 1,
+          create_time: timeText(at).slice(0, 16),
+          ...notice,
+        })),
         { ...call.params, listRow: call.params.size },
       )
     },

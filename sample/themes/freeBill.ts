@@ -155,6 +155,9 @@ const hubItem = (call: Call, entry: Entry) => {
   }
 }
 
+const newestFirst = (one: { create_time: string }, other: { create_time: string }) =>
+  other.create_time.localeCompare(one.create_time)
+
 const askedItem = ({ params }: Call) => {
   const item = findItem(params)
   if (!item) throw new Refusal('活动商品不存在')
@@ -224,19 +227,22 @@ export default {
             user,
             create_time: timeText(helpers.at(-1)?.time),
             return_money: money(price),
-          })),
+          }))
+          .sort(newestFirst),
         call.params,
       ),
     'free.Free/getShareList': (call) =>
       sheetOf(
-        ownEntries(call).flatMap(({ helpers }) =>
-          helpers.map(({ person: user, time, money: paid }) => ({
-            user,
-            create_time: timeText(time),
-            status: '1',
-            return_money: money(paid),
-          })),
-        ),
+        ownEntries(call)
+          .flatMap(({ helpers }) =>
+            helpers.map(({ person: user, time, money: paid }) => ({
+              user,
+              create_time: timeText(time),
+              status: '1',
+              return_money: money(paid),
+            })),
+          )
+          .sort(newestFirst),
         call.params,
       ),
     'free.Free/FreeGoodsStatusNum': (call) => {

@@ -1,4 +1,5 @@
 import { DAY, HOUR, minuteText, now } from '../clock.ts'
+import { motifsOf } from '../motifs.ts'
 import { picture } from '../pictures.ts'
 import { themeMemory } from '../theme.ts'
 import type { Article } from './articles.ts'
@@ -33,8 +34,30 @@ const WRITTEN: [title: string, author: string, motif: string, spot: number, hasF
   ['芦花白了，西溪的船慢下来', '山茶', '🌾⛵', 2],
   ['千岛湖骑了一圈，腿不是自己的', '湖滨夜跑团', '🚴🏞️', 3],
   ['乌镇的早茶', '阿芷', '🏮🫖', 4],
-  ['带爸妈去安吉看竹海', '豆豆妈', '🎋👵', 5],
+  ['带爸妈去安吉看竹海', '豆豆妈', '🎋🚡', 5],
 ]
+
+/** What the first ones tell, between "|" the paragraphs. */
+const TOLD = [
+  '天还没全亮，湖面上一层薄雾，桥头只有我和一只橘猫。它蹲在石墩上等人，我分了它半个茶叶蛋。|想拍空着的断桥，六点四十前要到。七点一过，第一班游客就上桥了。',
+  '船工不用马达，一支橹摇到湖心，四周只剩水声。|傍晚五点那一班最好，太阳正落在雷峰塔后面。',
+  '早上从苏堤南口进，走到北山街吃碗片儿川，下午坐公交上灵隐。|门票、午饭、车费加起来 38 块。要歇脚，苏堤六座桥边都有石凳。',
+  '柿子树在深潭口那边，红得很低，伸手就能碰到，但请留给鸟吃。',
+  '芦花一白，摇橹船就不赶了。船娘说，这个月她只唱慢的歌。',
+  '环湖一圈，租车点中午会关，记得先充好电。|最陡的坡在第三段，推着走也不丢人。',
+  '六点的西栅只有本地人。一壶早茶，两碟点心，河对面在晾蓝印花布。',
+  '我妈在竹林里走了两个小时，一次也没喊累。|缆车上山，走路下来，老人刚刚好。',
+]
+
+const DAILY = '从湖滨一公园走到断桥，来回五十分钟。早点出门，人少，光也好。'
+
+/** Paragraphs, and in their midst what the cover shows besides. */
+const toText = (text: string, motif: string) => {
+  const [, other] = motifsOf(motif)
+  const [first, ...more] = text.split('|').map((paragraph) => `<p>${paragraph}</p>`)
+  const image = other ? `<img src="${picture(other, { width: 750, height: 562 })}">` : ''
+  return [first, image, ...more].join('')
+}
 
 export const createNote = (given: Partial<TravelNote> & { article_id: number }): TravelNote => ({
   title: '',
@@ -65,7 +88,7 @@ export const travelNotes = themeMemory((): TravelNote[] =>
         cover: file_path,
         cover_image: file_path ? [{ file_id: 8000 + index, file_path }] : [],
         videoUrl: hasFilm ? '/sample/video.mp4' : '',
-        content: `<p>${title}。</p><p>早点出门，人少，光也好。</p>${file_path && `<img src="${file_path}">`}`,
+        content: toText(TOLD[index] ?? DAILY, motif),
         read_count: (index * 373 + 61) % 2400,
         share_count: (index * 17) % 60,
         zan_count: (index * 29) % 210,
@@ -129,13 +152,15 @@ const WORDS: [reader: string, words: string][] = [
   ['晓风', '住了十年，还没见过这个时候的断桥。'],
 ]
 
+const FACES = ['👧', '👵', '👨', '👩', '👱', '🧔', '👴']
+
 /** The first note is the one that people talk about. The newest first. */
 export const comments = themeMemory(() =>
   WORDS.map(([nickName, content], place) =>
     createComment(
       { article_id: 1, content, at: now() - (place + 0.3) * 0.7 * HOUR },
       {
-        avatarUrl: place % 3 ? picture('👩', { tone: place * 40 }) : '',
+        avatarUrl: place % 4 ? picture(FACES[place % FACES.length], { tone: place * 40 }) : '',
         nickName,
         mobile: `1380000${1000 + place * 37}`,
       },
@@ -179,7 +204,7 @@ export const featuredArticles = themeMemory((): Article[] =>
       cover: file_path,
       cover_image: [{ file_path }],
       videoUrl: hasFilm ? '/sample/video.mp4' : '',
-      content: `<p>这座城市的故事，大多发生在清晨。</p><p><img src="${file_path}"></p><p>如果你也有想讲的故事，欢迎发到 <b>e友圈</b>。</p>`,
+      content: `${toText('这座城市的故事，大多发生在清晨。我们跟着走了一整天，一路听，一路记。', motif)}<p>如果你也有想讲的故事，欢迎发到 <b>e友圈</b>。</p>`,
       update_time: minuteText(now() - (index * 3 + 1) * DAY),
     }
   }),

@@ -1,10 +1,10 @@
 import { KINDS } from '../../src/components/goods/kinds.ts'
 import { picture } from '../pictures.ts'
 import { currentGoods, dayPrice, money } from '../prices.ts'
+import { DAY, dayText, now } from '../clock.ts'
 import { attractions, isOpenNow, openingHours, TICKETS, type Attraction } from '../records/attractions.ts'
 import { createGoods, findListing } from '../records/goods.ts'
 import { distanceTo, kilometresBetween } from '../records/places.ts'
-import { reviewMemory } from '../records/reviews.ts'
 import { travelNotes } from '../records/travelNotes.ts'
 import { pageOf, Refusal, type Call, type Theme } from '../theme.ts'
 
@@ -54,6 +54,32 @@ const ticketRows = (call: Call) => {
   })
 }
 
+/** Who has been at the first spot: name, face, stars, what was written, and how many pictures. */
+const VISITORS: [name: string, face: string, score: number, words: string, pictures?: number][] = [
+  ['阿芷', '👧', 5, '六点半上岛，几乎包场。三潭印月那一圈走慢一点，值。', 2],
+  ['运河边的老陈', '🧔', 5, '船票已经含在联票里，不用在码头再排一次队。'],
+  ['小鹿', '👩', 5, '傍晚的光最好看，留到日落再坐船回来。', 1],
+  ['橙子不酸', '🍊', 4, '风景没得说，节假日排了一个多小时，平日来会好很多。'],
+  ['豆豆妈', '👩‍👧', 5, '带两个孩子来的，推车能上船，岛上有母婴室。', 2],
+  ['慢慢走', '🐢', 5, '爸妈腿脚不好，船工一路扶着，很感谢。'],
+  ['文三路吃货', '🥟', 5, '岛上吃的不多，带点零食上去。'],
+  ['林间', '🌲', 5, '下过雨的第二天来，湖面像镜子。', 3],
+  ['北山街 28 号', '🏡', 5, '住在附近，四季各来一次，每次都不一样。', 1],
+  ['晓风', '🍃', 5, '扫码直接进，没有排队换票。'],
+  ['钱塘江的风', '🌊', 5, '船工讲的白娘子，比课本好听。'],
+  ['城西老王', '👨', 5, '最后一班船开得早，想看夜景的别错过。'],
+]
+
+const reviewsOf = ({ id: spot, pictures }: Attraction) =>
+  VISITORS.filter(() => spot === 1).map(([nickName, face, score, content, count = 0], index) => ({
+    comment_id: index + 1,
+    score,
+    create_time: dayText(now() - (index * 2.3 + 1) * DAY),
+    content,
+    user: { avatarUrl: picture(face, { width: 120, height: 120, tone: (index * 47) % 360 }), nickName },
+    files: pictures.slice(0, count).map((file_path, id) => ({ id, file_path })),
+  }))
+
 const badge = (motif: string, tone: number) => picture(motif, { width: 120, height: 120, tone })
 
 /** Scenic spots: where they are, how they rank, what they offer for a day. */
@@ -73,7 +99,7 @@ export default {
           .map((spot) => ({
             ...rowOf(spot),
             rank: index + 1,
-            distance: Math.round(Number(distanceTo(call, spot)) * 1000),
+            distance: Math.round(Number(distanceTo(call, spot)) * 10) * 100,
           })),
       ),
     'attraction.attraction/detail': (call) => {
@@ -87,7 +113,7 @@ export default {
         tel: spot.tel,
         score: spot.score,
         store_score_remark: spot.score > 4.5 ? '超棒' : '不错',
-        distance: `${distanceTo(call, spot)}km`,
+        distance: `${Number(distanceTo(call, spot)).toFixed(1)}km`,
         is_open: isOpenNow(spot) ? '1' : '0',
         is_hot: hot ? '1' : '0',
         hot_rank: hot,
@@ -113,17 +139,7 @@ export default {
     },
     'attraction.attraction/comments': (call) => {
       const spot = findSpot(call)
-      const reviews = reviewMemory(call.shop)
-        .reviews.filter(({ goods }) => goods.goods_id === TICKETS.adult && spot.id === 1)
-        .map((one) => ({
-          comment_id: one.comment_id,
-          score: one.score,
-          create_time: one.create_time,
-          content: one.content,
-          user: { avatarUrl: one.avatarUrl, nickName: one.nickName },
-          files: one.comment_image.map((file, id) => ({ id, ...file })),
-        }))
-      const { data: comments, total: comments_count } = pageOf(reviews, {
+      const { data: comments, total: comments_count } = pageOf(reviewsOf(spot), {
         ...call.params,
         listRow: call.params.size,
       })

@@ -20,7 +20,8 @@ const rowOf = (spot: Attraction) => ({
   star_level: spot.star_level,
   address: spot.address,
   tag: spot.tag,
-  rank: rankOn('1', spot) || '',
+  // Among spots that are sorted by their way, further places would read as miscounted.
+  rank: [1, 2, 3].find((place) => place === rankOn('1', spot)) ?? '',
   zhu_image: [],
   image: spot.pictures.map((file_path) => ({ file: { file_path } })),
 })

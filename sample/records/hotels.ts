@@ -69,7 +69,7 @@ const createRooms = (place: number, merchant: Business, lowest: number) =>
   ROOMS.map(([motifs, name, more, count, facilities], index): Room => {
     const goods = createGoods({
       goods_id: 6001 + place * 10 + index,
-      goods_name: `${merchant.name} ${name}`,
+      goods_name: `${name} ${merchant.name}`,
       selling_point: '15 点后入住，12 点前退房',
       motifs,
       goods_price: `${lowest + more}.00`,

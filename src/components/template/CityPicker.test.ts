@@ -27,8 +27,9 @@ const fill = () => {
 
 beforeEach(fill)
 
-const open = () => {
-  const picker = mount(CityPicker, { global: { mocks: { $page: new OpenPage('') } } })
+const open = (pickerValueDefault?: (string | number)[]) => {
+  const props = { pickerValueDefault }
+  const picker = mount(CityPicker, { props, global: { mocks: { $page: new OpenPage('') } } })
   const show = async () => {
     picker.vm.showPickerView()
     await picker.vm.$nextTick()
@@ -57,6 +58,7 @@ test.each([
   const { picker, confirm } = open()
   await picker.setProps({ pickerValueDefault })
   expect(await confirm()).toBe(label)
+  expect(await open(pickerValueDefault).confirm()).toBe(label)
 })
 
 test('lower wheels start anew under another province or city', async () => {

@@ -25,7 +25,7 @@ const open = async (order: Order) => {
   })
   const $page = new OpenPage('pages/mainPages/order/confirm?order_id=1')
   const display = shallowMount(OrderCodePage, {
-    global: { mocks: { $page }, stubs: { PageLoading: true } },
+    global: { mocks: { $page }, stubs: { GroupedCode: false, PageLoading: true } },
   })
   const show = async () => {
     $page.run('show')

@@ -118,18 +118,18 @@ const buttonsOf = (order: Order) => {
       text: '查看配送',
       value: shows(stage === 'received' && order.express_type === 6),
     },
-    { event: 'kammi', text: '查看卡密', value: shows(order.order_type === CARDS && order.paid > 0) },
     { event: 'check', text: '查看券码', value: shows(stage === 'delivery' && hasCode) },
+    { event: 'get', text: '确认收货', value: shows(stage === 'received') },
     {
       event: 'check',
       text: '提货码',
       value: shows(stage === 'received' && order.express_type === BY_LEADER),
     },
-    { event: 'get', text: '确认收货', value: shows(stage === 'received') },
     { event: 'comment', text: '去评价', value: shows(stage === 'comment') },
     { event: 'comment', text: '查看评价', value: shows(stage === 'reviewed') },
     { event: 'invoiceApply', text: '申请发票', value: shows(isFinished && !hasInvoice) },
     { event: 'invoiceDetail', text: '查看发票', value: shows(isFinished && hasInvoice) },
+    { event: 'kammi', text: '查看卡密', value: shows(order.order_type === CARDS && order.paid > 0) },
   ]
 }
 

@@ -199,7 +199,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
     ...ago(14 * DAY),
     address: home,
     closed: true,
-    refusal: '今天的酸梅汤卖完了，钱已原路退回',
+    refusal: '今天的红枣桂圆茶卖完了',
   })
   const dropped = bought(2, 1, { express_type: 3, created: now() - 15 * DAY, closed: true, pay_type: '' })
 

@@ -69,7 +69,7 @@ export const lineOf = (
     by_know: [
       listing.isCard ? CREDITED : noteOn(goods),
       ...(free ? ['赠品需要和商品一起退回'] : []),
-      '如需发票请联系商家',
+      '订单完成后可以申请发票',
     ]
       .map((note) => `<p>· ${note}</p>`)
       .join(''),

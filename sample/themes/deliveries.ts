@@ -1,4 +1,4 @@
-import { MINUTE, now, timeText } from '../clock.ts'
+import { HOUR, MINUTE, now, timeText } from '../clock.ts'
 import { courierStep, courierText, ownOrder } from '../records/orders.ts'
 import { inTown, kilometresBetween } from '../records/places.ts'
 import { themeMemory, type Call, type Theme } from '../theme.ts'
@@ -42,7 +42,9 @@ export default {
       const order = findReadable(call)
       const sent = order.shipped || order.created
       const company = order.parcel?.company ?? '城市快递'
+      const signed = Math.min(order.received, sent + 16 * HOUR)
       const events = [
+        ...(signed ? [['【杭州市】快件已签收', (signed - sent) / MINUTE] as const] : []),
         ['【杭州市】派送员 陈师傅（13900000001）正在为您派送，请保持电话畅通', 15 * 60],
         ['【杭州市】快件已到达 文三路营业点', 13 * 60],
         ['【杭州市】快件离开 城北转运中心，已发往 文三路营业点', 5 * 60],
@@ -55,7 +57,7 @@ export default {
           address: order.address,
           time: timeText(order.created),
           Traces: events
-            .filter(([, minutes]) => sent + minutes * MINUTE <= now())
+            .filter(([, minutes]) => sent + minutes * MINUTE <= (signed || now()))
             .map(([AcceptStation, minutes]) => ({
               AcceptTime: timeText(sent + minutes * MINUTE),
               AcceptStation,

@@ -225,7 +225,7 @@ export const refundTerms = themeMemory(() => ({ charge: 0 }))
 const quoteOf = ({ shop }: Call, order: Order, line: OrderLine, codeIds?: string) => {
   const amount = amountOf(order, line, codeIds)
   const charge = Math.round((amount * refundTerms(shop).charge) / 100)
-  return { money: money(amount - charge), service_charge: money(charge) }
+  return { money: money(amount - charge), ...(charge && { service_charge: money(charge) }) }
 }
 
 /** After the purchase: what buyers give back, and what merchants say to it. */

@@ -100,7 +100,7 @@ export class ShownMap {
     if (this.isSteered || !points.length) return
     const bounds = latLngBounds(points.map(toPosition))
     // Room for the labels above, and for the card that lies over the foot of the map.
-    this.map.fitBounds(bounds, { paddingTopLeft: [60, 90], paddingBottomRight: [60, 160], maxZoom: 16 })
+    this.map.fitBounds(bounds, { paddingTopLeft: [75, 135], paddingBottomRight: [75, 200], maxZoom: 16 })
   }
 
   /** Zooms out until all points show around the middle, which stays. */

@@ -200,9 +200,10 @@ const lotteryCard = (shop: Shop) => {
 /** How many of the themes' icons stand there; the others follow below the sales of the hour. */
 const ICONS_ON_TOP = 10
 
-const iconRows = (data: unknown[]) =>
+/** `rowtype` 2: four in a row, 3: five. */
+const iconRows = (data: unknown[], rowtype: string) =>
   block('graphicbtns', {
-    params: { rowtype: '3' },
+    params: { rowtype },
     style: { bgcolor: '#ffffff', btnstyle: '3', textcolor: '#33363a' },
     data,
   })
@@ -223,7 +224,7 @@ export const createHome = (call: Call): Layout => {
       ],
       redEnvelop_num: 0,
     },
-    iconRows([...navButtons, ...buttons.slice(0, ICONS_ON_TOP)]),
+    iconRows([...navButtons, ...buttons.slice(0, ICONS_ON_TOP)], '3'),
     block('graphicnotice', {
       style: { textcolor: '#a3501f', bgcolor: '#fff6ee', margincol: '0', marginrow: '0' },
       params: {
@@ -240,7 +241,7 @@ export const createHome = (call: Call): Layout => {
       },
     }),
     title('services', '更多服务', '出行、活动和邻里'),
-    iconRows(buttons.slice(ICONS_ON_TOP)),
+    iconRows(buttons.slice(ICONS_ON_TOP), '2'),
     block('graphicmagicsquare', {
       style: { magicsquareModel: 4, gap: '3' },
       data: [
@@ -253,13 +254,14 @@ export const createHome = (call: Call): Layout => {
       })),
     }),
     title('group', '一起买更便宜', '叫上朋友，三人成团', true),
-    block('marketgroup', {
-      style: { display: '1' },
-      data: groupGoods(shop),
-    }),
+    block('marketgroup', { style: { display: '1' }, data: groupGoods(shop).slice(0, 2) }),
     title('bargain', '砍价到底', '邀请好友帮你砍一刀'),
     block('marketbargain', {
       data: [...bargainGoods(shop), ...ownBargains(shop, user)],
+    }),
+    block('graphicimgs', {
+      style: { bgcolor: '#f4f5f7', marginrow: '12', margincol: '6' },
+      data: [{ thumb: wide('🚌🏮', '乌镇一日，说走就走', 240), link: goodsPage(11) }],
     }),
     block('marketlottery', {
       style: { display: '3' },
@@ -279,10 +281,6 @@ export const createHome = (call: Call): Layout => {
         },
       ],
     }),
-    block('graphicimgs', {
-      style: { bgcolor: '#f4f5f7', marginrow: '12', margincol: '6' },
-      data: [{ thumb: wide('🚌🏮', '乌镇一日，说走就走', 240), link: goodsPage(11) }],
-    }),
     block('graphicswiper', {
       style: { borderstyle: '2', align: '2' },
       data: [
@@ -291,6 +289,13 @@ export const createHome = (call: Call): Layout => {
       ],
     }),
     block('livelist', { liveData: [{ room_id: 41 }, { room_id: 42 }], backLiveData: [{ room_id: 43 }] }),
+    block('graphichotspots', {
+      params: { thumb: { file_path: wide('🗺️', '湖边地图', 260) }, fixed: 375 },
+      data: [
+        { pos_x: 0, pos_y: 0, width: 187, height: 130, z_index: 1, link: goodsPage(9) },
+        { pos_x: 188, pos_y: 0, width: 187, height: 130, z_index: 1, link: goodsPage(10) },
+      ],
+    }),
     block('graphicaudio', {
       style: { display: '1' },
       params: { audio: '/sample/sound.wav', title: '听一段西湖：断桥、白堤和苏堤', color: '#33363a' },
@@ -302,13 +307,6 @@ export const createHome = (call: Call): Layout => {
         videolink: '/sample/video.mp4',
         videocover: picture('🚤🏯', { width: 750, height: 422 }),
       },
-    }),
-    block('graphichotspots', {
-      params: { thumb: { file_path: wide('🗺️', '湖边地图', 260) }, fixed: 375 },
-      data: [
-        { pos_x: 0, pos_y: 0, width: 187, height: 130, z_index: 1, link: goodsPage(9) },
-        { pos_x: 188, pos_y: 0, width: 187, height: 130, z_index: 1, link: goodsPage(10) },
-      ],
     }),
     block('graphicgroup', { name: '团购', style: { margincol: '6', marginrow: '12', bgcolor: '#ffffff' } }),
     block('graphicsubline', {
@@ -384,7 +382,7 @@ export const createPage = ({ shop, user }: Call, id: string): Layout => {
     return simplePage(
       '一起买更便宜',
       block('graphicimgs', { data: [{ thumb: wide('🎁🎈', '叫上朋友更便宜') }] }),
-      block('marketgroup', { style: { display: '1' }, data: groupGoods(shop) }),
+      block('marketgroup', { style: { display: '2' }, data: groupGoods(shop) }),
     )
   }
   if (id === BARGAINS_PAGE) {
@@ -400,7 +398,7 @@ export const createPage = ({ shop, user }: Call, id: string): Layout => {
       '我的拼团',
       ...ownGroups(shop, user),
       title('more', '还能拼这些', '叫上朋友更便宜'),
-      block('marketgroup', { style: { display: '1' }, data: groupGoods(shop) }),
+      block('marketgroup', { style: { display: '2' }, data: groupGoods(shop) }),
     )
   }
   if (id === COMMUNITY_PAGE) {

@@ -1,4 +1,5 @@
 import { pageOf, type Routes, type Theme } from '../theme.ts'
+import { motifImage } from '../motifs.ts'
 import { picture } from '../pictures.ts'
 import { createHome, createPage } from '../records/layouts.ts'
 import { areaHome } from './areas.ts'
@@ -42,7 +43,7 @@ const province = ([
   province_name: name,
   province_code: PROVINCE_CODES[name],
   weather: words,
-  weather_image: picture(sign, { width: 120, height: 120, tone: 210 }),
+  weather_image: motifImage(sign),
   temperature,
   text: [wind, `湿度 ${moisture}%`],
   image_url: picture(motif, { width: 750, height: 1600, tone }),

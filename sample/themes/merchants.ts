@@ -185,7 +185,7 @@ const chain: Routes = {
     const views = (file: number) => chainVisits(shop).filter((one) => one === String(file)).length
     return {
       name,
-      store_introduce: `<p><img src="${photo.file_path}"></p><p>${name}在${address}。每天早上七点补货，卖不完的面包晚八点后半价。</p><p>会员可在店里自提网上的订单，免运费。</p>`,
+      store_introduce: `<p style="margin-bottom:10px"><img src="${photo.file_path}"></p><p>${name}在${address}。每天早上七点补货，卖不完的面包晚八点后半价。</p><p>会员可在店里自提网上的订单，免运费。</p>`,
       platform_name: 'Quenmar 官方',
       video:
         id % 5 === 4
@@ -237,7 +237,7 @@ const mall: Routes = {
         height: type === 3 ? 315 : 150,
         tone: index * 70,
         text: String(text),
-        banner: type === 2,
+        banner: type !== 3,
       }),
       url: `${MALL_LIST}&list_type=${list}&title=${encodeURIComponent(String(text))}`,
     })),

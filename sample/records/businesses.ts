@@ -67,10 +67,7 @@ const openBusinesses = (): Business[] => [
       lat: '30.268340',
       lng: '120.160270',
       // It delivers, and whoever looks at the sample at night can order, too.
-      time: [
-        [today(0) * 1000, today(14) * 1000, '早午市'],
-        [today(14) * 1000, today(23, 59) * 1000, '晚市'],
-      ],
+      time: [[today(0) * 1000, today(23, 59) * 1000, '全天 ']],
     },
     { name: '滨江店', address: '滨江区江南大道 480 号', lat: '30.208310', lng: '120.211620' },
     { name: '西溪店', address: '西湖区文二西路 683 号', lat: '30.284900', lng: '120.078400' },

@@ -443,7 +443,8 @@ const posters: Routes = {
   'card.card/poster': (call) =>
     drawPoster(call, {
       pictures: CLASSES.map(({ motif, tone }) => picture(motif, { tone })),
-      title: '一张次卡，家门口的好店轮着去',
+      title: '一张次卡',
+      price: '家门口的好店轮着去',
       page: `pages/subPages/card/index?scene=${encodeURIComponent(`a=${needUser(call).user_id}`)}`,
       entry: ['card', `a=${needUser(call).user_id}`],
     }),
@@ -455,7 +456,8 @@ const posters: Routes = {
     const keys = `s=${id}&c=${card}&f=${free}&m=${from === 'free' ? 1 : 0}&a=${needUser(call).user_id}`
     return drawPoster(call, {
       pictures: [picture(motif, { tone })],
-      title: `${name}，越用越划算`,
+      title: name,
+      price: '越用越划算',
       page: `pages/subPages/card/createOrder?scene=${encodeURIComponent(keys)}`,
       entry: ['cardCreateOrder', keys],
     })

@@ -212,7 +212,7 @@ const routes: Routes = {
     const { goods_name: name } = findListing(call, call.params.goods_id).goods
     return SHOUTS.map(([who, did], index) => ({
       avatarUrl: VISITORS[index],
-      text: `${who} ${did}${index % 2 ? '' : ` ${name.slice(0, 8)}`}`,
+      text: `${who} ${did}${index % 2 ? '' : ` ${name.split(' ')[0]}`}`,
     }))
   },
   'Goods/skuDealerMoney': (call) => {

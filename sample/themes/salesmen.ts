@@ -95,7 +95,8 @@ export default {
       const keys = `a=${own(call).salesman_id}`
       return drawPoster(call, {
         pictures: [picture('🏪', { tone: 170 })],
-        title: '商家入驻拾光杭州，首年免服务费',
+        title: '商家入驻拾光杭州',
+        price: '首年免服务费',
         page: `pages/subPages/merchant/enter/enter?scene=${encodeURIComponent(keys)}`,
         entry: ['merchant', keys],
       })

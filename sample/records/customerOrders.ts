@@ -1,4 +1,4 @@
-import { DAY, HOUR, MINUTE, now } from '../clock.ts'
+import { DAY, dayText, HOUR, MINUTE, now } from '../clock.ts'
 import { cents, money } from '../prices.ts'
 import type { Shop } from '../shop.ts'
 import { activityCards } from './activityCards.ts'
@@ -36,15 +36,20 @@ export const createCustomerOrders = (shop: Shop): Order[] => {
   const ago = (time: number) => now() - time
   const { kinds, cards } = activityCards(shop)
   const { id: houseCard, covers } = kinds.find(({ bus_id }) => bus_id === shop.businesses[1].id)!
-  const latte = findListing({ shop }, LATTE).goods.sku[0].goods_price
+  const [[covered, price]] = Object.entries(covers)
+  const { goods_price: regular } = findListing({ shop }, covered).goods
   const holders = cards.filter(({ kind, status }) => kind === houseCard && status === 2)
-  const byCard = holders.map(({ id, person, activated }, index) => {
-    const minutes = Math.round((now() - activated) / MINUTE) - 90
-    const customer = index % 5
-    const saved = (cents(latte) - cents(covers[LATTE])) * (1 + (customer % 3))
-    const given = { buyer: person, cards: [id], card_saving: money(saved) }
-    return sold(2, customer, minutes, { received: ago((minutes - 30) * MINUTE), ...given })
-  })
+  const byCard = holders.map(({ id, person, activated }) =>
+    pastOrder(shop, [[covered, 1]], {
+      express_type: 3,
+      paid: activated + 90 * MINUTE,
+      received: activated + 2 * HOUR,
+      booked: { from: dayText(activated), name: person.name },
+      buyer: person,
+      cards: [id],
+      card_saving: money(cents(regular) - cents(price)),
+    }),
+  )
   return [
     ...byCard,
     sold(6, 1, 4),

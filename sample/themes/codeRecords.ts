@@ -77,9 +77,10 @@ export default {
   },
   compose(shop) {
     const check = 'pages/subPages/business/check'
+    const entry = { id: 'check', right: 'seedata' }
     backOffice(shop).menu.push(
-      { sort: 20, id: 'check', title: '核销记录', motif: '🧾', link: `${check}?type=3&store_id=` },
-      { sort: 21, id: 'check', title: '自提记录', motif: '🛍️', link: `${check}?type=2&store_id=` },
+      { ...entry, sort: 20, title: '核销记录', motif: '🧾', link: `${check}?type=3&store_id=` },
+      { ...entry, sort: 21, title: '自提记录', motif: '🛍️', link: `${check}?type=2&store_id=` },
     )
   },
   history: (shop) => void shop.orders.push(...createWriteOffs(shop)),

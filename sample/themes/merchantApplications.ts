@@ -96,7 +96,8 @@ export default {
         image,
         region: code
           .split(',')
-          .map((area) => REGIONS[area] ?? '')
+          .map((area) => REGIONS[area])
+          .filter(Boolean)
           .join(','),
         merchantImage: image
           ? image.split(',').map((id) => known.get(id) ?? `${call.origin ?? ''}${UPLOADS}${id}`)

@@ -48,6 +48,21 @@ const OFFERS = [
   ['城市书店代金券', '20', 450, '80'],
   ['湖畔民宿住两晚立减券（节假日通用，不与其他优惠同享）', '60', 980, '800'],
   ['社区鲜花周末特惠券', '8', 160, '50'],
+  ['小店支持券', '5', 100, '30'],
+  ['邻里同享券', '12', 240, '60'],
+  ['老友回访券', '10', 200, '68'],
+  ['新年礼券', '18', 360, '128'],
+  ['家庭日礼券', '30', 520, '168'],
+  ['周年庆礼券', '25', 460, '150'],
+  ['城市漫步券', '12', 220, '58'],
+  ['月初好时券', '10', 180, '55'],
+  ['冬日暖心券', '20', 380, '99'],
+  ['月末犒赏券', '8', 150, '45'],
+  ['春日出游券', '28', 500, '158'],
+  ['换季焕新券', '15', 300, '99'],
+  ['开工大吉券', '16', 310, '88'],
+  ['元宵团圆券', '22', 400, '138'],
+  ['生日月礼券', '6', 120, '39'],
 ] as const
 
 /** Coupons that are bought with points. */
@@ -59,8 +74,7 @@ export const createPointsCoupons = (listings: Listing[]): Coupon[] => {
       return goods ? { goods_id: id, image: goods.image.slice(0, 1), sku: [price] } : []
     })
   const common = { coupon_type: 10, rule: 0, rule_min_money: '50', suit_goods_type: 0 }
-  const plain = Array.from({ length: 20 }, (_, place) => {
-    const [name, reduce_price, integral, rule_min_money] = OFFERS[place % OFFERS.length]
+  const plain = OFFERS.map(([name, reduce_price, integral, rule_min_money], place) => {
     const vice_name = place % 2 ? '' : '全城通用'
     return { ...common, coupon_id: 204 + place, name, reduce_price, integral, rule_min_money, vice_name }
   })
@@ -116,7 +130,7 @@ export const createUserCoupon = (owner: User, given: Partial<HeldCoupon> & { nam
     user_id: owner.user_id,
     coupon_type: 10,
     rule: 1,
-    rule_min_money: '0.00',
+    rule_min_money: '0',
     expire_type: 10,
     stime: String(from),
     etime: String(to),
@@ -142,42 +156,50 @@ const held = { stime: String(dayOf() - 9 * DAY) }
 export const createUserCoupons = (owner: User): HeldCoupon[] => [
   createUserCoupon(owner, {
     name: '满 60 减 15',
-    reduce_price: '15.00',
+    reduce_price: '15',
     rule: 0,
-    rule_min_money: '60.00',
+    rule_min_money: '60',
     ...held,
     use_desc: '全场通用，特价商品除外',
   }),
   createUserCoupon(owner, {
-    name: '八五折，最多减 20',
+    name: '八五折券',
     coupon_type: 20,
     discount: '8.5',
     max_price_type: 1,
-    max_price: '20.00',
+    max_price: '20',
     ...held,
+    use_desc: '最多减 20 元',
   }),
-  createUserCoupon(owner, { name: '运费立减', coupon_type: 30, reduce_price: '6.00', ...held }),
+  createUserCoupon(owner, {
+    name: '运费立减',
+    coupon_type: 30,
+    reduce_price: '6',
+    ...held,
+    use_desc: '快递订单可用',
+  }),
   createUserCoupon(owner, {
     name: '老朋友红包',
     coupon_type: 50,
-    reduce_price: '2.00',
+    reduce_price: '2',
     bonus_id: 1,
     ...held,
+    use_desc: '全场通用',
   }),
   createUserCoupon(owner, {
     name: '双十一满减',
-    reduce_price: '30.00',
+    reduce_price: '30',
     rule: 0,
-    rule_min_money: '200.00',
+    rule_min_money: '200',
     stime: String(now() - 46 * DAY),
     etime: String(now() - 12 * DAY),
     spent: now() - 44 * DAY,
   }),
   createUserCoupon(owner, {
     name: '国庆出行券',
-    reduce_price: '20.00',
+    reduce_price: '20',
     rule: 0,
-    rule_min_money: '150.00',
+    rule_min_money: '150',
     stime: String(now() - 82 * DAY),
     etime: String(now() - 75 * DAY),
   }),

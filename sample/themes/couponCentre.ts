@@ -18,6 +18,8 @@ import { changePoints } from '../records/purse.ts'
 import type { Shop } from '../shop.ts'
 import { Done, needUser, pageOf, Refusal, themeMemory, type Call, type Theme } from '../theme.ts'
 
+const BANNER = { width: 750, height: 320, tone: 20, banner: true }
+
 const common = { rule: 0, suit_goods_type: 0, coupon_type: 10 }
 
 const createRound = (id: number, start_time: number) => {
@@ -156,11 +158,7 @@ export default {
         tl_coupon: findLimited(call, id) ? 1 : 0,
         ...offeredTerm(),
         ...(held && { start_time: Number(held.stime) * 1000, end_time: Number(held.etime) * 1000 }),
-        coupon_image: [
-          {
-            file_path: picture('🎟️', { width: 750, height: 320, tone: 20, text: coupon.name, banner: true }),
-          },
-        ],
+        coupon_image: [{ file_path: picture('🎟️', { ...BANNER, text: coupon.name.split('（')[0] }) }],
         user_image: ['👩', '👨‍🦱', '👵', '🧑‍🦰', '👧'].map((face) => ({
           avatarUrl: picture(face, { width: 120, height: 120 }),
         })),

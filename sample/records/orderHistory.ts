@@ -83,7 +83,7 @@ export const createOrderHistory = (shop: Shop): Order[] => {
     ...ago(3 * DAY),
     ...received(DAY),
     points_money: '3.00',
-    ...used('花房满减券', '15.00', '60'),
+    ...used('花房满减券', '15', '60'),
     pay_type: 'alipay',
     remark: '生日礼物，请不要放价格单',
     form: [

@@ -276,7 +276,7 @@ export const createSpecialGoods = (): Listing[] => {
     sell(
       106,
       {
-        goods_name: '小笼包 + 豆浆早餐 昨日秒杀',
+        goods_name: '小笼包 + 豆浆早餐',
         selling_point: '皮薄汁多，现包现蒸',
         motifs: ['🥟🥛', '🥟'],
         goods_price: '15.00',
@@ -344,7 +344,7 @@ export const createSpecialGoods = (): Listing[] => {
     sell(
       109,
       {
-        goods_name: '瑜伽体验课 上月拼团',
+        goods_name: '瑜伽体验课',
         selling_point: '小班 8 人',
         motifs: ['🧘'],
         sku: [createSku({ goods_price: '99.00', groups_price: '29.00', groups_stock: 20, stock_num: 20 })],
@@ -420,7 +420,7 @@ export const createSpecialGoods = (): Listing[] => {
     sell(
       111,
       {
-        goods_name: '木作小板凳 一日课 砍价学',
+        goods_name: '木作小板凳 一日课',
         selling_point: '从刨料到上油，凳子带回家',
         motifs: ['🪑🪚', '🪚'],
         sku: stools.sku,
@@ -475,7 +475,7 @@ export const createSpecialGoods = (): Listing[] => {
     }),
     sell(115, {
       ...SENT,
-      goods_name: '热烤梨小吊汤 今日售罄',
+      goods_name: '热烤梨小吊汤',
       selling_point: '每天限量 60 杯',
       motifs: ['🍲🍐', '🍐'],
       goods_price: '24.00',
@@ -484,7 +484,7 @@ export const createSpecialGoods = (): Listing[] => {
       goods_category: [{ category_id: 12 }],
     }),
     sell(116, {
-      goods_name: '余杭蜜梨 礼盒 已过季',
+      goods_name: '余杭蜜梨 礼盒',
       selling_point: '明年 7 月再见',
       motifs: ['🍐'],
       goods_price: '68.00',
@@ -494,7 +494,7 @@ export const createSpecialGoods = (): Listing[] => {
     }),
     sell(117, {
       ...SENT,
-      goods_name: '冬至汤圆 24 只装 节后下架',
+      goods_name: '冬至汤圆 24 只装',
       selling_point: '水磨糯米粉，黑芝麻、鲜肉各半',
       motifs: ['🍡🥣', '🍡'],
       goods_price: '32.00',
@@ -579,7 +579,7 @@ export const createSpecialGoods = (): Listing[] => {
       goods_category: [{ category_id: 12 }],
     }),
     sell(123, {
-      goods_name: '西湖环湖骑行券 已过有效期',
+      goods_name: '西湖环湖骑行券',
       selling_point: '苏堤、白堤都能骑',
       motifs: ['🚲'],
       goods_price: '15.00',
@@ -714,7 +714,7 @@ export const createSpecialGoods = (): Listing[] => {
     sell(
       126,
       {
-        goods_name: '陶艺拉坯体验 推广有佣金',
+        goods_name: '陶艺拉坯体验',
         selling_point: '老师一对二，烧好后寄到家',
         motifs: ['🏺', '🤲', '🔥'],
         goods_price: '158.00',

@@ -29,7 +29,6 @@ const rooms = createSpecs(
 )
 const boat = createSpecs({ 票种: ['成人票', '儿童票（1.2–1.5 米）'] }, ([kind]) => ({
   goods_price: kind === '成人票' ? '55.00' : '27.50',
-  line_price: kind === '成人票' ? '70.00' : '35.00',
 }))
 const flowers = createSpecs({ 包装: ['牛皮纸', '雾面纸', '花瓶同送'] }, ([wrap]) => ({
   goods_price: wrap === '花瓶同送' ? '129.00' : '89.00',

@@ -92,7 +92,7 @@ export const createGoods = ({ motifs = ['🎁'], ...given }: GoodsGiven = {}): G
     has_sale: stock ? 0 : 1,
     goods_min_price: lowest,
     goods_price: lowest,
-    line_price: sku[prices.indexOf(Math.min(...prices))].line_price,
+    line_price: sku[0].line_price,
     limit_buy: 20,
     limit_num: 0,
     surplus_quantity: 0,

@@ -99,8 +99,10 @@ export class ShownMap {
   frame(points: Point[]) {
     if (this.isSteered || !points.length) return
     const bounds = latLngBounds(points.map(toPosition))
-    // Room for the labels above, and for the card that lies over the foot of the map.
-    this.map.fitBounds(bounds, { paddingTopLeft: [75, 135], paddingBottomRight: [75, 200], maxZoom: 16 })
+    const { y: height } = this.map.getSize()
+    // Room for the labels above, and for the card that lies over the foot of the map; some is left on a phone on its side.
+    const [above, below] = [Math.min(135, height * 0.3), Math.min(200, height * 0.45)]
+    this.map.fitBounds(bounds, { paddingTopLeft: [75, above], paddingBottomRight: [75, below], maxZoom: 16 })
   }
 
   /** Zooms out until all points show around the middle, which stays. */

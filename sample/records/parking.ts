@@ -143,7 +143,7 @@ export const parkings = themeMemory(({ users: [driver], businesses: [, cafe] }):
   }),
 ])
 
-const exitCode = ({ code }: Parking) => `${code}7`
+const exitCode = ({ code }: Parking) => `9${code.slice(1)}`
 
 /** What the desk takes next, or has taken last. */
 export const deskCode = (parking: Parking) => (parking.status > 1 ? exitCode(parking) : parking.code)

@@ -280,6 +280,16 @@ test('a parcel is followed step by step, a courier on the map until the goods ar
   expect(meal.received).toBeGreaterThan(0)
 })
 
+test('the map shows the courier on a phone that lies on its side', async () => {
+  sell({ express_type: 6, shipped: now })
+  const { page, tap } = await openApp('pages/mainPages/order/index?type=received', { user: member })
+  await page.setViewportSize({ width: 740, height: 330 })
+  await tap('查看配送')
+  const place = await page.getByText(/距离您/).boundingBox()
+  expect(place?.y).toBeGreaterThan(0)
+  expect(place?.y).toBeLessThan(330)
+})
+
 test('parcels that wait on a further page are still found after the first ones have left', async () => {
   shop.orders.length = 0
   for (let number = 1; number <= 22; number += 1) sell({ express_type: 1, order_no: `NO${number}` })

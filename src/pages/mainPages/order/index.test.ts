@@ -20,7 +20,7 @@ const openList = (pages: Order[][]) => {
   })
   const $page = new OpenPage('pages/mainPages/order/index')
   const list = shallowMount(OrderListPage, {
-    global: { mocks: { $page }, stubs: { PageLoading: true, OrderList: false } },
+    global: { mocks: { $page }, stubs: { PageLoading: true, OrderList: false, WholeFigures: false } },
   })
   const answer = async () => {
     waiting.splice(0).forEach((pass) => pass())

@@ -130,14 +130,15 @@ test('a tap in every kind of block opens what it shows', async () => {
   expect(await url()).toBe(`${GOODS}?goods_id=119`)
   await back()
   await arrive(HOME)
-  // A carousel may turn under the finger: each of its pictures is right.
+  // The first pictures stay: on a busy machine the next ones came between the look and the tap.
+  await page.addStyleTag({ content: '.van-swipe__track, .van-swipe-item { transform: none !important }' })
   const targets = {
-    '.banners img': expect.stringMatching(/goods\/index\/index\?goods_id=[952]$/),
+    '.banners img': `${GOODS}?goods_id=9`,
     '.nav-buttons button': 'pages/mainPages/index/diypage?page_id=101&title=美食',
     '.diy-title button': 'pages/mainPages/index/diypage?page_id=90',
     '.square img >> nth=1': `${GOODS}?goods_id=3`,
     '.bonus article': 'pages/subPages/bonus/index?active_id=21',
-    '.diy-swiper img': expect.stringMatching(/goods\/index\/index\?goods_id=(102|114)$/),
+    '.diy-swiper img': `${GOODS}?goods_id=102`,
     '.hots button >> nth=1': `${GOODS}?goods_id=10`,
     '.leader': 'pages/subPages/cgp/address/address',
   }

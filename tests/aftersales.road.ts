@@ -333,7 +333,7 @@ test('an exchange goes back with a waybill of letters, once, and its replacement
   await back()
   await loseAnswer(page, /cancelApply/, Infinity)
   await row('要换的杯子').getByRole('button', { name: '取消申请' }).tap()
-  await tap('确定')
+  await tap('确认取消')
   await see('没有收到结果，页面已更新')
   await row('要换的杯子').getByText('已取消').waitFor()
 })

@@ -1,6 +1,5 @@
 import { knownMobile } from '@/common/util'
 import { settledDelivery } from './delivery'
-import { chosenActivityCards } from './discounts'
 import { fillSlots } from './holders'
 import { stockedPackages } from './packages'
 import { isBooked, needsIdCard } from './purchased'
@@ -16,9 +15,6 @@ export const settledChoice = (checkout: Checkout): Partial<BuyerChoice> => {
   return {
     delivery: settledDelivery(checkout),
     packages: stockedPackages(checkout),
-    activityCardIds: chosenActivityCards(checkout)
-      .slice(0, choice.count)
-      .map(({ id }) => id),
     holders: isBooked(purchase) ? fillSlots(choice.holders, answers.holders, places) : [],
     name: choice.name ?? (user?.name || undefined),
     phone: isTyped ? choice.phone : proposedPhone,

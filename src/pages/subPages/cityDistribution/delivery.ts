@@ -45,6 +45,7 @@ const courierOf = (delivery: Delivery) =>
 export const markersOf = (delivery: Delivery): MapMarker[] => {
   const courier = {
     id: 'courier',
+    name: '骑手',
     ...courierOf(delivery),
     label: `距离您${distanceToBuyer(delivery)}`,
     picture: 'static/images/order/rider.png',
@@ -52,6 +53,7 @@ export const markersOf = (delivery: Delivery): MapMarker[] => {
   }
   const address = {
     id: 'address',
+    name: '收货地址',
     ...point(delivery.end_lat, delivery.end_lng),
     picture: 'static/images/order/receiver.png',
     size: [36, 45],

@@ -53,6 +53,8 @@ test('a complaint tapped twice arrives once, with three pictures whose first upl
   ])
   await cutConnection()
   await chooser.setFiles([1, 2, 3, 4].map((number) => ({ ...picture, name: `${number}.png` })))
+  await see('最多选择3张，其余未添加')
+  await tap('确定')
   await see('上传失败')
   await tap('确定')
   await see('3/3')

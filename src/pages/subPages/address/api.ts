@@ -20,8 +20,9 @@ interface AddressList {
 }
 
 /** Exactly one of them is the default address, by its own mark or else by the list's. */
-export const fetchAddresses = async () => {
-  const { list, default_id } = (await app._getP<AddressList>('address/lists', { no_login: 1 })).data ?? {}
+export const fetchAddresses = async (options?: SendOptions) => {
+  const answer = await app._getP<AddressList>('address/lists', { no_login: 1 }, options)
+  const { list, default_id } = answer.data ?? {}
   const rows = listOf(list)
   const standard = rows.find((one) => isSame(one.default, 1))?.address_id ?? default_id
   return rows.map((one) => ({

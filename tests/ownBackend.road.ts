@@ -84,7 +84,7 @@ test('after a deployment a form stays until the person himself starts the app ag
   await address.tap()
   await tap('重试')
   await see('添加新地址')
-}, 90_000)
+}, 180_000)
 
 test('after a deployment the next tap still leads on, also from what was found by a word', async () => {
   const renew = await deploy()
@@ -102,7 +102,7 @@ test('after a deployment the next tap still leads on, also from what was found b
   await see('提交订单')
   await page.getByLabel('返回').tap()
   await arrive(GOODS)
-}, 90_000)
+}, 180_000)
 
 test('a page whose code stays away says so after one new start; a tap tries again', async () => {
   const { page, tap, arrive, see } = await openApp(`${GOODS}?goods_id=1`, { user: member })

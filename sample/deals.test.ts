@@ -106,6 +106,12 @@ test('what is in after-sales is not handed over, whoever tries it', () => {
   expect([voucher.codes[0].check_status, parcel.received]).toEqual([0, 0])
 })
 
+test('nobody is offered money for a code that has been used', () => {
+  const order = buy(NOODLES)
+  send('sample/scan', { code: order.codes[0].code })
+  expect(send('User.Refund/receiveTips', wish(order))).toMatchObject({ code: 0, msg: '核销码已使用或已退款' })
+})
+
 test('a courier takes nothing along that is asked back; whoever has his money wasn’t refused', () => {
   const order = buy(DRIP_COFFEE, { express_type: '6' }, other)
   const desk = () => {

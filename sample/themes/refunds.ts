@@ -211,6 +211,13 @@ const chosenCodes = (order: Order, line: OrderLine, ids = '') => {
   return codesOfLine(order, line).filter((code) => chosen.includes(String(code.vercode_id)) && isUsable(code))
 }
 
+/** Where an order has codes, it goes back with them. */
+const returnedCodes = (order: Order, line: OrderLine, ids?: string) => {
+  const codes = chosenCodes(order, line, ids)
+  if (order.codes.length && !codes.length) throw new Refusal('核销码已使用或已退款')
+  return codes
+}
+
 /** In cents. */
 const amountOf = (order: Order, line: OrderLine, codeIds?: string) => {
   const price = order.codes.length
@@ -259,6 +266,7 @@ export default {
       const { order, line } = findGoods(call)
       // Other goods come in place of the money.
       if (call.params.type === '20') return {}
+      returnedCodes(order, line, call.params.vercode_id)
       const parts = [
         wayBack(order),
         cents(order.points_money) && '抵扣的积分按比例退回',
@@ -281,8 +289,7 @@ export default {
         throw new Refusal('收货后才能申请退货或换货')
       if (!apply_desc) throw new Refusal('请选择申请原因')
       const all = refunds(call.shop)
-      const codes = chosenCodes(order, line, vercode_id)
-      if (order.codes.length && !codes.length) throw new Refusal('所选核销码已使用或已退款')
+      const codes = returnedCodes(order, line, vercode_id)
       if (!order.codes.length && line.refund?.status === 3) throw new Refusal('该商品已经退款')
       if (line.free && codes.length < codesOfLine(order, line).filter(isUsable).length)
         throw new Refusal(WITH_GIFTS)

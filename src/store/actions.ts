@@ -1,6 +1,7 @@
 import type { ActionContext } from 'vuex'
 import { storage } from '@/platform/storage'
 import { fetchSetting, fetchShareSetting } from '@/common/appSetting'
+import { currentAsker } from '@/common/asker'
 import { outcomeOf } from '@/common/lostConnection'
 import { Arrivals, Newest } from '@/common/newest'
 import type { Numeric, TabBar, TabItem } from '@/common/records'
@@ -117,10 +118,12 @@ export const actions = {
     const area = plainText(site.info.aid)
     if (awaitedArea === area) return
     awaitedArea = area
+    const { page } = currentAsker()
     const isNewest = tabBarRequests.next()
     const isNeeded = () => isNewest() && (!context.state.tabBar || Boolean(formerBar))
     const retry = () => {
-      if (isNeeded() && !context.state.tabBar) context.commit('setTabbar', formerBar)
+      if (!isNeeded()) return
+      if (!context.state.tabBar) context.commit('setTabbar', formerBar)
       askLater('getTabBarData', context, failures, isNeeded)
     }
     post<MenuAnswer[]>(
@@ -138,7 +141,8 @@ export const actions = {
       retry,
       (report) => {
         if (isNewest()) awaitedArea = undefined
-        if ('errMsg' in report) retry()
+        // A refusal is told on the page that has asked, and `retry` waits until it has been read there.
+        if ('errMsg' in report || (page && !page.isTop())) retry()
       },
     )
   },

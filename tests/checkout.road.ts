@@ -156,6 +156,19 @@ test('a cake that couriers bring in the city only goes to another address, or is
   Object.assign(far, { default: 0 })
 })
 
+test('a second tap on "上门自提" sends no parcel, though the courier has just made room for it', async () => {
+  const { page, tap, see, miss } = await openApp(`${CHECKOUT}?${COFFEE}`, { user: member })
+  await tap('同城配送')
+  await reword(page, /order\/buyNow/, (preview: object) => ({ ...preview, city_delivery_state: '0' }))
+  await comeBack(page)
+  await see(/请更换收货地址/)
+  const { x, y } = (await page.getByText('上门自提').boundingBox())!
+  await page.touchscreen.tap(x + 2, y + 2)
+  await page.touchscreen.tap(x + 2, y + 2)
+  await miss('同城配送')
+  await page.getByRole('tab', { name: '上门自提', selected: true }).waitFor()
+})
+
 test('a bank’s offer that counts down keeps nobody from paying', async () => {
   const tea = 'goods_id=5&goods_sku_id=11&order_type=1&transport_type=20&is_express=1&bus_id=7'
   const road = await openApp(`${CHECKOUT}?${tea}`, { user: member })
